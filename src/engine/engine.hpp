@@ -1,0 +1,29 @@
+#pragma once
+// The core of the platform in one header: what nearly every source file uses.
+#include <algorithm>
+#include <array>
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <utility>
+#include <vector>
+
+#include "engine/event.hpp"
+#include "engine/fields.hpp"
+#include "engine/files.hpp"
+#include "engine/log.hpp"
+#include "engine/loop.hpp"
+#include "engine/math.hpp"
+#include "engine/node.hpp"
+#include "engine/prefs.hpp"
+#include "engine/random.hpp"
+#include "engine/scene.hpp"
+#include "engine/shared.hpp"
+#include "engine/task.hpp"
+#include "engine/time.hpp"
+#include "engine/tween.hpp"

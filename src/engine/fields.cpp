@@ -1,0 +1,103 @@
+#include "engine/fields.hpp"
+
+#include <algorithm>
+#include <cstring>
+#include <nlohmann/json.hpp>
+
+namespace engine {
+
+Json ReadJson(std::string_view text) { return Json::parse(text, nullptr, true, true); }
+
+TemplateField::TemplateField(Component* owner, const char* name) : name(name), next(owner->fields_) { owner->fields_ = this; }
+void FillMissing(Component& component) {
+  std::vector<TemplateField*> fields;  // in the order of their declaration
+  for (auto* field = TemplateField::Of(component); field; field = field->next) fields.push_back(field);
+  std::for_each(fields.rbegin(), fields.rend(), [&](auto* field) { field->MakeDefault(component.node()); });
+}
+
+// Values ----------------------------------------------------------------------------------------
+
+namespace {
+template <class T>
+bool Number(const Json& json, T& value) {
+  if (!json.is_number()) return false;
+  value = json.get<T>();
+  return true;
+}
+template <std::size_t N>
+bool Numbers(const Json& json, float* const (&values)[N], std::size_t least = N) {
+  if (!json.is_array() || json.size() < least || json.size() > N) return false;
+  for (std::size_t i = 0; i < json.size(); ++i)
+    if (!Number(json[i], *values[i])) return false;
+  return true;
+}
+}  // namespace
+
+bool ReadValue(const Json& json, bool& value) {
+  if (!json.is_boolean()) return false;
+  value = json.get<bool>();
+  return true;
+}
+bool ReadValue(const Json& json, std::int32_t& value) { return json.is_number_integer() && Number(json, value); }
+bool ReadValue(const Json& json, std::int64_t& value) { return json.is_number_integer() && Number(json, value); }
+bool ReadValue(const Json& json, float& value) { return Number(json, value); }
+bool ReadValue(const Json& json, double& value) { return Number(json, value); }
+bool ReadValue(const Json& json, std::string& value) {
+  if (!json.is_string()) return false;
+  value = json.get<std::string>();
+  return true;
+}
+bool ReadValue(const Json& json, Text& value) {
+  std::string text;
+  if (!ReadValue(json, text)) return false;
+  value = text;
+  return true;
+}
+bool ReadValue(const Json& json, Vec2& v) { return Numbers(json, {&v.x, &v.y}); }
+bool ReadValue(const Json& json, Vec3& v) { return Numbers(json, {&v.x, &v.y, &v.z}, 2); }
+bool ReadValue(const Json& json, Color& v) { return Numbers(json, {&v.r, &v.g, &v.b, &v.a}, 3); }
+bool ReadValue(const Json& json, Rect& v) { return Numbers(json, {&v.x, &v.y, &v.width, &v.height}); }
+void WriteValue(Json& json, bool value) { json = value; }
+void WriteValue(Json& json, std::int32_t value) { json = value; }
+void WriteValue(Json& json, std::int64_t value) { json = value; }
+void WriteValue(Json& json, float value) { json = value; }
+void WriteValue(Json& json, double value) { json = value; }
+void WriteValue(Json& json, const std::string& value) { json = value; }
+void WriteValue(Json& json, const Text& value) { json = value.str(); }
+void WriteValue(Json& json, const Vec2& v) { json = {v.x, v.y}; }
+void WriteValue(Json& json, const Vec3& v) { json = {v.x, v.y, v.z}; }
+void WriteValue(Json& json, const Color& v) { json = {v.r, v.g, v.b, v.a}; }
+void WriteValue(Json& json, const Rect& v) { json = {v.x, v.y, v.width, v.height}; }
+
+std::size_t detail::ListSize(const Json& json) { return json.is_array() ? json.size() : SIZE_MAX; }
+const Json& detail::ListItem(const Json& json, std::size_t i) { return json[i]; }
+Json& detail::AppendItem(Json& json) {
+  json.push_back(nullptr);
+  return json.back();
+}
+const Json* detail::Member(const Json& json, const char* name) {
+  if (!json.is_object()) return nullptr;
+  auto found = json.find(name);
+  return found == json.end() ? nullptr : &*found;
+}
+Json& detail::MakeMember(Json& json, const char* name) { return json[name]; }
+bool detail::IsObject(const Json& json) { return json.is_object(); }
+bool detail::ReadEnumName(const Json& json, std::string& name) { return ReadValue(json, name); }
+
+// Component types -------------------------------------------------------------------------------
+
+namespace {
+const ComponentType* first;
+}
+void ComponentType::Register() { next = first; first = this; }
+const ComponentType* ComponentType::First() { return first; }
+const ComponentType* ComponentType::Find(std::string_view name) {
+  for (auto* type = first; type; type = type->next) if (type->name == name) return type;
+  return nullptr;
+}
+const ComponentType* ComponentType::Of(const Component& component) {
+  for (auto* type = first; type; type = type->next) if (*type->type == typeid(component)) return type;
+  return nullptr;
+}
+
+}  // namespace engine

@@ -1,0 +1,39 @@
+#include "engine/log.hpp"
+
+#include <cstdio>
+#include <exception>
+#include <memory>
+#include <mutex>
+
+#include "engine/time.hpp"
+
+namespace engine {
+
+namespace {
+std::mutex mutex;
+LogLevel console = LogLevel::Info;
+std::unique_ptr<std::FILE, int (*)(std::FILE*)> file{nullptr, std::fclose};
+std::function<void(LogLevel, std::string_view)> watch;
+constexpr const char* Names[] = {"debug", "info", "warning", "error"};
+}  // namespace
+
+void SetLogLevel(LogLevel least) { console = least; }
+void OpenLogFile(const std::string& path) { file.reset(std::fopen(path.c_str(), "w")); }
+void WatchLog(std::function<void(LogLevel, std::string_view)> watcher) { watch = std::move(watcher); }
+
+void Log(LogLevel level, std::string_view text) {
+  std::lock_guard lock(mutex);
+  auto line = fmt::format("{} {:7} {}\n", Clock::Utc().Format("HH:mm:ss.fff"), Names[int(level)], text);
+  if (level >= console) std::fputs(line.c_str(), stderr);
+  if (file) { std::fputs(line.c_str(), file.get()); std::fflush(file.get()); }
+  if (watch) watch(level, text);
+}
+
+std::string Describe(std::exception_ptr failure) {
+  try { if (failure) std::rethrow_exception(failure); return "nothing"; }
+  catch (const std::exception& e) { return e.what(); }
+  catch (...) { return "unknown failure"; }
+}
+void LogFailure(std::string_view what, std::exception_ptr failure) { LogError("{}: {}", what, Describe(failure)); }
+
+}  // namespace engine

@@ -5,6 +5,7 @@
 // records parses in half a second with them and in ten seconds with the standard one.
 #include <cstddef>
 #include <initializer_list>
+#include <map>
 #include <memory>
 #include <stdexcept>
 #include <string>
@@ -118,6 +119,27 @@ class List {
 
  private:
   struct Body : Shared { std::vector<T> items; };
+  Ref<Body> body_;
+};
+
+// A map from texts that may be absent, like a list.
+template <class T>
+class Map {
+ public:
+  using Items = std::map<std::string, T, std::less<>>;
+  static Map Empty() { Map m; m.Make(); return m; }
+
+  bool Present() const { return bool(body_); }
+  std::size_t size() const { return body_ ? body_->items.size() : 0; }
+  bool empty() const { return size() == 0; }
+  auto begin() const { return Get().begin(); }
+  auto end() const { return Get().end(); }
+  T Find(std::string_view key) const { auto at = Get().find(key); return at == end() ? T() : at->second; }
+  Items& Make() { if (!body_) body_ = Ref<Body>(new Body); return body_->items; }  // for changes
+
+ private:
+  const Items& Get() const { static const Items none; return body_ ? body_->items : none; }
+  struct Body : Shared { Items items; };
   Ref<Body> body_;
 };
 

@@ -1,0 +1,10 @@
+#pragma once
+// What a popup is opened with. The records are compiled from schema/popups.
+#include "engine/event.hpp"
+#include "engine/math.hpp"
+#include "engine/node.hpp"
+#include "engine/shared.hpp"
+
+struct PopupArg : engine::Shared {
+  static const engine::Ref<PopupArg>& empty();  // for popups that take nothing
+};

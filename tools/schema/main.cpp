@@ -1,0 +1,9 @@
+// schema FOLDER OUTPUT: writes the data model's C++ from its schema files.
+#include <cstdio>
+
+#include "schema.hpp"
+
+int main(int count, char** arguments) {
+  if (count != 3) { std::fputs("usage: schema FOLDER OUTPUT\n", stderr); return 2; }
+  WriteModel(ReadSchema(arguments[1]), arguments[2]);
+}

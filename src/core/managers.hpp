@@ -1,0 +1,70 @@
+#pragma once
+// The managers that the whole client shares, from Managers::Popup() down. What stands here are their
+// faces, so that lower layers can ask for a popup or a text without knowing the screens; each is
+// implemented where it belongs, and tests put recorders in their place:
+//
+//   struct Popups : PopupManager { ... } popups;
+//   Managers::Set<PopupManager>(&popups);
+#include "client.hpp"
+
+namespace Managers {
+
+template <class M>
+inline M* instance = nullptr;
+template <class M>
+void Set(M* manager) { instance<M> = manager; }
+template <class M>
+bool Has() { return instance<M>; }
+template <class M>
+M& Get() { return instance<M> ? *instance<M> : throw Absent(); }
+
+}  // namespace Managers
+
+class PopupBase;  // a popup's component
+class BaseScene;  // the component that runs a scene
+
+class PopupManager {
+ public:
+  // Queues a popup; it opens in a later frame. Gives its id, or -1 when it is refused.
+  virtual int ShowPopupBox(Define::EPOPUP_TYPE type, Ref<PopupArg> arg = PopupArg::empty(), bool backgroundOverlay = true) = 0;
+  virtual void ClosePopupBox(Define::EPOPUP_TYPE type) = 0;
+  virtual void ClosePopupBox(int id) = 0;
+  virtual bool IsPopupActive(Define::EPOPUP_TYPE type) const = 0;   // open; queued ones don't count
+  virtual bool IsWaitPopup(Define::EPOPUP_TYPE type) const = 0;     // queued
+  virtual int ReservationPopup(Define::EPOPUP_TYPE type, Ref<PopupArg> arg, bool backgroundOverlay = true, bool menuVisible = true) = 0;
+  virtual bool CheckContainPopup(Define::EPOPUP_TYPE type) const = 0;  // open or reserved
+  virtual void ShowServerError(Errors error, bool closeGame = false, std::function<void()> onConfirm = {}) = 0;
+  virtual void ShowClientError(Errors error, bool show = true) = 0;
+  virtual void ShowMiniPushPopup(const std::string& text, float stayTime = 0.5f, float upTime = 1.2f) = 0;
+
+ protected:
+  ~PopupManager() = default;
+};
+
+class StringManager {
+ public:
+  virtual std::string GetString(int id) const = 0;                  // "" when there is none
+  virtual std::string GetErrorString(int error) const = 0;
+  virtual void SetExchangeString(const List<Ref<StringInfo>>& texts) = 0;
+
+ protected:
+  ~StringManager() = default;
+};
+
+class SceneManagerEx {
+ public:
+  virtual void LoadScene(Define::Scene scene) = 0;                  // ignored while another change runs
+  virtual Define::Scene CurrentSceneType() const = 0;
+  virtual BaseScene* CurrentScene() const = 0;
+  virtual bool MoveScene() const = 0;                               // a change runs
+  void ReturnAfkScene() { LoadScene(Define::Scene::AFKTrainingScene); }
+
+ protected:
+  ~SceneManagerEx() = default;
+};
+
+namespace Managers {
+inline PopupManager& Popup() { return Get<PopupManager>(); }
+inline StringManager& String() { return Get<StringManager>(); }
+inline SceneManagerEx& Scene() { return Get<SceneManagerEx>(); }
+}  // namespace Managers

@@ -1,0 +1,27 @@
+#pragma once
+// A connection to a hub: messages by name, each with a result code and at most one text.
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "engine/shared.hpp"
+
+namespace engine {
+
+// How a send went; it is settled in a later frame, or at once when there is no connection.
+struct SendResult {
+  enum { Pending, Sent, Failed } state = Pending;
+};
+
+class Hub {
+ public:
+  using Handler = std::function<void(int code, const std::string& text)>;
+
+  virtual ~Hub() = default;
+  virtual bool Connected() const = 0;
+  virtual std::shared_ptr<SendResult> Send(const std::string& message, std::optional<std::string> argument = {}) = 0;  // never throws
+  virtual void On(const std::string& message, Handler handler) = 0;  // one handler for a name; kept over reconnects
+};
+
+}  // namespace engine

@@ -3,8 +3,12 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/engine.hpp"
+#include "engine/world/camera.hpp"
 #include "engine/world/collider.hpp"
+#include "engine/world/figure.hpp"
 #include "engine/world/navigation.hpp"
+#include "engine/world/particles.hpp"
+#include "engine/world/timeline.hpp"
 
 using namespace engine;
 
@@ -19,6 +23,10 @@ struct EmptyWorld : testing::Test {
 };
 struct Colliders : EmptyWorld {};
 struct Navigation : EmptyWorld {};
+struct Figures : EmptyWorld {};
+struct Effects : EmptyWorld {};
+struct Cameras : EmptyWorld {};
+struct Timelines : EmptyWorld {};
 
 Collider& Area(std::string name, Vec3 at, Vec3 size, bool body = false) {
   auto& node = Scene::Active().AddRoot(std::move(name));
@@ -185,4 +193,185 @@ TEST_F(Navigation, AgentsWalkToTheirDestination) {
   for (int i = 0; i < 100; ++i) Step();
   EXPECT_TRUE(agent.Arrived());
   EXPECT_NEAR(agent.node().position.x, 4.9, 0.05);
+}
+
+namespace {
+Figure& Person() {
+  auto& figure = Scene::Active().AddRoot("person").Add<Figure>();
+  figure.byHand = true;
+  return figure;
+}
+}  // namespace
+
+TEST_F(Figures, PersonKnowsEveryMoveOfTheGame) {
+  auto& person = Person();
+  for (auto* name : {"idle", "idle_atk", "idle_sc", "walk", "walk_nwp", "run", "wait", "win", "sc_angry", "sc_embarrassed", "sc_sigh",
+                     "sc_smile", "gesture_a", "gesture_b", "gesture_c", "gesture_d", "damage", "down", "up", "groggy", "boost",
+                     "ex01_move", "ex01_idle", "atk", "skill", "ultimate", "die"})
+    EXPECT_GT(person.Duration(name), 0) << name;
+  for (auto& animation : person.Data().animations)
+    for (auto& track : animation.tracks)
+      EXPECT_TRUE(std::any_of(person.Data().bones.begin(), person.Data().bones.end(), [&](auto& bone) { return bone.name == track.bone; }))
+          << animation.name << " " << track.bone;
+  EXPECT_TRUE(person.SetSkin("unheard of"));
+  EXPECT_EQ(person.skin.value, "Default");
+}
+
+TEST_F(Figures, EveryAnimationEndsOnce) {
+  auto& person = Person();
+  Strings log;
+  auto note = [&](std::string text) { return [&log, text] { log.push_back(text); }; };
+  person.happened.Subscribe(&person, [&](const std::string& name) { log.push_back("!" + name); });
+
+  person.Play("atk", false, 2, note("atk"));  // 0.6 s at double speed, its hit after 0.3 s
+  person.Advance(0.2f);
+  EXPECT_EQ(log, Strings{"!hit"});
+  person.Advance(0.2f);
+  person.Advance(5);
+  EXPECT_EQ(log, (Strings{"!hit", "atk"}));
+  log.clear();
+
+  person.Play("run", true, 1, note("run"));
+  person.Play("damage", false, 1, note("damage"));  // cuts the other short
+  EXPECT_FALSE(person.Play("unheard of", false, 1, note("missing")));
+  EXPECT_EQ(log, Strings{});                        // nobody is called from within Play
+  person.Queue("idle", true);
+  person.Advance(0.01f);
+  EXPECT_EQ(log, (Strings{"run", "missing"}));
+  EXPECT_EQ(person.Playing(), "damage");
+  person.Advance(0.4f);
+  EXPECT_EQ(log, (Strings{"run", "missing", "damage"}));
+  EXPECT_EQ(person.Playing(), "idle");
+  person.Play("atk", false, 1, [&] { person.node().DestroyNow(); });
+  person.Advance(9);
+}
+
+TEST_F(Figures, PoseFollowsTheAnimation) {
+  auto& person = Person();
+  float standing = person.Bone("head").y;
+  EXPECT_NEAR(standing, 1.46, 0.05);
+  person.Play("down");
+  person.Advance(0.6f);
+  EXPECT_LT(person.Bone("head").y, 0.5f);
+  float right = person.Bone("weapon").x;
+  person.left = true;
+  EXPECT_NEAR(person.Bone("weapon").x, -right, 1e-4);
+}
+
+TEST_F(Effects, LiveUntilTheLastParticleFaded) {
+  auto& root = Scene::Active().AddRoot("effect");
+  auto& head = root.Add<Particles>();
+  head.silent = true;
+  auto& sparks = root.AddChild("sparks").Add<Particles>();
+  sparks.duration = 0.2f;
+  sparks.lifetime = 0.3f;
+  sparks.speed = 2;
+  Loop::Frames(10, 0.02);
+  EXPECT_TRUE(head.Alive());
+  EXPECT_FALSE(head.Alive(false));
+  EXPECT_FALSE(sparks.Flying().empty());
+  Loop::Frames(4, 0.02);
+  EXPECT_FALSE(head.Alive());
+  EXPECT_TRUE(sparks.Flying().empty());
+  root.SetActive(false);
+  root.SetActive(true);
+  EXPECT_TRUE(head.Alive());
+  sparks.paused = true;
+  Loop::Frames(50, 0.02);
+  EXPECT_TRUE(head.Alive());
+}
+
+TEST_F(Cameras, RigsLeadTheCamera) {
+  auto& camera = Scene::Active().AddRoot("camera").Add<Camera>();
+  auto& unit = Scene::Active().AddRoot("unit");
+  unit.position = {3, 0, 1};
+  auto& rig = Scene::Active().AddRoot("rig").Add<CameraRig>();
+  rig.follow.Set(&unit);
+  rig.distance = 10;
+  rig.angle = 30;
+  Loop::Frame(0.02);
+  EXPECT_NEAR(camera.node().position.y, 5, 1e-3);
+  EXPECT_NEAR(camera.node().position.z, 1 - 8.66, 1e-2);
+  auto seen = camera.ToScreen(unit.position);  // in the middle of the screen
+  EXPECT_NEAR(seen.x, 640, 0.1);
+  EXPECT_NEAR(seen.y, 360, 0.1);
+  EXPECT_NEAR((camera.ToWorld(camera.ToScreen({4, 1, 2})) - Vec3{4, 1, 2}).Length(), 0, 1e-3);
+  EXPECT_NEAR((camera.ScreenRay({640, 360}).At(10) - unit.position).Length(), 0, 0.02);
+
+  rig.deadZone = 0.5f;
+  unit.position.x += 0.5f;
+  Loop::Frame(0.02);
+  EXPECT_NEAR(camera.node().position.x, 3, 1e-3);
+  rig.deadZone = 0;
+  Loop::Frame(0.02);
+  EXPECT_NEAR(camera.node().position.x, 3.5f, 1e-3);
+
+  auto& top = Scene::Active().AddRoot("top").Add<CameraRig>();
+  top.priority = 1;
+  top.blend = 1;
+  top.angle = 90;
+  top.distance = 20;
+  Loop::Frames(25, 0.02);
+  EXPECT_GT(camera.node().position.y, 6);
+  EXPECT_LT(camera.node().position.y, 19);
+  Loop::Frames(30, 0.02);
+  EXPECT_NEAR(camera.node().position.y, 20, 1e-3);
+}
+
+namespace {
+struct Note : ClipBehaviour {
+  static inline Strings log;
+  static inline std::function<void()> onEnd;
+  std::string name;
+  void Start() override { log.push_back("+" + name); }
+  void Frame(float t) override { log.push_back(name + std::to_string(int(t * 100 + 0.5f))); }
+  void End() override { log.push_back("-" + name); if (onEnd) onEnd(); }
+  template <class V> void Fields(V& v) { v("name", name); }
+};
+const RegisteredClip<Note> note("Note");
+Strings Notes() { return std::exchange(Note::log, {}); }
+TimelinePlayer& Player(const char* text) {
+  auto& player = Scene::Active().AddRoot("player").Add<TimelinePlayer>();
+  player.stopped.Subscribe(&player, [] { Note::log.push_back("stopped"); });
+  player.Play(Timeline::Read(ReadJson(text), "test"));
+  return player;
+}
+constexpr auto TwoTracks = R"({"tracks": [
+  {"clips": [{"start": 0, "length": 1, "kind": "Note", "name": "a"}, {"start": 1, "length": 1, "kind": "Note", "name": "b"}]},
+  {"clips": [{"start": 1, "length": 0.1, "kind": "Note", "name": "c"}, {"start": 0, "length": 1, "kind": "Unknown"}]}]})";
+}  // namespace
+
+TEST_F(Timelines, EndsComeBeforeStartsAndFramesLast) {
+  auto& player = Player(TwoTracks);
+  EXPECT_EQ(Notes(), Strings{});
+  player.Evaluate(0.5);
+  EXPECT_EQ(Notes(), (Strings{"+a", "a50"}));
+  player.Evaluate(0.75);
+  EXPECT_EQ(Notes(), (Strings{"-a", "+b", "+c", "b25", "-c"}));
+  player.Pause();
+  player.Evaluate(5);
+  EXPECT_EQ(Notes(), Strings{});
+  player.Resume();
+  player.Evaluate(5);
+  EXPECT_EQ(Notes(), (Strings{"-b", "stopped"}));
+  EXPECT_FALSE(player.Valid());
+  player.Stop();
+  EXPECT_EQ(Notes(), Strings{});
+}
+
+TEST_F(Timelines, StopPlayAnewAndBeingEmpty) {
+  auto& player = Player(TwoTracks);
+  player.Evaluate(0.5);
+  player.Play();  // no "stopped"
+  player.Evaluate(0.1);
+  EXPECT_EQ(Notes(), (Strings{"+a", "a50", "-a", "+a", "a10"}));
+  Note::onEnd = [&] { Note::onEnd = {}; player.Play(); throw std::runtime_error("no"); };  // logged, and the rest goes on
+  player.Evaluate(1);
+  EXPECT_EQ(Notes(), Strings{"-a"});
+  player.Evaluate(0.1);
+  player.Stop();
+  EXPECT_EQ(Notes(), (Strings{"+a", "a10", "-a", "stopped"}));
+  player.Play(Timeline::Read(ReadJson("{}"), "empty"));
+  player.Evaluate(0.02);
+  EXPECT_EQ(Notes(), Strings{"stopped"});
 }

@@ -2,8 +2,9 @@
 
 #include <cmath>
 
-#include "model/rules/bits.hpp"
+#include "model/rules/flags.hpp"
 #include "model/rules/items.hpp"
+#include "model/rules/numbers.hpp"
 #include "tables/queries/boxes.hpp"
 #include "tables/queries/constants.hpp"
 #include "tables/queries/god_inventory.hpp"

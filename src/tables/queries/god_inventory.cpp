@@ -1,7 +1,8 @@
 #include "tables/queries/god_inventory.hpp"
 
+#include "tables/queries/player.hpp"
+
 #include "state/god_inventory.hpp"
-#include "state/time_events.hpp"
 #include "state/user_info.hpp"
 #include "tables/indexes.hpp"
 
@@ -85,7 +86,7 @@ std::int32_t GetRemainCollectionGroupCountByItem(const ItemData& item) {
   bool asked = false;
   auto count = [&](GodInventoryType type, std::int32_t group, std::int32_t index) {
     asked = true;
-    open += !ZKUserInfo::my.godInventoryInfo->CheckClearedCollectionItem(type, group, index);
+    open += !ZKUserInfo::CheckClearedCollectionItem(type, group, index);
   };
   for (auto& slot : Tables().GodInventoryItem.All(&GodInventoryItemScript::itemType, item.ItemType))
     if (slot->awake >= item.awake) count(GodInventoryType::Normal, slot->godInventoryID, slot->index);

@@ -1,6 +1,7 @@
 #include "tables/queries/story.hpp"
 
-#include "state/server_events.hpp"
+#include "tables/queries/player.hpp"
+
 #include "tables/ordered_map.hpp"
 
 using namespace Defines;

@@ -16,6 +16,7 @@
 #include "engine/event.hpp"
 #include "engine/fields.hpp"
 #include "engine/files.hpp"
+#include "engine/format.hpp"
 #include "engine/log.hpp"
 #include "engine/loop.hpp"
 #include "engine/math.hpp"

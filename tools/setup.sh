@@ -1,0 +1,33 @@
+# Shared by ./play and ./test: installs what is missing, then builds.  Prepare PRESET TARGET...
+
+Say() { printf '%s\n' "$*" >&2; }
+Stop() { Say "$*"; exit 1; }
+
+InstallMissing() {
+  command -v dpkg-query >/dev/null || Stop "This needs Debian's packages: see packages.txt for what to install."
+  local missing=() package
+  for package in $(grep -v '^#' packages.txt); do
+    dpkg-query -W -f='${db:Status-Status}' "$package" 2>/dev/null | grep -q '^installed$' || missing+=("$package")
+  done
+  [ ${#missing[@]} = 0 ] && return
+  local root=()
+  [ "$(id -u)" = 0 ] || root=(sudo)
+  [ "$(id -u)" = 0 ] || command -v sudo >/dev/null || Stop "Please install as root: apt-get install ${missing[*]}"
+  Say "Installing: ${missing[*]}"
+  "${root[@]}" apt-get update -qq || Stop "The package lists can't be fetched: is there a network?"
+  "${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "${missing[@]}" >/dev/null ||
+    Stop "The packages can't be installed; the lines above say why."
+}
+
+Prepare() {
+  local preset=$1 free
+  shift
+  InstallMissing
+  free=$(df -Pk . | awk 'NR == 2 {print int($4 / 1024)}')
+  [ -d "build/$preset" ] || [ "$free" -gt 4000 ] || Stop "The build needs 4 GB of disk space; there are ${free} MB."
+  if [ ! -f "build/$preset/build.ninja" ]; then
+    mkdir -p build
+    cmake --preset "$preset" >"build/$preset.log" 2>&1 || { cat "build/$preset.log" >&2; Stop "The build can't be set up."; }
+  fi
+  NINJA_STATUS='[%p, %e s] ' ninja -C "build/$preset" "$@" || Stop "The build failed; the first error stands above."
+}

@@ -86,7 +86,7 @@ class Reader {
   }
 
  private:
-  enum class Open { Nothing, Enum, Record, Load } open_ = Open::Nothing;
+  enum class Open { Nothing, Enum, Record, Load, Hub } open_ = Open::Nothing;
 
   void Declaration(const std::string& line) {
     std::istringstream words(line);
@@ -99,6 +99,11 @@ class Reader {
       schema_.enums.push_back({dot == name.npos ? "Defines" : name.substr(0, dot), dot == name.npos ? name : name.substr(dot + 1), {}, place_});
       open_ = Open::Enum;
       nextValue_ = 0;
+      return;
+    }
+    if (keyword == "hub") {
+      schema_.hubs.push_back({.name = name, .place = place_});
+      open_ = Open::Hub;
       return;
     }
     static const std::map<std::string, std::tuple<RecordDecl::Kind, const char*, const char*>> kinds{
@@ -132,8 +137,18 @@ class Reader {
         break;
       }
       case Open::Enum: Members(line); break;
+      case Open::Hub: Messages(line); break;
       case Open::Record: line[0] == '@' ? Attribute(line) : OneField(line);
     }
+  }
+  void Messages(const std::string& line) {
+    auto& hub = schema_.hubs.back();
+    std::istringstream words(line);
+    std::string list, name;
+    words >> list;
+    if (list != "notices" && list != "requests" && list != "messages") Fail(place_, "a hub has notices, requests and messages, no " + list);
+    auto& names = list == "notices" ? hub.notices : list == "requests" ? hub.requestNames : hub.messageNames;
+    while (words >> name) names.push_back(name);
   }
   void Members(std::string line) {
     std::istringstream all(line);
@@ -183,6 +198,26 @@ void CheckType(const Schema& schema, const TypeRef& type, const Place& place) {
   if (!schema.enumsByName.count(type.name) && !schema.recordsByType.count(type.name)) Fail(place, "there is no type " + type.name);
 }
 
+// The packets of a hub's messages; "*" stands for all requests, or for all replies and pushes by their numbers.
+std::vector<const RecordDecl*> Packets(const Schema& schema, const HubDecl& hub, const std::vector<std::string>& names, bool requests) {
+  std::vector<const RecordDecl*> packets;
+  for (auto& name : names) {
+    if (auto packet = schema.recordsByType.find("P" + name); packet != schema.recordsByType.end()) packets.push_back(packet->second);
+    else if (name != "*") Fail(hub.place, "there is no packet P" + name);
+    else for (auto& record : schema.records)
+      if (requests ? record.kind == RecordDecl::Request : record.order >= 0) packets.push_back(&record);
+  }
+  if (!requests && names == std::vector<std::string>{"*"})
+    std::sort(packets.begin(), packets.end(), [](auto* a, auto* b) { return a->order < b->order; });
+  return packets;
+}
+
+void CheckNumbers(const HubDecl& hub) {
+  for (std::size_t i = 0; i < hub.messages.size(); ++i)
+    if (auto* one = hub.messages[i]; one->order >= 0 && one->order != int(i))
+      Fail(one->place, "the messages are numbered from 0 without a gap, so here belongs " + std::to_string(i));
+}
+
 }  // namespace
 
 Schema ReadSchema(const std::string& folder) {
@@ -209,6 +244,11 @@ Schema ReadSchema(const std::string& folder) {
       for (auto& name : *names)
         if (std::none_of(record.fields.begin(), record.fields.end(), [&](auto& field) { return field.name == name; }))
           Fail(record.place, record.type + " has no field " + name);
+  }
+  for (auto& hub : schema.hubs) {
+    hub.requests = Packets(schema, hub, hub.requestNames, true);
+    hub.messages = Packets(schema, hub, hub.messageNames, false);
+    CheckNumbers(hub);
   }
   for (auto& name : schema.loadOrder)
     if (!schema.recordsByType.count(name + "Script")) Fail({folder + "/tables/load_order.model", 1}, "there is no table " + name);

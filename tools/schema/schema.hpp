@@ -36,10 +36,19 @@ struct RecordDecl {
   Place place;
 };
 
+struct HubDecl {
+  std::string name;
+  std::vector<std::string> notices;                 // sent to us without a code
+  std::vector<const RecordDecl*> requests, messages;  // what we send, what is sent to us
+  std::vector<std::string> requestNames, messageNames;
+  Place place;
+};
+
 struct Schema {
   std::vector<EnumDecl> enums;
   std::vector<RecordDecl> records;
   std::vector<std::string> loadOrder;
+  std::vector<HubDecl> hubs;
   std::map<std::string, const EnumDecl*> enumsByName;
   std::map<std::string, const RecordDecl*> recordsByType;
 };

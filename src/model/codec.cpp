@@ -1,0 +1,363 @@
+#include "model/codec.hpp"
+
+#include <bit>
+#include <cstring>
+#include <limits>
+
+#include "model/text_forms.hpp"
+
+namespace {
+
+// Fields hold a Ref<X> or List<Ref<X>>; they are handled here as those of any record, which look the same.
+using AnyRecord = Ref<Record>;
+
+enum Form : std::uint8_t {
+  FixMap = 0x80, FixArray = 0x90, FixStr = 0xa0, Nil = 0xc0, False = 0xc2, True, Bin8, Bin16, Bin32, Ext8, Ext16, Ext32,
+  Float32, Float64, UInt8, UInt16, UInt32, UInt64, Int8, Int16, Int32, Int64, FixExt1, FixExt2, FixExt4, FixExt8, FixExt16,
+  Str8, Str16, Str32, Array16, Array32, Map16, Map32, NegativeFix
+};
+constexpr std::int8_t Timestamp = -1;
+constexpr std::int64_t FirstSecond = -62'135'596'800;  // of the year 1, counted from 1970
+
+class Writer {
+ public:
+  void OneRecord(const Record* record) {
+    if (!record) return Byte(Nil);
+    auto& type = record->Type();
+    Header(type.fields.size(), FixArray, Array16);
+    for (auto& field : type.fields) Value(*record, field);
+  }
+  std::string Take() {
+    out_.resize(std::size_t(at_ - out_.data()));
+    return std::move(out_);
+  }
+
+ private:
+  // Room for the next few bytes.
+  void Need(std::size_t count) {
+    if (std::size_t(end_ - at_) >= count) return;
+    auto used = std::size_t(at_ - out_.data());
+    out_.resize(std::max(out_.size() * 2, used + count));
+    at_ = out_.data() + used;
+    end_ = out_.data() + out_.size();
+  }
+  void Byte(std::uint8_t byte) { Need(1); *at_++ = char(byte); }
+  template <class T>
+  void Big(std::uint8_t form, T value) {
+    Need(1 + sizeof value);
+    *at_++ = char(form);
+    Big(value);
+  }
+  template <class T>
+  void Big(T value) {  // the caller has made room
+    if constexpr (sizeof value == 2) value = T(__builtin_bswap16(value));
+    if constexpr (sizeof value == 4) value = __builtin_bswap32(value);
+    if constexpr (sizeof value == 8) value = __builtin_bswap64(value);
+    std::memcpy(at_, &value, sizeof value);
+    at_ += sizeof value;
+  }
+
+  void Unsigned(std::uint64_t value) {
+    if (value < 0x80) Byte(std::uint8_t(value));
+    else if (value <= UINT8_MAX) Big(UInt8, std::uint8_t(value));
+    else if (value <= UINT16_MAX) Big(UInt16, std::uint16_t(value));
+    else if (value <= UINT32_MAX) Big(UInt32, std::uint32_t(value));
+    else Big(UInt64, value);
+  }
+  void Signed(std::int64_t value) {
+    if (value >= 0) Unsigned(std::uint64_t(value));
+    else if (value >= -32) Byte(std::uint8_t(value));
+    else if (value >= INT8_MIN) Big(Int8, std::uint8_t(value));
+    else if (value >= INT16_MIN) Big(Int16, std::uint16_t(value));
+    else if (value >= INT32_MIN) Big(Int32, std::uint32_t(value));
+    else Big(Int64, std::uint64_t(value));
+  }
+  void Header(std::size_t count, Form fix, std::uint8_t form16) {
+    if (count < 16) Byte(std::uint8_t(fix + count));
+    else if (count <= UINT16_MAX) Big(form16, std::uint16_t(count));
+    else Big(std::uint8_t(form16 + 1), std::uint32_t(count));
+  }
+  void String(std::string_view text) {
+    if (text.size() < 32) Byte(std::uint8_t(FixStr + text.size()));
+    else if (text.size() <= UINT8_MAX) Big(Str8, std::uint8_t(text.size()));
+    else if (text.size() <= UINT16_MAX) Big(Str16, std::uint16_t(text.size()));
+    else Big(Str32, std::uint32_t(text.size()));
+    Need(text.size());
+    std::memcpy(at_, text.data(), text.size());
+    at_ += text.size();
+  }
+  void Time(DateTime time) {
+    auto seconds = time.ticks / TimeSpan::PerSecond + FirstSecond;
+    auto nanoseconds = std::uint64_t(time.ticks % TimeSpan::PerSecond * 100);
+    Need(15);
+    if (seconds >= 0 && seconds >> 34 == 0) {
+      auto word = nanoseconds << 34 | std::uint64_t(seconds);
+      Byte(word >> 32 ? FixExt8 : FixExt4);
+      Byte(std::uint8_t(Timestamp));
+      word >> 32 ? Big(word) : Big(std::uint32_t(word));
+    } else {
+      Byte(Ext8);
+      Byte(12);
+      Byte(std::uint8_t(Timestamp));
+      Big(std::uint32_t(nanoseconds));
+      Big(std::uint64_t(seconds));
+    }
+  }
+
+  void Value(const Record& record, const Field& field) {
+    switch (field.type.kind) {
+      case FieldKind::Bool: return Byte(FieldOf<bool>(record, field) ? True : False);
+      case FieldKind::Int32:
+      case FieldKind::Enum: return Signed(FieldOf<std::int32_t>(record, field));
+      case FieldKind::Int64: return Signed(FieldOf<std::int64_t>(record, field));
+      case FieldKind::UInt32: return Unsigned(FieldOf<std::uint32_t>(record, field));
+      case FieldKind::UInt64: return Unsigned(FieldOf<std::uint64_t>(record, field));
+      case FieldKind::Float32: return Big(Float32, std::bit_cast<std::uint32_t>(FieldOf<float>(record, field)));
+      case FieldKind::Float64: return Big(Float64, std::bit_cast<std::uint64_t>(FieldOf<double>(record, field)));
+      case FieldKind::Text: return OneText(FieldOf<Text>(record, field));
+      case FieldKind::Time: return Time(FieldOf<DateTime>(record, field));
+      case FieldKind::Guid: return String(GuidText(FieldOf<Guid>(record, field)));
+      case FieldKind::Record: return OneRecord(FieldOf<AnyRecord>(record, field).get());
+      case FieldKind::Map: return OneMap(FieldOf<Map<AnyRecord>>(record, field));
+      case FieldKind::List: break;
+    }
+    switch (field.type.element) {
+      case FieldKind::Int32:
+      case FieldKind::Enum: return Elements<std::int32_t>(record, field, [&](auto value) { Signed(value); });
+      case FieldKind::Int64: return Elements<std::int64_t>(record, field, [&](auto value) { Signed(value); });
+      case FieldKind::Text: return Elements<Text>(record, field, [&](auto& text) { OneText(text); });
+      default: return Elements<AnyRecord>(record, field, [&](auto& one) { OneRecord(one.get()); });
+    }
+  }
+  template <class T, class F>
+  void Elements(const Record& record, const Field& field, F&& write) {
+    auto& list = FieldOf<List<T>>(record, field);
+    if (!list.Present()) return Byte(Nil);
+    Header(list.size(), FixArray, Array16);
+    for (auto& element : list) write(element);
+  }
+  void OneText(const Text& text) { text.Present() ? String(text.str()) : Byte(Nil); }
+  void OneMap(const Map<AnyRecord>& map) {
+    if (!map.Present()) return Byte(Nil);
+    Header(map.size(), FixMap, Map16);
+    for (auto& [key, value] : map) {
+      String(key);
+      OneRecord(value.get());
+    }
+  }
+
+  std::string out_ = std::string(256, '\0');
+  char* at_ = out_.data();
+  char* end_ = out_.data() + out_.size();
+};
+
+[[noreturn]] void Fail(const char* what) { throw CodecError(what); }
+
+class Reader {
+ public:
+  explicit Reader(std::string_view bytes) : at_(reinterpret_cast<const std::uint8_t*>(bytes.data())), end_(at_ + bytes.size()) {}
+
+  // Record types nest in no circle, so the depth is that of the types whatever the input says.
+  AnyRecord OneRecord(const RecordType& type) {
+    if (IsNil()) return {};
+    auto record = type.make();
+    if (type.fields.empty()) {  // any single value will do
+      Skip();
+      return record;
+    }
+    auto count = Count(FixArray, Array16);
+    for (auto& field : type.fields) {
+      if (count == 0) return record;
+      Value(*record, field);
+      --count;
+    }
+    for (; count; --count) Skip();
+    return record;
+  }
+
+ private:
+  std::size_t Left() const { return std::size_t(end_ - at_); }
+  const std::uint8_t* Take(std::size_t count) {
+    if (Left() < count) Fail("the input ends inside a value");
+    return std::exchange(at_, at_ + count);
+  }
+  template <class T>
+  T Big() {
+    T value;
+    std::memcpy(&value, Take(sizeof value), sizeof value);
+    if constexpr (sizeof value == 2) value = T(__builtin_bswap16(value));
+    if constexpr (sizeof value == 4) value = __builtin_bswap32(value);
+    if constexpr (sizeof value == 8) value = __builtin_bswap64(value);
+    return value;
+  }
+  bool IsNil() { return Left() && *at_ == Nil && ++at_; }
+
+  // The bits of an integer of any form, and whether it is below 0.
+  std::pair<std::uint64_t, bool> Integer() {
+    auto form = *Take(1);
+    if (form < 0x80) return {form, false};
+    auto negative = [](std::int64_t value) { return std::pair(std::uint64_t(value), value < 0); };
+    switch (form) {
+      case UInt8: return {Big<std::uint8_t>(), false};
+      case UInt16: return {Big<std::uint16_t>(), false};
+      case UInt32: return {Big<std::uint32_t>(), false};
+      case UInt64: return {Big<std::uint64_t>(), false};
+      case Int8: return negative(std::int8_t(Big<std::uint8_t>()));
+      case Int16: return negative(std::int16_t(Big<std::uint16_t>()));
+      case Int32: return negative(std::int32_t(Big<std::uint32_t>()));
+      case Int64: return negative(std::int64_t(Big<std::uint64_t>()));
+      default: return form >= NegativeFix ? negative(std::int8_t(form)) : (Fail("there is no integer where one belongs"), std::pair(0ul, false));
+    }
+  }
+  template <class T>
+  T Number() {
+    auto [bits, negative] = Integer();
+    using Limits = std::numeric_limits<T>;
+    bool fits = negative ? std::is_signed_v<T> && std::int64_t(bits) >= std::int64_t(Limits::min()) : bits <= std::uint64_t(Limits::max());
+    if (!fits) Fail("a number doesn't fit its field");
+    return T(bits);
+  }
+  template <class T>
+  T Real() {
+    if (Left() && *at_ == Float32) return ++at_, T(std::bit_cast<float>(Big<std::uint32_t>()));
+    if (Left() && *at_ == Float64) return ++at_, T(std::bit_cast<double>(Big<std::uint64_t>()));
+    auto [bits, negative] = Integer();
+    return negative ? T(std::int64_t(bits)) : T(bits);
+  }
+  bool Bool() {
+    auto form = *Take(1);
+    if (form != True && form != False) Fail("there is no truth value where one belongs");
+    return form == True;
+  }
+  std::string_view String() {
+    auto form = *Take(1);
+    std::size_t size = form >= FixStr && form < Nil ? form - FixStr
+                       : form == Str8               ? Big<std::uint8_t>()
+                       : form == Str16              ? Big<std::uint16_t>()
+                       : form == Str32              ? Big<std::uint32_t>()
+                                                    : (Fail("there is no text where one belongs"), 0);
+    return {reinterpret_cast<const char*>(Take(size)), size};
+  }
+  std::size_t Count(Form fix, std::uint8_t form16) {
+    auto form = *Take(1);
+    std::size_t count = form >= fix && form < fix + 16 ? form - fix
+                        : form == form16               ? Big<std::uint16_t>()
+                        : form == form16 + 1           ? Big<std::uint32_t>()
+                                                       : (Fail("there is no record, list or map where one belongs"), 0);
+    if (count > Left()) Fail("a list announces more elements than the input can hold");
+    return count;
+  }
+  DateTime Time() {
+    auto form = *Take(1);
+    auto size = form == FixExt4 ? 4 : form == FixExt8 ? 8 : form == Ext8 ? *Take(1) : 0;
+    if (std::int8_t(*Take(1)) != Timestamp || (size != 4 && size != 8 && size != 12)) Fail("there is no time where one belongs");
+    std::int64_t seconds, nanoseconds = 0;
+    if (size == 4) seconds = Big<std::uint32_t>();
+    else if (size == 8) {
+      auto word = Big<std::uint64_t>();
+      seconds = std::int64_t(word & ((1ull << 34) - 1));
+      nanoseconds = std::int64_t(word >> 34);
+    } else {
+      nanoseconds = Big<std::uint32_t>();
+      seconds = std::int64_t(Big<std::uint64_t>());
+    }
+    constexpr auto LastSecond = DateTime::Last / TimeSpan::PerSecond + FirstSecond;
+    if (seconds < FirstSecond || seconds > LastSecond || nanoseconds >= 1'000'000'000) Fail("a time lies outside of the calendar");
+    return {(seconds - FirstSecond) * TimeSpan::PerSecond + nanoseconds / 100};
+  }
+  Guid OneGuid() {
+    Guid guid;
+    if (!GuidFromText(String(), guid)) Fail("there is no identifier where one belongs");
+    return guid;
+  }
+  Text OneText() { return IsNil() ? Text() : Text(ValidUtf8(String())); }
+
+  void Value(Record& record, const Field& field) {
+    switch (field.type.kind) {
+      case FieldKind::Bool: FieldOf<bool>(record, field) = Bool(); return;
+      case FieldKind::Int32:
+      case FieldKind::Enum: FieldOf<std::int32_t>(record, field) = Number<std::int32_t>(); return;
+      case FieldKind::Int64: FieldOf<std::int64_t>(record, field) = Number<std::int64_t>(); return;
+      case FieldKind::UInt32: FieldOf<std::uint32_t>(record, field) = Number<std::uint32_t>(); return;
+      case FieldKind::UInt64: FieldOf<std::uint64_t>(record, field) = Number<std::uint64_t>(); return;
+      case FieldKind::Float32: FieldOf<float>(record, field) = Real<float>(); return;
+      case FieldKind::Float64: FieldOf<double>(record, field) = Real<double>(); return;
+      case FieldKind::Text: FieldOf<Text>(record, field) = OneText(); return;
+      case FieldKind::Time: FieldOf<DateTime>(record, field) = Time(); return;
+      case FieldKind::Guid: FieldOf<Guid>(record, field) = OneGuid(); return;
+      case FieldKind::Record: FieldOf<AnyRecord>(record, field) = OneRecord(*field.type.record); return;
+      case FieldKind::Map: FieldOf<Map<AnyRecord>>(record, field) = OneMap(*field.type.record); return;
+      case FieldKind::List: break;
+    }
+    switch (field.type.element) {
+      case FieldKind::Int32:
+      case FieldKind::Enum: return Elements<std::int32_t>(record, field, [&] { return Number<std::int32_t>(); });
+      case FieldKind::Int64: return Elements<std::int64_t>(record, field, [&] { return Number<std::int64_t>(); });
+      case FieldKind::Text: return Elements<Text>(record, field, [&] { return OneText(); });
+      default: return Elements<AnyRecord>(record, field, [&] { return OneRecord(*field.type.record); });
+    }
+  }
+  template <class T, class F>
+  void Elements(Record& record, const Field& field, F&& read) {
+    auto& list = FieldOf<List<T>>(record, field);
+    list = {};
+    if (IsNil()) return;
+    auto count = Count(FixArray, Array16);
+    auto& elements = list.Make();
+    elements.reserve(count);
+    for (; count; --count) elements.push_back(read());
+  }
+  Map<AnyRecord> OneMap(const RecordType& type) {
+    if (IsNil()) return {};
+    auto map = Map<AnyRecord>::Empty();
+    for (auto count = Count(FixMap, Map16); count; --count) {
+      auto key = ValidUtf8(String());
+      if (!map.Make().emplace(std::move(key), OneRecord(type)).second) Fail("a map has a key twice");
+    }
+    return map;
+  }
+
+  // One value of any form with all that it holds, however deep.
+  void Skip() {
+    for (std::size_t open = 1; open; --open) {
+      if (open > Left()) Fail("the input ends inside a value");
+      auto form = *Take(1);
+      if (form < FixMap || form >= NegativeFix) continue;
+      if (form < FixArray) open += 2 * (form - FixMap);
+      else if (form < FixStr) open += form - FixArray;
+      else if (form < Nil) Take(form - FixStr);
+      else switch (form) {
+        case Nil: case False: case True: break;
+        case UInt8: case Int8: Take(1); break;
+        case UInt16: case Int16: Take(2); break;
+        case UInt32: case Int32: case Float32: Take(4); break;
+        case UInt64: case Int64: case Float64: Take(8); break;
+        case Str8: case Bin8: Take(Big<std::uint8_t>()); break;
+        case Str16: case Bin16: Take(Big<std::uint16_t>()); break;
+        case Str32: case Bin32: Take(Big<std::uint32_t>()); break;
+        case Ext8: Take(Big<std::uint8_t>() + 1u); break;
+        case Ext16: Take(Big<std::uint16_t>() + 1u); break;
+        case Ext32: Take(Big<std::uint32_t>() + std::size_t(1)); break;
+        case FixExt1: case FixExt2: case FixExt4: case FixExt8: case FixExt16: Take(1 + (std::size_t(1) << (form - FixExt1))); break;
+        case Array16: open += Big<std::uint16_t>(); break;
+        case Array32: open += Big<std::uint32_t>(); break;
+        case Map16: open += 2 * Big<std::uint16_t>(); break;
+        case Map32: open += 2 * std::size_t(Big<std::uint32_t>()); break;
+        default: Fail("the input holds a byte that starts no value");
+      }
+    }
+  }
+
+  const std::uint8_t* at_;
+  const std::uint8_t* end_;
+};
+
+}  // namespace
+
+std::string Encode(const Record* record) {
+  Writer writer;
+  writer.OneRecord(record);
+  return writer.Take();
+}
+
+Ref<Record> Decode(const RecordType& type, std::string_view bytes) { return Reader(bytes).OneRecord(type); }

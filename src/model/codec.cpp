@@ -4,12 +4,11 @@
 #include <cstring>
 #include <limits>
 
+#include "model/field_value.hpp"
+#include "model/table_file.hpp"
 #include "model/text_forms.hpp"
 
 namespace {
-
-// Fields hold a Ref<X> or List<Ref<X>>; they are handled here as those of any record, which look the same.
-using AnyRecord = Ref<Record>;
 
 enum Form : std::uint8_t {
   FixMap = 0x80, FixArray = 0x90, FixStr = 0xa0, Nil = 0xc0, False = 0xc2, True, Bin8, Bin16, Bin32, Ext8, Ext16, Ext32,
@@ -21,11 +20,15 @@ constexpr std::int64_t FirstSecond = -62'135'596'800;  // of the year 1, counted
 
 class Writer {
  public:
-  void OneRecord(const Record* record) {
+  void Put(const Record* record) {
     if (!record) return Byte(Nil);
     auto& type = record->Type();
     Header(type.fields.size(), FixArray, Array16);
-    for (auto& field : type.fields) Value(*record, field);
+    for (auto& field : type.fields) VisitField(*record, field, [this](auto& value) { this->Put(value); });
+  }
+  void Table(const List<AnyRecord>& rows) {
+    Header(1, FixArray, Array16);
+    Put(rows);
   }
   std::string Take() {
     out_.resize(std::size_t(at_ - out_.data()));
@@ -86,7 +89,17 @@ class Writer {
     std::memcpy(at_, text.data(), text.size());
     at_ += text.size();
   }
-  void Time(DateTime time) {
+
+  void Put(const bool& value) { Byte(value ? True : False); }
+  void Put(const std::int32_t& value) { Signed(value); }
+  void Put(const std::int64_t& value) { Signed(value); }
+  void Put(const std::uint32_t& value) { Unsigned(value); }
+  void Put(const std::uint64_t& value) { Unsigned(value); }
+  void Put(const float& value) { Big(Float32, std::bit_cast<std::uint32_t>(value)); }
+  void Put(const double& value) { Big(Float64, std::bit_cast<std::uint64_t>(value)); }
+  void Put(const Text& value) { value.Present() ? String(value.str()) : Byte(Nil); }
+  void Put(const Guid& value) { String(GuidText(value)); }
+  void Put(const DateTime& time) {
     auto seconds = time.ticks / TimeSpan::PerSecond + FirstSecond;
     auto nanoseconds = std::uint64_t(time.ticks % TimeSpan::PerSecond * 100);
     Need(15);
@@ -103,46 +116,19 @@ class Writer {
       Big(std::uint64_t(seconds));
     }
   }
-
-  void Value(const Record& record, const Field& field) {
-    switch (field.type.kind) {
-      case FieldKind::Bool: return Byte(FieldOf<bool>(record, field) ? True : False);
-      case FieldKind::Int32:
-      case FieldKind::Enum: return Signed(FieldOf<std::int32_t>(record, field));
-      case FieldKind::Int64: return Signed(FieldOf<std::int64_t>(record, field));
-      case FieldKind::UInt32: return Unsigned(FieldOf<std::uint32_t>(record, field));
-      case FieldKind::UInt64: return Unsigned(FieldOf<std::uint64_t>(record, field));
-      case FieldKind::Float32: return Big(Float32, std::bit_cast<std::uint32_t>(FieldOf<float>(record, field)));
-      case FieldKind::Float64: return Big(Float64, std::bit_cast<std::uint64_t>(FieldOf<double>(record, field)));
-      case FieldKind::Text: return OneText(FieldOf<Text>(record, field));
-      case FieldKind::Time: return Time(FieldOf<DateTime>(record, field));
-      case FieldKind::Guid: return String(GuidText(FieldOf<Guid>(record, field)));
-      case FieldKind::Record: return OneRecord(FieldOf<AnyRecord>(record, field).get());
-      case FieldKind::Map: return OneMap(FieldOf<Map<AnyRecord>>(record, field));
-      case FieldKind::List: break;
-    }
-    switch (field.type.element) {
-      case FieldKind::Int32:
-      case FieldKind::Enum: return Elements<std::int32_t>(record, field, [&](auto value) { Signed(value); });
-      case FieldKind::Int64: return Elements<std::int64_t>(record, field, [&](auto value) { Signed(value); });
-      case FieldKind::Text: return Elements<Text>(record, field, [&](auto& text) { OneText(text); });
-      default: return Elements<AnyRecord>(record, field, [&](auto& one) { OneRecord(one.get()); });
-    }
-  }
-  template <class T, class F>
-  void Elements(const Record& record, const Field& field, F&& write) {
-    auto& list = FieldOf<List<T>>(record, field);
+  void Put(const AnyRecord& record) { Put(record.get()); }
+  template <class T>
+  void Put(const List<T>& list) {
     if (!list.Present()) return Byte(Nil);
     Header(list.size(), FixArray, Array16);
-    for (auto& element : list) write(element);
+    for (auto& element : list) Put(element);
   }
-  void OneText(const Text& text) { text.Present() ? String(text.str()) : Byte(Nil); }
-  void OneMap(const Map<AnyRecord>& map) {
+  void Put(const Map<AnyRecord>& map) {
     if (!map.Present()) return Byte(Nil);
     Header(map.size(), FixMap, Map16);
     for (auto& [key, value] : map) {
       String(key);
-      OneRecord(value.get());
+      Put(value);
     }
   }
 
@@ -158,7 +144,7 @@ class Reader {
   explicit Reader(std::string_view bytes) : at_(reinterpret_cast<const std::uint8_t*>(bytes.data())), end_(at_ + bytes.size()) {}
 
   // Record types nest in no circle, so the depth is that of the types whatever the input says.
-  AnyRecord OneRecord(const RecordType& type) {
+  AnyRecord One(const RecordType& type) {
     if (IsNil()) return {};
     auto record = type.make();
     if (type.fields.empty()) {  // any single value will do
@@ -168,11 +154,18 @@ class Reader {
     auto count = Count(FixArray, Array16);
     for (auto& field : type.fields) {
       if (count == 0) return record;
-      Value(*record, field);
+      VisitField(*record, field, [&](auto& value) { Get(value, field.type.record); });
       --count;
     }
     for (; count; --count) Skip();
     return record;
+  }
+
+  // A table's file holds a record whose one field is the list of rows.
+  List<AnyRecord> Table(const RecordType& row) {
+    List<AnyRecord> rows;
+    if (!IsNil() && Count(FixArray, Array16)) Get(rows, &row);
+    return rows;
   }
 
  private:
@@ -265,56 +258,36 @@ class Reader {
     if (seconds < FirstSecond || seconds > LastSecond || nanoseconds >= 1'000'000'000) Fail("a time lies outside of the calendar");
     return {(seconds - FirstSecond) * TimeSpan::PerSecond + nanoseconds / 100};
   }
-  Guid OneGuid() {
-    Guid guid;
-    if (!GuidFromText(String(), guid)) Fail("there is no identifier where one belongs");
-    return guid;
-  }
-  Text OneText() { return IsNil() ? Text() : Text(ValidUtf8(String())); }
 
-  void Value(Record& record, const Field& field) {
-    switch (field.type.kind) {
-      case FieldKind::Bool: FieldOf<bool>(record, field) = Bool(); return;
-      case FieldKind::Int32:
-      case FieldKind::Enum: FieldOf<std::int32_t>(record, field) = Number<std::int32_t>(); return;
-      case FieldKind::Int64: FieldOf<std::int64_t>(record, field) = Number<std::int64_t>(); return;
-      case FieldKind::UInt32: FieldOf<std::uint32_t>(record, field) = Number<std::uint32_t>(); return;
-      case FieldKind::UInt64: FieldOf<std::uint64_t>(record, field) = Number<std::uint64_t>(); return;
-      case FieldKind::Float32: FieldOf<float>(record, field) = Real<float>(); return;
-      case FieldKind::Float64: FieldOf<double>(record, field) = Real<double>(); return;
-      case FieldKind::Text: FieldOf<Text>(record, field) = OneText(); return;
-      case FieldKind::Time: FieldOf<DateTime>(record, field) = Time(); return;
-      case FieldKind::Guid: FieldOf<Guid>(record, field) = OneGuid(); return;
-      case FieldKind::Record: FieldOf<AnyRecord>(record, field) = OneRecord(*field.type.record); return;
-      case FieldKind::Map: FieldOf<Map<AnyRecord>>(record, field) = OneMap(*field.type.record); return;
-      case FieldKind::List: break;
-    }
-    switch (field.type.element) {
-      case FieldKind::Int32:
-      case FieldKind::Enum: return Elements<std::int32_t>(record, field, [&] { return Number<std::int32_t>(); });
-      case FieldKind::Int64: return Elements<std::int64_t>(record, field, [&] { return Number<std::int64_t>(); });
-      case FieldKind::Text: return Elements<Text>(record, field, [&] { return OneText(); });
-      default: return Elements<AnyRecord>(record, field, [&] { return OneRecord(*field.type.record); });
-    }
+  // The last argument is the type of a record, or of those that a list or map holds.
+  void Get(bool& value, const RecordType*) { value = Bool(); }
+  void Get(std::int32_t& value, const RecordType*) { value = Number<std::int32_t>(); }
+  void Get(std::int64_t& value, const RecordType*) { value = Number<std::int64_t>(); }
+  void Get(std::uint32_t& value, const RecordType*) { value = Number<std::uint32_t>(); }
+  void Get(std::uint64_t& value, const RecordType*) { value = Number<std::uint64_t>(); }
+  void Get(float& value, const RecordType*) { value = Real<float>(); }
+  void Get(double& value, const RecordType*) { value = Real<double>(); }
+  void Get(Text& value, const RecordType*) { value = IsNil() ? Text() : Text(ValidUtf8(String())); }
+  void Get(DateTime& value, const RecordType*) { value = Time(); }
+  void Get(Guid& value, const RecordType*) {
+    if (!GuidFromText(String(), value)) Fail("there is no identifier where one belongs");
   }
-  template <class T, class F>
-  void Elements(Record& record, const Field& field, F&& read) {
-    auto& list = FieldOf<List<T>>(record, field);
+  void Get(AnyRecord& value, const RecordType* type) { value = One(*type); }
+  template <class T>
+  void Get(List<T>& list, const RecordType* type) {
     list = {};
     if (IsNil()) return;
     auto count = Count(FixArray, Array16);
     auto& elements = list.Make();
-    elements.reserve(count);
-    for (; count; --count) elements.push_back(read());
+    elements.resize(count);
+    for (auto& element : elements) Get(element, type);
   }
-  Map<AnyRecord> OneMap(const RecordType& type) {
-    if (IsNil()) return {};
-    auto map = Map<AnyRecord>::Empty();
-    for (auto count = Count(FixMap, Map16); count; --count) {
-      auto key = ValidUtf8(String());
-      if (!map.Make().emplace(std::move(key), OneRecord(type)).second) Fail("a map has a key twice");
-    }
-    return map;
+  void Get(Map<AnyRecord>& map, const RecordType* type) {
+    map = {};
+    if (IsNil()) return;
+    auto& entries = map.Make();
+    for (auto count = Count(FixMap, Map16); count; --count)
+      if (auto key = ValidUtf8(String()); !entries.emplace(std::move(key), One(*type)).second) Fail("a map has a key twice");
   }
 
   // One value of any form with all that it holds, however deep.
@@ -356,8 +329,16 @@ class Reader {
 
 std::string Encode(const Record* record) {
   Writer writer;
-  writer.OneRecord(record);
+  writer.Put(record);
   return writer.Take();
 }
 
-Ref<Record> Decode(const RecordType& type, std::string_view bytes) { return Reader(bytes).OneRecord(type); }
+Ref<Record> Decode(const RecordType& type, std::string_view bytes) { return Reader(bytes).One(type); }
+
+List<Ref<Record>> ReadTable(const RecordType& row, std::string_view bytes) { return Reader(bytes).Table(row); }
+
+std::string WriteTable(const List<Ref<Record>>& rows) {
+  Writer writer;
+  writer.Table(rows);
+  return writer.Take();
+}

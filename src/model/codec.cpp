@@ -24,45 +24,45 @@ class Writer {
     if (!record) return Byte(Nil);
     auto& type = record->Type();
     Header(type.fields.size(), FixArray, Array16);
-    for (auto& field : type.fields) VisitField(*record, field, [this](auto& value) { this->Put(value); });
+    for (auto& field : type.fields) {
+      Room();
+      VisitField(*record, field, [this](auto& value) { this->Put(value); });
+    }
   }
   void Table(const List<AnyRecord>& rows) {
     Header(1, FixArray, Array16);
     Put(rows);
   }
-  std::string Take() {
-    out_.resize(std::size_t(at_ - out_.data()));
-    return std::move(out_);
-  }
+  std::string Take() const { return {out_.data(), at_}; }
 
  private:
-  // Room for the next few bytes.
-  void Need(std::size_t count) {
-    if (std::size_t(end_ - at_) >= count) return;
+  // Before each value there is room for so many bytes, which is all that one takes unless it is a text.
+  static constexpr std::ptrdiff_t Largest = 16;
+  void Room(std::size_t text = 0) { if (end_ - at_ < Largest + std::ptrdiff_t(text)) Grow(text); }
+  [[gnu::noinline]] void Grow(std::size_t text) {
     auto used = std::size_t(at_ - out_.data());
-    out_.resize(std::max(out_.size() * 2, used + count));
+    out_.resize(std::max(out_.size() * 2, used + Largest + text));
     at_ = out_.data() + used;
     end_ = out_.data() + out_.size();
   }
-  void Byte(std::uint8_t byte) { Need(1); *at_++ = char(byte); }
+  void Byte(std::uint8_t byte) { *at_++ = char(byte); }
   template <class T>
-  void Big(std::uint8_t form, T value) {
-    Need(1 + sizeof value);
-    *at_++ = char(form);
-    Big(value);
-  }
-  template <class T>
-  void Big(T value) {  // the caller has made room
+  void Big(T value) {
     if constexpr (sizeof value == 2) value = T(__builtin_bswap16(value));
     if constexpr (sizeof value == 4) value = __builtin_bswap32(value);
     if constexpr (sizeof value == 8) value = __builtin_bswap64(value);
     std::memcpy(at_, &value, sizeof value);
     at_ += sizeof value;
   }
+  template <class T>
+  void Big(std::uint8_t form, T value) {
+    Byte(form);
+    Big(value);
+  }
 
   void Unsigned(std::uint64_t value) {
-    if (value < 0x80) Byte(std::uint8_t(value));
-    else if (value <= UINT8_MAX) Big(UInt8, std::uint8_t(value));
+    if (value < 0x80) return Byte(std::uint8_t(value));
+    if (value <= UINT8_MAX) Big(UInt8, std::uint8_t(value));
     else if (value <= UINT16_MAX) Big(UInt16, std::uint16_t(value));
     else if (value <= UINT32_MAX) Big(UInt32, std::uint32_t(value));
     else Big(UInt64, value);
@@ -85,7 +85,7 @@ class Writer {
     else if (text.size() <= UINT8_MAX) Big(Str8, std::uint8_t(text.size()));
     else if (text.size() <= UINT16_MAX) Big(Str16, std::uint16_t(text.size()));
     else Big(Str32, std::uint32_t(text.size()));
-    Need(text.size());
+    Room(text.size());
     std::memcpy(at_, text.data(), text.size());
     at_ += text.size();
   }
@@ -102,7 +102,6 @@ class Writer {
   void Put(const DateTime& time) {
     auto seconds = time.ticks / TimeSpan::PerSecond + FirstSecond;
     auto nanoseconds = std::uint64_t(time.ticks % TimeSpan::PerSecond * 100);
-    Need(15);
     if (seconds >= 0 && seconds >> 34 == 0) {
       auto word = nanoseconds << 34 | std::uint64_t(seconds);
       Byte(word >> 32 ? FixExt8 : FixExt4);
@@ -121,21 +120,28 @@ class Writer {
   void Put(const List<T>& list) {
     if (!list.Present()) return Byte(Nil);
     Header(list.size(), FixArray, Array16);
-    for (auto& element : list) Put(element);
+    for (auto& element : list) {
+      Room();
+      Put(element);
+    }
   }
   void Put(const Map<AnyRecord>& map) {
     if (!map.Present()) return Byte(Nil);
     Header(map.size(), FixMap, Map16);
     for (auto& [key, value] : map) {
+      Room();
       String(key);
+      Room();
       Put(value);
     }
   }
 
-  std::string out_ = std::string(256, '\0');
+  static thread_local std::string out_;  // kept for the next message
   char* at_ = out_.data();
   char* end_ = out_.data() + out_.size();
 };
+
+thread_local std::string Writer::out_(4096, '\0');
 
 [[noreturn]] void Fail(const char* what) { throw CodecError(what); }
 
@@ -204,6 +210,7 @@ class Reader {
   }
   template <class T>
   T Number() {
+    if (at_ != end_ && *at_ < 0x80) return *at_++;  // most are small
     auto [bits, negative] = Integer();
     using Limits = std::numeric_limits<T>;
     bool fits = negative ? std::is_signed_v<T> && std::int64_t(bits) >= std::int64_t(Limits::min()) : bits <= std::uint64_t(Limits::max());

@@ -68,7 +68,7 @@ struct RecordType {
   std::span<const Field> fields;                     // those of a base record first
   Ref<Record> (*make)();
   std::span<const std::uint8_t> key;                 // indexes of the fields that tell two records apart
-  std::span<const std::uint8_t> delta;               // indexes of those that are counted up
+  std::span<const std::uint8_t> counts;              // indexes of those that changes add up
   const Field* Find(std::string_view fieldName) const;
 };
 

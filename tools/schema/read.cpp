@@ -169,7 +169,7 @@ class Reader {
     words >> attribute;
     if (attribute == "@file") words >> record.bundle >> record.file;
     else if (attribute == "@key") while (words >> word) record.key.push_back(word);
-    else if (attribute == "@delta") { words >> word; while (words >> word) record.delta.push_back(word); }
+    else if (attribute == "@counts") while (words >> word) record.counts.push_back(word);
     else Fail(place_, attribute + " is not known");
   }
   void OneField(const std::string& line) {
@@ -240,7 +240,7 @@ Schema ReadSchema(const std::string& folder) {
   for (auto& record : schema.records) {
     if (!record.base.empty() && !schema.recordsByType.count(record.base)) Fail(record.place, "there is no record " + record.base);
     for (auto& field : record.fields) CheckType(schema, field.type, field.place);
-    for (auto* names : {&record.key, &record.delta})
+    for (auto* names : {&record.key, &record.counts})
       for (auto& name : *names)
         if (std::none_of(record.fields.begin(), record.fields.end(), [&](auto& field) { return field.name == name; }))
           Fail(record.place, record.type + " has no field " + name);

@@ -31,7 +31,7 @@ struct RecordDecl {
   std::string type;             // of the C++ struct
   std::string base, by, bundle, file;
   int order = -1;               // of a reply or push among all messages
-  std::vector<std::string> key, delta;
+  std::vector<std::string> key, counts;
   std::vector<FieldDecl> fields;
   Place place;
 };

@@ -96,6 +96,7 @@ class Writer : CppWriter {
     for (auto* record : records) {
       header << "\nstruct " << record->type << " : " << (record->base.empty() ? "Record" : record->base) << " {\n";
       for (auto& field : record->fields) header << "  " << Type(field.type) << " " << Safe(field.name) << Default(field) << ";\n";
+      if (record->kind == RecordDecl::Local && record->base.empty()) Constructors(header, *record);
       header << "  static const RecordType Layout;\n  const RecordType& Type() const override;\n};\n";
     }
     header << "\nstd::span<const RecordType* const> AllRecordTypes();\n";
@@ -116,6 +117,17 @@ class Writer : CppWriter {
     Put("model/record_list.cpp", list.str());
   }
 
+  // What the client makes for itself can be made from its fields.
+  void Constructors(std::ostream& header, const RecordDecl& record) const {
+    std::string parameters, members;
+    for (auto& field : record.fields) {
+      auto name = Safe(field.name), comma = std::string(members.empty() ? "" : ", ");
+      parameters += comma + Type(field.type) + " " + name;
+      members += comma + name + "(" + name + ")";
+    }
+    header << "  " << record.type << "() = default;\n  explicit " << record.type << "(" << parameters << ") : " << members << " {}\n";
+  }
+
   void TypeTable(std::ostream& source, const RecordDecl& record) const {
     auto fields = AllFields(record);
     auto& t = record.type;
@@ -134,10 +146,10 @@ class Writer : CppWriter {
       source << "};\n";
     };
     indexes("key", record.key);
-    indexes("delta", record.delta);
+    indexes("counts", record.counts);
     auto list = [&](const char* name, bool there) { return there ? t + "_" + name : "{}"; };
     source << "constexpr RecordType " << t << "::Layout{\"" << t << "\", " << list("fields", !fields.empty())
-           << ", [] { return Ref<Record>(new " << t << "); }, " << list("key", !record.key.empty()) << ", " << list("delta", !record.delta.empty()) << "};\n";
+           << ", [] { return Ref<Record>(new " << t << "); }, " << list("key", !record.key.empty()) << ", " << list("counts", !record.counts.empty()) << "};\n";
   }
 
   void Arguments() {

@@ -29,9 +29,10 @@ Task<bool> HubOwner::Await(int message) {
   auto& next = turns_[message];
   if (!next) next = std::make_shared<Turn>();
   auto turn = next;
-  auto losses = losses_;  // neither needs the owner, which may go before the answer comes
-  int before = *losses - !HubInstance().Connected();
-  co_await Until([&] { return turn->over || *losses != before; });
+  auto losses = losses_;  // these two are all that is needed later: the owner may go before an answer comes
+  auto before = *losses;
+  bool connected = HubInstance().Connected();
+  co_await Until([&] { return turn->over || !connected || *losses != before; });
   co_return turn->success && *losses == before;
 }
 

@@ -13,6 +13,7 @@ struct AppConfig {
   std::string serviceUrl;                  // of the service information; the boot scene's own when empty
   std::string downloadHost = "http://127.0.0.1:8000";
   std::string webHost = "http://127.0.0.1:8000";       // of the support and legal pages
+  std::string googleAccount, appleAccount, gameCenterAccount;  // test accounts; without one a provider is not available
   std::string saveFolder = "save";         // what the client keeps on this device
   std::string packageFolder = "build/content/package";  // what ships with the program
 
@@ -26,6 +27,9 @@ struct AppConfig {
     v("serviceUrl", serviceUrl);
     v("downloadHost", downloadHost);
     v("webHost", webHost);
+    v("googleAccount", googleAccount);
+    v("appleAccount", appleAccount);
+    v("gameCenterAccount", gameCenterAccount);
     v("saveFolder", saveFolder);
     v("packageFolder", packageFolder);
   }

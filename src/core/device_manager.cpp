@@ -7,8 +7,8 @@ constexpr const char *GoogleStore = "com.zelvworks.hlv", *GoogleStoreGlobal = "g
                      *GalaxyStore = "com.zelvworks.hlvgalaxy";
 }
 
-bool DeviceManager::CheckKoreanBuild() const {
-  auto& id = App().applicationId;
-  return id == GoogleStore || id == OneStore || id == GalaxyStore;
-}
+bool DeviceManager::CheckKoreanBuild() const { return App().applicationId == GoogleStore || IsOneStoreApp() || IsGalaxyStoreApp(); }
 bool DeviceManager::CheckGlobalBuild() const { return App().applicationId == GoogleStoreGlobal; }
+bool DeviceManager::IsOneStoreApp() const { return App().applicationId == OneStore; }
+bool DeviceManager::IsGalaxyStoreApp() const { return App().applicationId == GalaxyStore; }
+bool DeviceManager::IsOnPCForGooglePlayGames() const { return App().pcGooglePlay; }

@@ -7,6 +7,9 @@ class DeviceManager {
   // Each build has an application id of its own; all others are neither Korean nor global.
   bool CheckKoreanBuild() const;
   bool CheckGlobalBuild() const;
+  bool IsOneStoreApp() const;
+  bool IsGalaxyStoreApp() const;
+  bool IsOnPCForGooglePlayGames() const;
 };
 
 namespace Managers {

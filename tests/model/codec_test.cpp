@@ -38,6 +38,18 @@ const Worked worked[] = {
     {"PCheckRewardAck", R"({"contentsList":[2,9]})", "91 92 02 09"},
     {"PCheckRewardAck", R"({"contentsList":null})", "91 c0"},
     {"WorldRankerArenaSeasonData", R"({"seasonCount":12,"areaGroup":3,"checkRankerWarSeasonCount":300})", "93 0c 03 cd 01 2c"},
+    {"PFusionPetReq", R"({"petID":-32769})", "91 d2 ff ff 7f ff"},
+    {"PFusionPetsReq", R"({"petIDs":[1,200,-1]})", "91 93 01 cc c8 ff"},
+    {"PGetShopInfoReq", R"({"marketType":20})", "91 14"},
+    {"PGetFindWorldRakerReq", R"({"rankTier":2,"nickName":"Kai"})", "92 02 a3 4b 61 69"},
+    {"PGuildChatReq", R"({"userUID":1,"accountID":70000,"message":"hi"})", "93 01 ce 00 01 11 70 a2 68 69"},
+    {"PGetAIUserPlayDataReq", R"({"userAccountID":5000000000,"partyType":8})", "92 cf 00 00 00 01 2a 05 f2 00 08"},
+    {"PGetTradeItemQuoteReq", R"({"itemType":3001005,"awake":2,"enhance":-40})", "93 ce 00 2d ca ad 02 d0 d8"},
+    {"PFusionCitizenCollectionReq", "{}", "91 c0"},
+    {"AccountInfo", "{}", "dc 00 16 00 00 00 00 c0 c7 0c ff 00 00 00 00 ff ff ff f1 88 6e 09 00 c7 0c ff 00 00 00 00 ff ff ff f1 88 6e 09 00 "
+                          "00 00 c2 00 00 00 00 00 00 00 00 00 00 00 00"},
+    {"PS_LogoutUserReq", R"({"clientConnectID":"","userUID":5,"connectionHostID":"00112233-4455-6677-8899-aabbccddeeff"})",
+     "93 a0 05 d9 24 30 30 31 31 32 32 33 33 2d 34 34 35 35 2d 36 36 37 37 2d 38 38 39 39 2d 61 61 62 62 63 63 64 64 65 65 66 66"},
     // integers take the smallest form
     {"PairInt64", R"({"key":127,"value":128})", "92 7f cc 80"},
     {"PairInt64", R"({"key":255,"value":256})", "92 cc ff cd 01 00"},
@@ -49,7 +61,7 @@ const Worked worked[] = {
     {"PairInt64", R"({"key":-32769,"value":-2147483649})", "92 d2 ff ff 7f ff d3 ff ff ff ff 7f ff ff ff"},
     {"StartPartyScript", R"({"partyIndex":2147483647,"unitID":-2147483648})", "92 ce 7f ff ff ff d2 80 00 00 00"},
     {"CitizenFusionInfoScript", R"({"citizenRarity":9999,"successRatio1000000":18446744073709551615})", "92 cd 27 0f cf ff ff ff ff ff ff ff ff"},
-    {"EquipDecompReturnRateScript", R"({"equipGroup":0,"equipRarity":0,"returnRate":1.5})", "93 00 00 ca 3f c0 00 00"},
+    {"EquipDecompReturnRateScript", R"({"returnRate":1.5})", "93 00 00 ca 3f c0 00 00"},
     // times, texts, lists, maps, identifiers
     {"AssetDonwloadInfo", R"({"streammingAssetDateTime":"0001-01-01T00:00:00Z","patchlist":{}})", "92 c7 0c ff 00 00 00 00 ff ff ff f1 88 6e 09 00 80"},
     {"AssetDonwloadInfo", R"({"streammingAssetDateTime":"1970-01-01T00:00:01Z","patchlist":null})", "92 d6 ff 00 00 00 01 c0"},
@@ -65,7 +77,7 @@ TEST(Codec, WorkedExamplesToTheByte) {
   for (auto& one : worked) {
     auto& type = TypeNamed(one.type);
     EXPECT_EQ(Hex(Encode(FromJson(type, one.json))), one.hex) << one.type << one.json;
-    EXPECT_EQ(ToJson(Decode(type, Bytes(one.hex))), one.json) << one.hex;
+    EXPECT_EQ(ToJson(Decode(type, Bytes(one.hex))), ToJson(FromJson(type, one.json))) << one.hex;
   }
 }
 
@@ -98,6 +110,7 @@ TEST(Codec, RefusesWhatIsNoSuchRecord) {
       {"StartPartyScript", "91 ce 80 00 00 00"},                   // 2^31
       {"CitizenFusionInfoScript", "92 01 ff"},                     // below 0 in an unsigned field
       {"PCheckStringAck", "91 01"},
+      {"PS_LogoutUserReq", "93 a0 05 d9 20 30 30 31 31 32 32 33 33 34 34 35 35 36 36 37 37 38 38 39 39 61 61 62 62 63 63 64 64 65 65 66 66"},
       {"DefaultAssetData", "91 91 c4 01 61"},                      // bytes for a text
       {"DefaultAssetData", "91 dd ff ff ff ff"},                   // more elements than the input holds
       {"DefaultAssetData", "91 91 db ff ff ff ff 61"},
@@ -131,7 +144,7 @@ TEST(Codec, TableFiles) {
 }
 
 TEST(Codec, JsonThatDoesNotFit) {
-  for (auto text : {"", "{", "[]", R"({"key":"5"})", R"({"key":1.5})", R"({"key":9223372036854775808})"})
+  for (auto text : {"", "{", "[]", R"({"key":"5"})", R"({"key":1.5})", R"({"key":9223372036854775808})", R"({"key":1e999})"})
     EXPECT_THROW(FromJson<PairInt64>(text), CodecError) << text;
   EXPECT_EQ(FromJson<PairInt64>(R"({"Key":1,"value":null,"other":{}})")->key, 0);
   EXPECT_EQ(Encode(FromJson<PatchInfo>(R"({"writeTime":"2024-01-01T09:00:00+09:00"})")), Encode(FromJson<PatchInfo>(R"({"writeTime":"2024-01-01T00:00:00"})")));

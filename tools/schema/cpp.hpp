@@ -8,16 +8,14 @@
 class CppWriter {
  public:
   CppWriter(const Schema& schema, std::filesystem::path folder) : schema_(schema), folder_(std::move(folder)) {}
+  static const char* BasicKind(const std::string& name);               // of a basic type its FieldKind, "" when no record holds it
 
  protected:
   void Put(const std::string& name, const std::string& content) const;  // leaves a file alone that has this content
   const EnumDecl* EnumOf(const std::string& name) const;
   std::string Type(const TypeRef& type) const;
   static std::string Safe(const std::string& name);                    // a field or member name that C++ allows
-  static const char* BasicKind(const std::string& name);               // the FieldKind of a basic type; none of another
 
   const Schema& schema_;
   const std::filesystem::path folder_;
 };
-
-void WriteMessages(const Schema& schema, const std::string& folder);

@@ -41,7 +41,7 @@ class Writer : CppWriter {
 
   std::string Interface(const HubDecl& hub) const {
     std::string members, functions;
-    for (auto& notice : hub.notices) functions += fmt::format("  virtual void {}();\n", notice);
+    for (auto& notice : hub.notices) functions += fmt::format("  virtual void {}();\n", notice.text);
     for (auto* message : hub.messages) {
       members += fmt::format("  {},\n", MessageName(*message));
       functions += fmt::format("  virtual void {}(Errors error{});\n", MessageName(*message), Parameters(*message));
@@ -64,8 +64,8 @@ class Writer : CppWriter {
       bodies += fmt::format("void SignalR{0}Ack::{1}({2}) {{ NotHandled(\"{1}\"); }}\n", hub.name, name, parameters);
     };
     for (auto& notice : hub.notices) {
-      body(notice, "");
-      notices += fmt::format("  ListenToNotice(hubClient, \"{1}\", [](HubOwner& to) {{ static_cast<SignalR{0}Ack&>(to).{1}(); }});\n", hub.name, notice);
+      body(notice.text, "");
+      notices += fmt::format("  ListenToNotice(hubClient, \"{1}\", [](HubOwner& to) {{ static_cast<SignalR{0}Ack&>(to).{1}(); }});\n", hub.name, notice.text);
     }
     for (auto* message : hub.messages) {
       auto name = MessageName(*message);

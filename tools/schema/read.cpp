@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <cctype>
+#include <charconv>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
@@ -102,7 +103,7 @@ class Reader {
       return;
     }
     if (keyword == "hub") {
-      schema_.hubs.push_back({.name = name, .place = place_});
+      schema_.hubs.push_back({.name = name});
       open_ = Open::Hub;
       return;
     }
@@ -121,7 +122,7 @@ class Reader {
       if (!(words >> value)) Fail(place_, "something is missing after " + next);
       if (next == ":") record.base = value;
       else if (next == "by") record.by = value;
-      else if (next == "=") record.order = std::atoi(value.c_str());
+      else if (next == "=") record.order = Number(value);
       else Fail(place_, "\"" + next + "\" is not known here");
     }
     schema_.records.push_back(std::move(record));
@@ -133,7 +134,7 @@ class Reader {
       case Open::Nothing: Fail(place_, "an indented line outside of a declaration");
       case Open::Load: {
         std::istringstream words(line);
-        for (std::string name; words >> name;) schema_.loadOrder.push_back(name);
+        Words(words, schema_.loadOrder);
         break;
       }
       case Open::Enum: Members(line); break;
@@ -141,35 +142,41 @@ class Reader {
       case Open::Record: line[0] == '@' ? Attribute(line) : OneField(line);
     }
   }
+  void Words(std::istream& words, std::vector<Word>& all) {
+    for (std::string word; words >> word;) all.push_back({word, place_});
+  }
+  int Number(const std::string& text) {
+    int number = 0;
+    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (error != std::errc() || *end) Fail(place_, text + " is no number");
+    return number;
+  }
   void Messages(const std::string& line) {
     auto& hub = schema_.hubs.back();
     std::istringstream words(line);
-    std::string list, name;
+    std::string list;
     words >> list;
     if (list != "notices" && list != "requests" && list != "messages") Fail(place_, "a hub has notices, requests and messages, no " + list);
-    auto& names = list == "notices" ? hub.notices : list == "requests" ? hub.requestNames : hub.messageNames;
-    while (words >> name) names.push_back(name);
+    Words(words, list == "notices" ? hub.notices : list == "requests" ? hub.requestNames : hub.messageNames);
   }
   void Members(std::string line) {
     std::istringstream all(line);
     for (std::string one; std::getline(all, one, ',');) {
       std::istringstream words(one);
-      std::string name;
+      std::string name, value;
       if (!(words >> name)) continue;
-      int value = nextValue_;
-      words >> value;
-      schema_.enums.back().members.emplace_back(name, value);
-      nextValue_ = value + 1;
+      if (words >> value) nextValue_ = Number(value);
+      schema_.enums.back().members.emplace_back(name, nextValue_++);
     }
   }
   void Attribute(const std::string& line) {
     auto& record = schema_.records.back();
     std::istringstream words(line);
-    std::string attribute, word;
+    std::string attribute;
     words >> attribute;
     if (attribute == "@file") words >> record.bundle >> record.file;
-    else if (attribute == "@key") while (words >> word) record.key.push_back(word);
-    else if (attribute == "@counts") while (words >> word) record.counts.push_back(word);
+    else if (attribute == "@key") Words(words, record.key);
+    else if (attribute == "@counts") Words(words, record.counts);
     else Fail(place_, attribute + " is not known");
   }
   void OneField(const std::string& line) {
@@ -189,35 +196,6 @@ class Reader {
   int nextValue_ = 0;
 };
 
-const char* const Basic[] = {"bool", "int32", "int64", "uint32", "uint64", "float32", "float64", "string", "time", "guid",
-                             "object", "color", "vector3"};
-
-void CheckType(const Schema& schema, const TypeRef& type, const Place& place) {
-  for (auto& inner : type.inner) CheckType(schema, inner, place);
-  if (type.shape != TypeRef::Plain || std::find(std::begin(Basic), std::end(Basic), type.name) != std::end(Basic)) return;
-  if (!schema.enumsByName.count(type.name) && !schema.recordsByType.count(type.name)) Fail(place, "there is no type " + type.name);
-}
-
-// The packets of a hub's messages; "*" stands for all requests, or for all replies and pushes by their numbers.
-std::vector<const RecordDecl*> Packets(const Schema& schema, const HubDecl& hub, const std::vector<std::string>& names, bool requests) {
-  std::vector<const RecordDecl*> packets;
-  for (auto& name : names) {
-    if (auto packet = schema.recordsByType.find("P" + name); packet != schema.recordsByType.end()) packets.push_back(packet->second);
-    else if (name != "*") Fail(hub.place, "there is no packet P" + name);
-    else for (auto& record : schema.records)
-      if (requests ? record.kind == RecordDecl::Request : record.order >= 0) packets.push_back(&record);
-  }
-  if (!requests && names == std::vector<std::string>{"*"})
-    std::sort(packets.begin(), packets.end(), [](auto* a, auto* b) { return a->order < b->order; });
-  return packets;
-}
-
-void CheckNumbers(const HubDecl& hub) {
-  for (std::size_t i = 0; i < hub.messages.size(); ++i)
-    if (auto* one = hub.messages[i]; one->order >= 0 && one->order != int(i))
-      Fail(one->place, "the messages are numbered from 0 without a gap, so here belongs " + std::to_string(i));
-}
-
 }  // namespace
 
 Schema ReadSchema(const std::string& folder) {
@@ -228,29 +206,5 @@ Schema ReadSchema(const std::string& folder) {
   std::sort(files.begin(), files.end());
   Reader reader(schema);
   for (auto& file : files) reader.File(file);
-
-  for (auto& one : schema.enums) {
-    auto name = one.scope == "Define" ? "Define." + one.name : one.name;
-    if (!schema.enumsByName.emplace(name, &one).second) Fail(one.place, name + " is declared twice");
-  }
-  for (auto& one : schema.enums)  // the scope can be left out where the name is clear
-    if (one.scope == "Define") schema.enumsByName.emplace(one.name, &one);
-  for (auto& record : schema.records)
-    if (!schema.recordsByType.emplace(record.type, &record).second) Fail(record.place, record.type + " is declared twice");
-  for (auto& record : schema.records) {
-    if (!record.base.empty() && !schema.recordsByType.count(record.base)) Fail(record.place, "there is no record " + record.base);
-    for (auto& field : record.fields) CheckType(schema, field.type, field.place);
-    for (auto* names : {&record.key, &record.counts})
-      for (auto& name : *names)
-        if (std::none_of(record.fields.begin(), record.fields.end(), [&](auto& field) { return field.name == name; }))
-          Fail(record.place, record.type + " has no field " + name);
-  }
-  for (auto& hub : schema.hubs) {
-    hub.requests = Packets(schema, hub, hub.requestNames, true);
-    hub.messages = Packets(schema, hub, hub.messageNames, false);
-    CheckNumbers(hub);
-  }
-  for (auto& name : schema.loadOrder)
-    if (!schema.recordsByType.count(name + "Script")) Fail({folder + "/tables/load_order.model", 1}, "there is no table " + name);
   return schema;
 }

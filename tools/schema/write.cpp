@@ -77,15 +77,17 @@ class Writer : CppWriter {
     return all;
   }
 
-  std::string FieldTypeOf(const TypeRef& type, const Place& place) const {
-    auto element = type.shape == TypeRef::Plain ? type : type.inner[0];
-    auto basic = BasicKind(element.name);
-    std::string kind = basic ? basic : EnumOf(element.name) ? "Enum" : "Record";
-    if (kind.empty() || type.shape > TypeRef::Map || element.shape != TypeRef::Plain) Fail(place, "a record can't hold this type");
-    std::string out = type.shape == TypeRef::Plain ? "{FieldKind::" + kind
-                                                   : std::string("{FieldKind::") + (type.shape == TypeRef::List ? "List" : "Map") + ", FieldKind::" + kind;
-    if (kind == "Record") out += std::string(type.shape == TypeRef::Plain ? ", {}" : "") + ", &::" + element.name + "::Layout";
-    return out + "}";
+  // {kind of the value, kind of its elements, type of the records in it}
+  std::string FieldTypeOf(const TypeRef& type) const {
+    auto& element = type.shape == TypeRef::Plain ? type : type.inner[0];
+    auto* basic = BasicKind(element.name);
+    std::string kind = std::string("FieldKind::") + (basic ? basic : EnumOf(element.name) ? "Enum" : "Record");
+    std::string record = kind == "FieldKind::Record" ? ", &::" + element.name + "::Layout" : "";
+    switch (type.shape) {
+      case TypeRef::List: return "{FieldKind::List, " + kind + record + "}";
+      case TypeRef::Map: return "{FieldKind::Map, " + kind + record + "}";
+      default: return "{" + kind + (record.empty() ? "" : ", {}" + record) + "}";
+    }
   }
 
   void Records() {
@@ -135,14 +137,14 @@ class Writer : CppWriter {
     if (!fields.empty()) {
       source << "static constexpr Field " << t << "_fields[] = {\n";
       for (auto& [owner, field] : fields)
-        source << "    {\"" << field->name << "\", offsetof(" << t << ", " << Safe(field->name) << "), " << FieldTypeOf(field->type, field->place) << "},\n";
+        source << "    {\"" << field->name << "\", offsetof(" << t << ", " << Safe(field->name) << "), " << FieldTypeOf(field->type) << "},\n";
       source << "};\n";
     }
-    auto indexes = [&](const char* name, const std::vector<std::string>& wanted) {
+    auto indexes = [&](const char* name, const std::vector<Word>& wanted) {
       if (wanted.empty()) return;
       source << "static constexpr std::uint8_t " << t << "_" << name << "[] = {";
       for (auto& one : wanted)
-        source << std::find_if(fields.begin(), fields.end(), [&](auto& f) { return f.second->name == one; }) - fields.begin() << ", ";
+        source << std::find_if(fields.begin(), fields.end(), [&](auto& f) { return f.second->name == one.text; }) - fields.begin() << ", ";
       source << "};\n";
     };
     indexes("key", record.key);
@@ -176,7 +178,7 @@ class Writer : CppWriter {
       header << (record.by.empty() ? "  Table<::" + record.type : "  KeyedTable<&::" + record.type + "::" + Safe(record.by)) << "> " << record.name
              << "{\"" << record.name << "\", \"" << record.bundle << "\", \"" << record.file << "\"" << (json ? ", TableFile::JsonOnly" : "") << "};\n";
     }
-    for (auto& name : schema_.loadOrder) source << "      &Tables()." << name << ",\n";
+    for (auto& name : schema_.loadOrder) source << "      &Tables()." << name.text << ",\n";
     header << "};\nTableSet& Tables();\nstd::span<TableBase* const> TablesInLoadOrder();\n";
     source << "  };\n  return all;\n}\n";
     Put("tables/tables.hpp", header.str());
@@ -188,5 +190,4 @@ class Writer : CppWriter {
 
 void WriteModel(const Schema& schema, const std::string& folder) {
   Writer(schema, folder).All();
-  WriteMessages(schema, folder);
 }

@@ -176,7 +176,10 @@ class Writer : CppWriter {
       bool json = record.kind == RecordDecl::JsonTable;
       if (!json && record.kind != RecordDecl::Table) continue;
       header << (record.by.empty() ? "  Table<::" + record.type : "  KeyedTable<&::" + record.type + "::" + Safe(record.by)) << "> " << record.name
-             << "{\"" << record.name << "\", \"" << record.bundle << "\", \"" << record.file << "\"" << (json ? ", TableFile::JsonOnly" : "") << "};\n";
+             << "{\"" << record.name << "\", \"" << record.bundle << "\", \"" << record.file << "\"";
+      if (json || !record.by.empty()) header << ", TableFile::" << (json ? "JsonOnly" : "MessagePackOrJson");
+      if (!record.by.empty()) header << ", \"" << record.by << "\"";
+      header << "};\n";
     }
     for (auto& name : schema_.loadOrder) source << "      &Tables()." << name.text << ",\n";
     header << "};\nTableSet& Tables();\nstd::span<TableBase* const> TablesInLoadOrder();\n";

@@ -2,6 +2,8 @@
 // Records as JSON: an object with the fields under their names; enumerations are numbers, times and
 // identifiers texts, and null is an absent text, record, list or map. Reading ignores names that it
 // doesn't know; a field that is missing keeps its default. It throws CodecError.
+//
+// Records may hold credentials: their JSON is for files and servers, never for the log.
 #include <string>
 #include <string_view>
 

@@ -54,6 +54,15 @@ TEST(Records, ChangesAddUpTheirCounts) {
   EXPECT_EQ(total->enhance, 6);
 }
 
+TEST(Records, EnumerationsKnowTheirNames) {
+  Defines::ItemBindType bind{};
+  EXPECT_TRUE(EnumFromName("Bind", bind));
+  EXPECT_EQ(bind, Defines::ItemBindType::Bind);
+  EXPECT_EQ(EnumName(bind), "Bind");
+  EXPECT_EQ(EnumName(Defines::ItemBindType(99)), "");
+  EXPECT_FALSE(EnumFromName("Bound", bind));
+}
+
 Ref<GachaResultData> Drawn(std::int64_t itemType) {
   auto result = New<GachaResultData>();
   result->gachaResult = New<ItemData>();

@@ -25,6 +25,11 @@ Hub& HubOwner::HubInstance() const {
   return hub_ ? *hub_ : none;
 }
 
+void HubOwner::SetHubInstance(std::shared_ptr<Hub> hub) {
+  EndWaits();
+  hub_ = std::move(hub);
+}
+
 Task<bool> HubOwner::Await(int message) {
   auto& next = turns_[message];
   if (!next) next = std::make_shared<Turn>();

@@ -15,10 +15,9 @@ class HubOwner {
   HubOwner(const HubOwner&) = delete;
 
   engine::Hub& HubInstance() const;  // before the first connect, one that refuses every send
-  void SetHubInstance(std::shared_ptr<engine::Hub> hub) { hub_ = std::move(hub); }
   operator engine::Hub&() const { return HubInstance(); }
-
-  void EndWaits() { ++*losses_; }    // the connection was lost or closed: nobody waits for a reply any more
+  void SetHubInstance(std::shared_ptr<engine::Hub> hub);
+  void EndWaits() { ++*losses_; }    // the connection was lost or closed: nobody waits for its replies any more
 
  protected:
   virtual ~HubOwner() { EndWaits(); }

@@ -7,6 +7,7 @@
 #include "core/assets/asset.hpp"
 #include "core/text_assets.hpp"
 #include "engine/assets/sprite.hpp"
+#include "engine/audio/clip.hpp"
 
 class ResourceManager : public TextAssets {
  public:
@@ -17,6 +18,7 @@ class ResourceManager : public TextAssets {
   Task<Ref<Template>> LoadAsyncGameObject(std::string bundle, std::string asset) { return LoadAsync<Template>(std::move(bundle), std::move(asset)); }
   Task<Handle<Node>> Instantiate(std::string bundle, std::string asset, Handle<Node> parent);  // without ".prefab"
   Task<Handle<Node>> LoadAsyncEffectPrefab(Define::EffectPrefabType path, std::string asset, Handle<Node> parent);
+  Task<Ref<AudioClip>> LoadAudioClipAsync(std::string bundle, std::string asset) { return LoadAsync<AudioClip>(std::move(bundle), std::move(asset), 2); }
   Task<Ref<Sprite>> LoadSpriteAsync(std::string bundle, std::string sprite);
   Task<Ref<Bundle>> LoadAssetBundle(std::string bundle) { return ZKAsset::LoadAssetBundle(std::move(bundle)); }
 

@@ -8,5 +8,6 @@ int main(int count, char** arguments) {
   auto schema = ReadSchema(arguments[1]);
   Resolve(schema);
   WriteModel(schema, arguments[2]);
+  WriteTables(schema, arguments[2]);
   WriteMessages(schema, arguments[2]);
 }

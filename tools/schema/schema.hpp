@@ -80,4 +80,5 @@ struct Schema {
 Schema ReadSchema(const std::string& folder);
 void Resolve(Schema& schema);                                         // finds what names refer to, and what doesn't fit
 void WriteModel(const Schema& schema, const std::string& folder);
+void WriteTables(const Schema& schema, const std::string& folder);
 void WriteMessages(const Schema& schema, const std::string& folder);

@@ -146,8 +146,8 @@ void RunPosted() {
   }
   for (auto& one : work) Guarded("posted work", one);
 }
-void FixedSteps() {
-  owed += delta;
+void FixedSteps(double passed) {
+  owed += passed;
   int steps = std::min(int(owed / Step + 1e-6), MaxSteps);
   owed = steps == MaxSteps ? 0 : owed - steps * Step;
   for (int i = 0; i < steps; ++i) {
@@ -185,13 +185,14 @@ void Loop::Exit() {
 void Loop::Frame(double seconds) {
   ++frame;
   realDelta = float(seconds);
-  delta = float(seconds * timeScale);
+  double scaled = seconds * timeScale;
+  delta = float(scaled);
   real += seconds;
-  game += delta;
+  game += scaled;
 
   RunPosted();
   Run(Phase::Messages);
-  FixedSteps();
+  FixedSteps(scaled);
   Run(Phase::Input);
   Updates();
   Wait::ResumeReady(Wait::Stage::Frame);

@@ -1,56 +1,121 @@
 #pragma once
 // One table of static game data: its rows in the order of their file.
 //
-// A table is absent until it was loaded, which differs from being empty. A file may hold empty
-// places; they keep their position, and searches pass over them.
-#include <functional>
+//   Tables().ItemInfo.Find(&ItemInfoScript::ItemType, number)          the first row with that value
+//   Tables().BaseStat.Find([&](auto& row) { return ...; })             the first row that matches
+//   Tables().UnitSkill.All(&UnitSkillScript::unitID, unit)             all of them, as a new list
+//   for (auto& row : Tables().ShopInfo) ...
+//
+// A question by value builds an index the first time and is fast from then on. A table is absent
+// until it was loaded, which differs from being empty. A file may hold empty places; they keep their
+// position in Rows(), and everything else passes over them.
+#include <bit>
+#include <concepts>
 
 #include "model/record.hpp"
+#include "tables/key_index.hpp"
 
-struct TableBase {
-  const char* name;
-  const char* bundle;
-  const char* file;
-  const RecordType& (*rowType)();
-  virtual void Replace(List<Ref<Record>> rows) = 0;
-  virtual std::size_t Count() const = 0;
+enum class TableFile { MessagePackOrJson, JsonOnly };
 
-  TableBase(const char* name, const char* bundle, const char* file, const RecordType& (*rowType)())
-      : name(name), bundle(bundle), file(file), rowType(rowType) {}
+// What needs no row type stands here, once for all 427 tables.
+class TableBase {
+ public:
+  const char* const name;
+  const char* const bundle;
+  const char* const file;
+  const TableFile kind;
+  const RecordType& rowType;
+
+  void Replace(List<Ref<Record>> rows);  // throws when a key stands twice
+  void Clear();                          // an absent table stays absent
+  std::size_t Count() const { return rows_.size(); }
+  bool Present() const { return rows_.Present(); }
 
  protected:
-  ~TableBase() = default;
+  TableBase(const char* name, const char* bundle, const char* file, TableFile kind, const RecordType& rowType, const char* key) noexcept;
+
+  List<Ref<Record>> rows_;
+  mutable std::vector<KeyIndex> indexes_;  // each of one field, named by its offset
+
+ private:
+  const char* key_;
 };
 
 template <class Row>
-class Table final : public TableBase {
+class Table : public TableBase {
  public:
-  using TableBase::TableBase;
+  Table(const char* name, const char* bundle, const char* file, TableFile kind = TableFile::MessagePackOrJson, const char* key = nullptr) noexcept
+      : TableBase(name, bundle, file, kind, Row::Layout, key) {}
 
-  const List<Ref<Row>>& Rows() const { return rows_; }
-  void Replace(List<Ref<Row>> rows) { rows_ = std::move(rows); }
-  void Replace(List<Ref<Record>> rows) override {
-    rows_ = List<Ref<Row>>::Empty();
-    rows_.Make().reserve(rows.size());
-    for (auto& row : rows) rows_.push_back(Ref<Row>(row));
-  }
-  void Clear() { rows_ = List<Ref<Row>>::Empty(); }
-  std::size_t Count() const override { return rows_.size(); }
+  const List<Ref<Row>>& Rows() const { return reinterpret_cast<const List<Ref<Row>>&>(rows_); }  // a Ref is laid out alike for all records
+  using TableBase::Replace;
+  void Replace(const List<Ref<Row>>& rows) { TableBase::Replace(reinterpret_cast<const List<Ref<Record>>&>(rows)); }
 
-  template <class Match>
-  Ref<Row> Find(Match&& match) const {  // the first, or none
-    for (auto& row : rows_) if (row && match(*row)) return row;
+  template <class Match> requires std::predicate<Match&, const Row&>
+  Ref<Row> Find(Match&& match) const {
+    for (auto& row : *this) if (match(*row)) return row;
     return {};
   }
-  template <class Match>
+  template <class F, class K>
+  Ref<Row> Find(F Row::*field, K value) const { return Find(field, value, [](auto&) { return true; }); }
+  template <class F, class K, class Match>
+  Ref<Row> Find(F Row::*field, K value, Match&& match) const {
+    for (auto& place : Index(field).Find(std::int64_t(value)))
+      if (auto& row = Rows()[place.row]; match(*row)) return row;
+    return {};
+  }
+
+  template <class Match> requires std::predicate<Match&, const Row&>
   List<Ref<Row>> All(Match&& match) const {
     auto found = List<Ref<Row>>::Empty();
-    for (auto& row : rows_) if (row && match(*row)) found.push_back(row);
+    for (auto& row : *this) if (match(*row)) found.push_back(row);
     return found;
   }
-  auto begin() const { return rows_.begin(); }
-  auto end() const { return rows_.end(); }
+  template <class F, class K>
+  List<Ref<Row>> All(F Row::*field, K value) const { return All(field, value, [](auto&) { return true; }); }
+  template <class F, class K, class Match>
+  List<Ref<Row>> All(F Row::*field, K value, Match&& match) const {
+    auto found = List<Ref<Row>>::Empty();
+    for (auto& place : Index(field).Find(std::int64_t(value)))
+      if (auto& row = Rows()[place.row]; match(*row)) found.push_back(row);
+    return found;
+  }
+
+  class Iterator {  // passes over empty places
+   public:
+    Iterator(const Ref<Row>* at, const Ref<Row>* end) : at_(at), end_(end) { Pass(); }
+    const Ref<Row>& operator*() const { return *at_; }
+    Iterator& operator++() { ++at_; Pass(); return *this; }
+    bool operator==(const Iterator& other) const { return at_ == other.at_; }
+
+   private:
+    void Pass() { while (at_ != end_ && !*at_) ++at_; }
+    const Ref<Row>* at_;
+    const Ref<Row>* end_;
+  };
+  Iterator begin() const { return {Rows().begin(), Rows().end()}; }
+  Iterator end() const { return {Rows().end(), Rows().end()}; }
 
  private:
-  List<Ref<Row>> rows_;
+  template <class F>
+  const KeyIndex& Index(F Row::*field) const {
+    auto id = std::bit_cast<std::uint64_t>(field);
+    for (auto& index : indexes_) if (index.Field() == id) return index;
+    std::vector<KeyIndex::Place> places;
+    places.reserve(rows_.size());
+    for (std::uint32_t i = 0; i < rows_.size(); ++i)
+      if (auto& row = Rows()[i]) places.push_back({std::int64_t((*row).*field), i});
+    return indexes_.emplace_back(id, std::move(places));
+  }
+};
+
+// A table whose rows are told apart by one field. It is there, and empty, before it is loaded.
+template <auto Key>
+class KeyedTable;
+template <class Row, class K, K Row::*Key>
+class KeyedTable<Key> final : public Table<Row> {
+ public:
+  using Table<Row>::Table;
+  using Table<Row>::Find;
+  Ref<Row> Find(K key) const { return Find(Key, key); }
 };

@@ -1,34 +1,17 @@
 #include <algorithm>
-#include <filesystem>
-#include <fstream>
 #include <functional>
 #include <set>
 #include <sstream>
 
-#include "schema.hpp"
+#include "cpp.hpp"
 
 namespace {
 
-const std::map<std::string, std::pair<const char*, const char*>> Basic{  // C++ type, field kind
-    {"bool", {"bool", "Bool"}},           {"int32", {"std::int32_t", "Int32"}},   {"int64", {"std::int64_t", "Int64"}},
-    {"uint32", {"std::uint32_t", "UInt32"}}, {"uint64", {"std::uint64_t", "UInt64"}}, {"float32", {"float", "Float32"}},
-    {"float64", {"double", "Float64"}},   {"string", {"Text", "Text"}},           {"time", {"DateTime", "Time"}},
-    {"guid", {"Guid", "Guid"}},           {"object", {"engine::Handle<engine::Object>", ""}},
-    {"color", {"engine::Color", ""}},     {"vector3", {"engine::Vec3", ""}}};
-
-const std::set<std::string> Keywords{"default", "new", "delete", "class", "struct", "union", "true", "false", "and", "or", "not",
-                                     "auto", "break", "case", "catch", "char", "const", "continue", "do", "else", "enum", "explicit",
-                                     "export", "float", "for", "friend", "goto", "if", "int", "long", "operator", "private", "protected",
-                                     "public", "return", "short", "signed", "static", "switch", "template", "this", "throw", "try",
-                                     "typedef", "virtual", "void", "while", "double", "bool", "inline", "register", "xor"};
-std::string Safe(const std::string& name) { return Keywords.count(name) || (name[0] >= '0' && name[0] <= '9') ? "_" + name : name; }
-
-class Writer {
+class Writer : CppWriter {
  public:
-  Writer(const Schema& schema, std::filesystem::path folder) : schema_(schema), folder_(std::move(folder)) {}
+  using CppWriter::CppWriter;
 
   void All() {
-    std::filesystem::create_directories(folder_);
     Enums();
     Records();
     Arguments();
@@ -36,35 +19,6 @@ class Writer {
   }
 
  private:
-  // Only what changed is written, so that only it is compiled again.
-  void Put(const std::string& name, const std::string& content) {
-    std::ifstream old(folder_ / name);
-    std::stringstream was;
-    was << old.rdbuf();
-    if (!old || was.str() != content) std::ofstream(folder_ / name) << content;
-  }
-
-  const EnumDecl* EnumOf(const std::string& name) const {
-    auto found = schema_.enumsByName.find(name);
-    return found == schema_.enumsByName.end() ? nullptr : found->second;
-  }
-
-  std::string Type(const TypeRef& type) const {
-    std::string inner;
-    for (auto& one : type.inner) inner += (inner.empty() ? "" : ", ") + Type(one);
-    switch (type.shape) {
-      case TypeRef::List: return "List<" + inner + ">";
-      case TypeRef::Map: return "Map<" + inner + ">";
-      case TypeRef::Pair: return "std::pair<" + inner + ">";
-      case TypeRef::Action: return "std::function<void(" + inner + ")>";
-      case TypeRef::Stream: return "std::shared_ptr<engine::Event<" + inner + ">>";
-      case TypeRef::Plain: break;
-    }
-    if (auto basic = Basic.find(type.name); basic != Basic.end()) return basic->second.first;
-    if (auto* one = EnumOf(type.name)) return one->Full();
-    return "Ref<::" + type.name + ">";
-  }
-
   std::string Default(const FieldDecl& field) const {
     auto type = Type(field.type);
     auto& value = field.value;
@@ -99,13 +53,7 @@ class Writer {
       header << "ENUM_NAME_FUNCTIONS\n}  // namespace " << scope << "\n\n";
       source << "}  // namespace " << scope << "\n\n";
     }
-    header << "using Defines::Errors;\n\n// The replies and pushes of the game server, by the number under which their handlers are kept.\nenum class EPGameServer : std::int32_t {\n";
-    std::map<int, std::string> messages;
-    for (auto& record : schema_.records)
-      if (record.order >= 0 && !messages.emplace(record.order, record.type.substr(1)).second)
-        Fail(record.place, "the number " + std::to_string(record.order) + " is taken by " + messages[record.order]);
-    for (auto& [order, name] : messages) header << "  " << name << " = " << order << ",\n";
-    header << "};\n";
+    header << "using Defines::Errors;\n";
     Put("model/enums.hpp", header.str());
     Put("model/enums.cpp", source.str());
   }
@@ -129,16 +77,17 @@ class Writer {
     return all;
   }
 
-  std::string FieldTypeOf(const TypeRef& type, const Place& place) const {
-    auto element = type.shape == TypeRef::Plain ? type : type.inner[0];
-    auto basic = Basic.find(element.name);
-    std::string kind = basic != Basic.end() ? basic->second.second : EnumOf(element.name) ? "Enum" : "Record";
-    if (kind.empty() || type.shape > TypeRef::Map || element.shape != TypeRef::Plain) Fail(place, "a record can't hold this type");
-    std::string out = type.shape == TypeRef::Plain ? "{FieldKind::" + kind
-                                                   : std::string("{FieldKind::") + (type.shape == TypeRef::List ? "List" : "Map") + ", FieldKind::" + kind;
-    if (kind == "Record") out += std::string(type.shape == TypeRef::Plain ? ", {}" : "") + ", [] { return &::" + element.name + "::Layout; }";
-    if (kind == "Enum") out += std::string(type.shape == TypeRef::Plain ? ", {}" : "") + ", {}, [] { return &NamesOf(" + EnumOf(element.name)->Full() + "()); }";
-    return out + "}";
+  // {kind of the value, kind of its elements, type of the records in it}
+  std::string FieldTypeOf(const TypeRef& type) const {
+    auto& element = type.shape == TypeRef::Plain ? type : type.inner[0];
+    auto* basic = BasicKind(element.name);
+    std::string kind = std::string("FieldKind::") + (basic ? basic : EnumOf(element.name) ? "Enum" : "Record");
+    std::string record = kind == "FieldKind::Record" ? ", &::" + element.name + "::Layout" : "";
+    switch (type.shape) {
+      case TypeRef::List: return "{FieldKind::List, " + kind + record + "}";
+      case TypeRef::Map: return "{FieldKind::Map, " + kind + record + "}";
+      default: return "{" + kind + (record.empty() ? "" : ", {}" + record) + "}";
+    }
   }
 
   void Records() {
@@ -149,6 +98,7 @@ class Writer {
     for (auto* record : records) {
       header << "\nstruct " << record->type << " : " << (record->base.empty() ? "Record" : record->base) << " {\n";
       for (auto& field : record->fields) header << "  " << Type(field.type) << " " << Safe(field.name) << Default(field) << ";\n";
+      if (record->kind == RecordDecl::Local && record->base.empty()) Constructors(header, *record);
       header << "  static const RecordType Layout;\n  const RecordType& Type() const override;\n};\n";
     }
     header << "\nstd::span<const RecordType* const> AllRecordTypes();\n";
@@ -169,6 +119,17 @@ class Writer {
     Put("model/record_list.cpp", list.str());
   }
 
+  // What the client makes for itself can be made from its fields.
+  void Constructors(std::ostream& header, const RecordDecl& record) const {
+    std::string parameters, members;
+    for (auto& field : record.fields) {
+      auto name = Safe(field.name), comma = std::string(members.empty() ? "" : ", ");
+      parameters += comma + Type(field.type) + " " + name;
+      members += comma + name + "(" + name + ")";
+    }
+    header << "  " << record.type << "() = default;\n  explicit " << record.type << "(" << parameters << ") : " << members << " {}\n";
+  }
+
   void TypeTable(std::ostream& source, const RecordDecl& record) const {
     auto fields = AllFields(record);
     auto& t = record.type;
@@ -176,21 +137,21 @@ class Writer {
     if (!fields.empty()) {
       source << "static constexpr Field " << t << "_fields[] = {\n";
       for (auto& [owner, field] : fields)
-        source << "    {\"" << field->name << "\", offsetof(" << t << ", " << Safe(field->name) << "), " << FieldTypeOf(field->type, field->place) << "},\n";
+        source << "    {\"" << field->name << "\", offsetof(" << t << ", " << Safe(field->name) << "), " << FieldTypeOf(field->type) << "},\n";
       source << "};\n";
     }
-    auto indexes = [&](const char* name, const std::vector<std::string>& wanted) {
+    auto indexes = [&](const char* name, const std::vector<Word>& wanted) {
       if (wanted.empty()) return;
       source << "static constexpr std::uint8_t " << t << "_" << name << "[] = {";
       for (auto& one : wanted)
-        source << std::find_if(fields.begin(), fields.end(), [&](auto& f) { return f.second->name == one; }) - fields.begin() << ", ";
+        source << std::find_if(fields.begin(), fields.end(), [&](auto& f) { return f.second->name == one.text; }) - fields.begin() << ", ";
       source << "};\n";
     };
     indexes("key", record.key);
-    indexes("delta", record.delta);
+    indexes("counts", record.counts);
     auto list = [&](const char* name, bool there) { return there ? t + "_" + name : "{}"; };
     source << "constexpr RecordType " << t << "::Layout{\"" << t << "\", " << list("fields", !fields.empty())
-           << ", [] { return Ref<Record>(new " << t << "); }, " << list("key", !record.key.empty()) << ", " << list("delta", !record.delta.empty()) << "};\n";
+           << ", [] { return Ref<Record>(new " << t << "); }, " << list("key", !record.key.empty()) << ", " << list("counts", !record.counts.empty()) << "};\n";
   }
 
   void Arguments() {
@@ -211,25 +172,25 @@ class Writer {
               "// Every table of static game data, by its name: Tables().ItemInfo.\nstruct TableSet {\n";
     source << "// Written by the schema compiler.\n#include \"tables/tables.hpp\"\n\nTableSet& Tables() {\n  static auto& tables = *new TableSet;\n  return tables;\n}\n\n"
               "std::span<TableBase* const> TablesInLoadOrder() {\n  static TableBase* const all[] = {\n";
-    for (auto& record : schema_.records)
-      if (record.kind == RecordDecl::Table)
-        header << "  Table<" << record.type << "> " << record.name << "{\"" << record.name << "\", \"" << record.bundle << "\", \"" << record.file
-               << "\", []() -> const RecordType& { return " << record.type << "::Layout; }};\n";
-    for (auto& name : schema_.loadOrder) source << "      &Tables()." << name << ",\n";
+    for (auto& record : schema_.records) {
+      bool json = record.kind == RecordDecl::JsonTable;
+      if (!json && record.kind != RecordDecl::Table) continue;
+      header << (record.by.empty() ? "  Table<::" + record.type : "  KeyedTable<&::" + record.type + "::" + Safe(record.by)) << "> " << record.name
+             << "{\"" << record.name << "\", \"" << record.bundle << "\", \"" << record.file << "\"";
+      if (json || !record.by.empty()) header << ", TableFile::" << (json ? "JsonOnly" : "MessagePackOrJson");
+      if (!record.by.empty()) header << ", \"" << record.by << "\"";
+      header << "};\n";
+    }
+    for (auto& name : schema_.loadOrder) source << "      &Tables()." << name.text << ",\n";
     header << "};\nTableSet& Tables();\nstd::span<TableBase* const> TablesInLoadOrder();\n";
     source << "  };\n  return all;\n}\n";
-    std::filesystem::create_directories(folder_ / "tables");
     Put("tables/tables.hpp", header.str());
     Put("tables/tables.cpp", source.str());
   }
-
-  const Schema& schema_;
-  std::filesystem::path folder_;
 };
 
 }  // namespace
 
 void WriteModel(const Schema& schema, const std::string& folder) {
-  std::filesystem::create_directories(folder + "/model");
   Writer(schema, folder).All();
 }

@@ -1,0 +1,32 @@
+#pragma once
+// The two duel modes: the ranker war and the world ranker arena ("total").
+#include "client.hpp"
+
+struct UserRankerWar : engine::Shared {
+  Ref<RankerWarAccountData> rankWarAccountData;
+  Ref<RankerWarPlayData> rankerWarPlayData;
+  Ref<ArenaDefenceData> rankerwarDefenceData;
+  Ref<ArenaDefenceData> totalRankerwarDefenceData;
+  List<Ref<RankerWarMatchAccountData>> rankerWarmatchUsers;  // the offered opponents
+  Ref<RankerWarMatchAccountData> rankerWarmatchUser;         // the one being fought
+  List<Ref<RankerWarLog>> rankWarLog;
+  List<Ref<RankerWarGuildData>> rankerWarGuildRankData;
+  List<Ref<RankerWarGuildAccountData>> rankWarGuildMembers;
+  List<Ref<RankerWarPlayAccountData>> rankerWarPlayAccountDatas;
+  Ref<RankerWarGuildData> rankerWarMyGuildData;
+  List<Ref<RankerWarGuildData>> rankerWarPreSeasonGuildDatas;
+  List<Ref<RankerWarGuildData>> rankerWarcurrentSeasonDataGuildDatas;
+  std::int64_t ricepotTaxData = 0;
+  DateTime rankerWarInfoGetTime;
+  Ref<WorldRankerArenaPlayAllData> totalRankerWarPlayData;   // once the player takes part
+  Ref<WorldRankerArenaPlayAccountData> preSeasonNumberOne;
+  Ref<WorldRankerArenaPlayAccountData> findPlayer;
+  Ref<WorldRankerArenaRankingChange> myRankChange = New<WorldRankerArenaRankingChange>();
+  List<Ref<WorldRankerArenaBettingData>> bettingDatas;
+  List<Ref<WorldRankerArenaMatchAccountData>> totalRankerWarmatchUsers;
+  Ref<WorldRankerArenaMatchAccountData> totalRankerWarmatchUser;
+  List<Ref<WorldRankerArenaLog>> totalRankWarLog;
+  List<Ref<WorldRankerArenaPlayAccountData>> totalRankerWarRankerDatas;
+  List<Ref<WorldRankerArenaPlayAccountData>> totalPointrankingData;
+  std::map<Defines::WorldRankArenaTier, Ref<LBanResult>> dicBanInfo;
+};

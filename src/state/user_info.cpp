@@ -1,0 +1,71 @@
+#include "state/user_info.hpp"
+
+#include "state/agit.hpp"
+#include "state/boss_raid.hpp"
+#include "state/boss_score.hpp"
+#include "state/data_world.hpp"
+#include "state/event_score.hpp"
+#include "state/god_inventory.hpp"
+#include "state/guild.hpp"
+#include "state/holders.hpp"
+#include "state/other_boss.hpp"
+#include "state/other_boss_score.hpp"
+#include "state/ranker_war.hpp"
+#include "state/revolution_road.hpp"
+#include "state/shop.hpp"
+#include "state/unit_filter.hpp"
+#include "state/world_boss.hpp"
+
+namespace {
+
+template <class T>
+void Renew(Ref<T>& record) { record = New<T>(); }
+template <class T>
+void Renew(List<T>& list) { list = List<T>::Empty(); }
+template <class... T>
+void RenewAll(T&... fields) { (Renew(fields), ...); }
+
+}  // namespace
+
+PlayerState::PlayerState() {
+  RenewAll(subProfileSet, artifactEnhanceData, weeklyContentsBuffInfo);
+  RenewAll(friendsData, agitData, rankWarData, guildData, revolutionRoadData, memberRevolutionRoadData, bossRaidInfo,
+           bossScoreDungeonInfo, eventScoreDungeonInfo, godInventoryInfo, rankingData, traningData, shopData,
+           worldBossDungeonInfo, otherBossInfo, otherBossScoreInfo, dataWorldInfo, characterFilter);
+}
+
+namespace ZKUserInfo {
+
+PlayerState my;
+
+void Clear() {
+  my.accountInfo = nullptr;
+  RenewAll(my.gameProgressInfo, my.gameRewardProgressInfo, my.FormationInfo, my.AttendanceData, my.BaseAttendanceData,
+           my.weeklyContentsBuffInfo, my.pointData, my.artifactEnhanceData);
+  RenewAll(my.Units, my.Partys, my.Items, my.itemEquipInfo, my.Posts, my.godWaterData, my.accountStatData,
+           my.accountUnitStatData, my.SkillDatas, my.ZubEquipSkills, my.CollectionDatas,
+           my.MemberRevolutionRoadCollectionDatas, my.seasonalEventDatas, my.bookMarkData, my.userTimeEventList,
+           my.OptionDatas, my.friendshipTotalPointRewards, my.eventAttendanceDatas, my.channelData,
+           my.seasonPassDataList, my.popupBannerDatas, my.eventDungeonDatas, my.eventWaveDungeonData,
+           my.regionTypeDungeonDatas, my.eventQuizPuzzles, my.metamorphosisDataList, my.serverEvents,
+           my.equipCellingEnhanceFailCountList, my.summerEventDungeonInfoList, my.regionPartyBuffList,
+           my.serverGroupInfo, my.multiSelectGachaData, my.choiceAncientDatas, my.newbieMatchingGameDatas,
+           my.constellationDatas, my.eventStampDatas, my.summerEventCommuntyDatas, my.unitCelebrationVoices);
+  RenewAll(my.worldCustomChatList, my.systenCustomChatList, my.partyCustomChatList, my.guildCustomChatList,
+           my.friendList, my.findFriendList, my.recommandFriendList);
+  RenewAll(my.friendsData, my.agitData, my.rankWarData, my.guildData, my.revolutionRoadData, my.bossRaidInfo,
+           my.godInventoryInfo, my.shopData, my.rankingData, my.worldBossDungeonInfo, my.otherBossInfo,
+           my.eventScoreDungeonInfo);
+  my.storyCaptureReward.clear();
+  my.chatBlockAccountIDs.clear();  // the next account has its own
+  my.isCheckSurpriseShopOpen = false;
+}
+
+void SetGameServerInfo(std::string host, int port) {
+  my.gameserverHost = std::move(host);
+  my.gameserverPort = port;
+}
+
+std::int64_t GetAccountID() { return my.accountInfo ? my.accountInfo->AccountID : 1; }
+
+}  // namespace ZKUserInfo

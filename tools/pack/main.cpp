@@ -1,0 +1,52 @@
+// Packs the sample world:  pack sample/content src/model/schema build/content
+//
+//   package/   what ships with the program: built-in resources, default bundles, movies
+//   network/   what the content network serves: the patch lists, all bundles, movies
+#include <chrono>
+#include <cstdio>
+#include <nlohmann/json.hpp>
+
+#include "engine/crypto.hpp"
+#include "world.hpp"
+
+void World::Mistake(const fs::path& file, std::string_view what) {
+  ++mistakes;
+  std::fprintf(stderr, "%s: error: %.*s\n", file.c_str(), int(what.size()), what.data());
+}
+
+std::optional<Json> ReadSource(World& world, const fs::path& file) {
+  try {
+    return ReadJson(ReadFile(file).value_or(""));
+  } catch (const std::exception& error) {
+    world.Mistake(file, error.what());
+    return {};
+  }
+}
+
+std::string Cached(const World& world, const std::string& recipe, const std::function<std::string()>& make) {
+  std::string name;
+  for (unsigned char byte : Crypto::Sha1(recipe)) name += fmt::format("{:02x}", byte);
+  auto file = world.output / "cache" / name;
+  if (auto made = ReadFile(file)) return *made;
+  auto made = make();
+  WriteFile(file, made);
+  return made;
+}
+
+int main(int count, char** arguments) {
+  if (count != 4) {
+    std::fputs("usage: pack CONTENT SCHEMA OUTPUT\n", stderr);
+    return 2;
+  }
+  auto begin = std::chrono::steady_clock::now();
+  World world{.source = arguments[1], .schema = arguments[2], .output = arguments[3]};
+  try {
+    for (auto* add : {AddTables, AddStrings, AddFolders, AddIcons, AddScreens, DrawSprites, FindNeeds}) add(world);
+    if (!world.mistakes) WriteWorld(world);
+  } catch (const std::exception& error) {
+    world.Mistake(world.source, error.what());
+  }
+  if (world.mistakes) return 1;
+  std::chrono::duration<double> took = std::chrono::steady_clock::now() - begin;
+  std::printf("%zu bundles in %.1f s\n", world.bundles.size(), took.count());
+}

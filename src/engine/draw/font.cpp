@@ -5,8 +5,10 @@
 #include <map>
 #include <nlohmann/json.hpp>
 
+#include "engine/color_text.hpp"
 #include "engine/draw/faces.hpp"
 #include "engine/log.hpp"
+#include "engine/utf16.hpp"
 
 namespace engine {
 
@@ -88,61 +90,13 @@ bool ReadValue(const Json& json, Ref<Font>& value) {
 }
 void WriteValue(Json& json, const Ref<Font>& value) { if (value) json = value->name; }
 
-// Characters ------------------------------------------------------------------------------------
-
-char32_t NextCharacter(std::string_view text, std::size_t& at) {
-  auto first = std::uint8_t(text[at++]);
-  if (first < 0x80) return first;
-  int more = first >= 0xF0 && first < 0xF5 ? 3 : first >= 0xE0 ? 2 : first >= 0xC2 ? 1 : 0;
-  if (!more || first >= 0xF5) return 0xFFFD;
-  char32_t c = first & (0x3F >> more);
-  auto next = at;
-  for (int i = 0; i < more; ++i, ++next) {
-    if (next >= text.size() || (text[next] & 0xC0) != 0x80) return 0xFFFD;
-    c = c << 6 | (std::uint8_t(text[next]) & 0x3F);
-  }
-  constexpr char32_t least[] = {0, 0x80, 0x800, 0x10000};
-  if (c < least[more] || c > 0x10FFFF || (c >= 0xD800 && c < 0xE000)) return 0xFFFD;
-  at = next;
-  return c;
-}
-int Utf16Length(std::string_view text) {
-  int units = 0;
-  for (std::size_t at = 0; at < text.size();) units += NextCharacter(text, at) >= 0x10000 ? 2 : 1;
-  return units;
-}
-std::string Utf16Prefix(std::string_view text, int units) {
-  std::size_t end = 0;
-  for (std::size_t at = 0; at < text.size(); end = at) {
-    units -= NextCharacter(text, at) >= 0x10000 ? 2 : 1;
-    if (units < 0) break;
-  }
-  return std::string(text.substr(0, end));
-}
-
 // Tags ------------------------------------------------------------------------------------------
 
 namespace {
 
-std::optional<Color> ReadColor(std::string_view text) {
+std::optional<Color> TagColor(std::string_view text) {
   if (text.size() >= 2 && text.front() == '"' && text.back() == '"') text = text.substr(1, text.size() - 2);
-  static constexpr std::pair<std::string_view, unsigned> names[] = {
-      {"white", 0xFFFFFFFF}, {"black", 0x000000FF}, {"red", 0xFF0000FF}, {"green", 0x00FF00FF}, {"blue", 0x0000FFFF},
-      {"yellow", 0xFFEB04FF}, {"orange", 0xFF8000FF}, {"purple", 0xA020F0FF}, {"grey", 0x808080FF}, {"gray", 0x808080FF}};
-  for (auto& [name, rgba] : names) if (text == name) return Color::Hex(rgba);
-  if (text.empty() || text.front() != '#') return {};
-  text.remove_prefix(1);
-  unsigned value = 0;
-  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value, 16);
-  if (error != std::errc() || end != text.data() + text.size()) return {};
-  auto twice = [&](int shift) { return (value >> shift & 15) * 17; };
-  switch (text.size()) {
-    case 3: return Color::Hex(twice(8) << 24 | twice(4) << 16 | twice(0) << 8 | 255);
-    case 4: return Color::Hex(twice(12) << 24 | twice(8) << 16 | twice(4) << 8 | twice(0));
-    case 6: return Color::Hex(value << 8 | 255);
-    case 8: return Color::Hex(value);
-    default: return {};
-  }
+  return ReadColor(text);
 }
 
 struct Piece {                            // a character, or a tag that is none
@@ -179,7 +133,7 @@ class TagReader {
     if (!piece.name.empty() && piece.name.front() == '#') { piece.value = piece.name; piece.name = "color"; }
     static constexpr std::string_view known[] = {"color", "b", "i", "u", "s", "size", "sprite", "br", "alpha", "noparse"};
     if (std::find(std::begin(known), std::end(known), piece.name) == std::end(known)) return false;
-    if (piece.name == "color" && !piece.closes && !ReadColor(piece.value)) return false;
+    if (piece.name == "color" && !piece.closes && !TagColor(piece.value)) return false;
     if (piece.name == "noparse") plain_ = !piece.closes;
     if (piece.name == "br") piece.character = '\n';
     if (piece.name == "sprite") piece.character = 0xFFFC;
@@ -229,6 +183,14 @@ namespace {
 
 bool Ideograph(char32_t c) { return (c >= 0x2E80 && c < 0xA4D0) || (c >= 0xF900 && c < 0xFB00) || (c >= 0xFF00 && c < 0xFFF0) || c >= 0x20000; }
 
+Ref<Sprite> SpriteNamed(std::string_view name) {  // "bundle:name"
+  auto colon = name.find(':');
+  if (colon != name.npos) return LateSprite(std::string(name.substr(0, colon)), std::string(name.substr(colon + 1)));
+  Ref<Sprite> unknown(new Sprite);
+  unknown->name = name;
+  return unknown;
+}
+
 class Writer {
  public:
   Writer(const TextStyle& style, float width, float height, TextLayout& out)
@@ -256,9 +218,8 @@ class Writer {
     if (piece.character == 0xFFFC) {
       auto name = piece.value;
       if (name.size() >= 2 && name.front() == '"') name = name.substr(1, name.size() - 2);
-      glyph.sprite = Sprite::Named(std::string(name));
-      auto size = glyph.sprite->Size();
-      glyph.advance = glyph.size * size.x / std::max(1.f, size.y);
+      glyph.sprite = SpriteNamed(name);
+      glyph.advance = glyph.sprite->height > 0 ? glyph.size * float(glyph.sprite->width) / float(glyph.sprite->height) : glyph.size;
     } else if (piece.character != '\n') {
       glyph.advance = FaceFor(*font_, glyph.bold, piece.character).advance * glyph.size;
     }
@@ -292,7 +253,7 @@ class Writer {
         if (!colors.empty()) { now.color = colors.back().color; now.tinted = colors.back().tinted; colors.pop_back(); }
       } else if (tag.name == "color") {
         colors.push_back(now);
-        now.color = *ReadColor(tag.value);
+        now.color = *TagColor(tag.value);
         now.tinted = true;
       } else if (auto alpha = ReadColor("#000000" + std::string(tag.value.substr(tag.value.starts_with('#'))))) {
         colors.push_back(now);

@@ -4,7 +4,8 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/draw/sprite.hpp"
+#include "engine/assets/sprite.hpp"
+#include "engine/draw/material.hpp"
 #include "engine/math.hpp"
 #include "engine/shared.hpp"
 
@@ -52,10 +53,5 @@ Ref<TextLayout> LayOut(std::string_view text, const TextStyle& style, float widt
 std::string WithoutTags(std::string_view text);
 std::string FirstCharacters(std::string_view text, int count);       // tags stay whole and closed
 int CountCharacters(std::string_view text);                          // tags not counted
-
-// Lengths as peers and tables count them
-int Utf16Length(std::string_view text);
-std::string Utf16Prefix(std::string_view text, int units);           // never splits a character
-char32_t NextCharacter(std::string_view text, std::size_t& at);      // U+FFFD for what is no UTF-8
 
 }  // namespace engine

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/draw/camera.hpp"
 #include "engine/draw/screen.hpp"
+#include "engine/world/camera.hpp"
 
 namespace engine {
 
@@ -11,7 +11,7 @@ static const Registered<Canvas> canvas("Canvas");
 static const Registered<CanvasScaler> scaler("CanvasScaler");
 static const Registered<TouchReceiver> receiver("TouchReceiver");
 static const Registered<CanvasGroup> group("CanvasGroup");
-static const Registered<Mask> mask("Mask");
+static const Registered<RectMask> mask("RectMask");
 
 namespace {
 std::vector<Canvas*>& Active() {
@@ -80,8 +80,8 @@ Vec2 FromScreen(const Node& node, Vec2 pixels) {
   auto* canvas = node.GetInParents<Canvas>();
   auto* camera = Camera::Main();
   if (!camera || (canvas && canvas->Root().space == CanvasSpace::Screen)) return node.ToLocal({pixels.x, pixels.y, 0}).XY();
-  auto ray = camera->RayAt(pixels);       // to where it meets the widget's plane
-  auto from = node.ToLocal(ray.from), to = node.ToLocal(ray.from + ray.direction);
+  auto ray = camera->ScreenRay(pixels);       // to where it meets the widget's plane
+  auto from = node.ToLocal(ray.origin), to = node.ToLocal(ray.At(1));
   float t = to.z == from.z ? 0 : from.z / (from.z - to.z);
   return (from + (to - from) * t).XY();
 }

@@ -67,7 +67,7 @@ class CanvasGroup final : public Widget {
 };
 
 // What stands below is only seen inside its rectangle.
-class Mask final : public Widget {
+class RectMask final : public Widget {
   void OnEnable() override { rect().shown.mask = this; }
   void OnDisable() override { rect().shown.mask = nullptr; }
 };

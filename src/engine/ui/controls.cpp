@@ -91,8 +91,8 @@ float Slider::NormalizedValue() const {
 }
 void Slider::OnFollowed() {
   float share = NormalizedValue();
-  bool upright = direction == Direction::Up || direction == Direction::Down;
-  bool reversed = direction == Direction::Left || direction == Direction::Down;
+  bool upright = direction == SliderDirection::Up || direction == SliderDirection::Down;
+  bool reversed = direction == SliderDirection::Left || direction == SliderDirection::Down;
   float at = reversed ? 1 - share : share, low = reversed ? at : 0, high = reversed ? 1 : at;
   auto along = [upright](Vec2 v, float value) { return upright ? Vec2{v.x, value} : Vec2{value, v.y}; };
   if (fill) fill->SetAnchors(along(fill->AnchorMin(), low), along(fill->AnchorMax(), high));
@@ -102,9 +102,9 @@ void Slider::Follow(Vec2 pixels) {
   auto* track = handle ? handle->node().Parent() : fill ? fill->node().Parent() : &node();
   auto area = track && track->rect() ? track->rect()->Area() : rect().Area();
   auto at = FromScreen(track ? *track : node(), pixels) - area.Min();
-  bool upright = direction == Direction::Up || direction == Direction::Down;
+  bool upright = direction == SliderDirection::Up || direction == SliderDirection::Down;
   float share = Clamp01(upright ? at.y / std::max(1.f, area.height) : at.x / std::max(1.f, area.width));
-  SetNormalizedValue(direction == Direction::Left || direction == Direction::Down ? 1 - share : share);
+  SetNormalizedValue(direction == SliderDirection::Left || direction == SliderDirection::Down ? 1 - share : share);
 }
 void Slider::OnPointerDown(PointerEvent& event) {
   Selectable::OnPointerDown(event);

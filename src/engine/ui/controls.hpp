@@ -73,8 +73,8 @@ class Toggle : public Selectable, public ClickHandler {
   Handle<ToggleGroup> joined_;                        // while it is active
 };
 
-enum class Direction { Right, Left, Up, Down };       // where a slider grows to
-constexpr auto EnumNames(Direction) { return std::to_array<std::string_view>({"right", "left", "up", "down"}); }
+enum class SliderDirection { Right, Left, Up, Down };       // where a slider grows to
+constexpr auto EnumNames(SliderDirection) { return std::to_array<std::string_view>({"right", "left", "up", "down"}); }
 
 class Slider : public Selectable, public DragHandler {
  public:
@@ -82,7 +82,7 @@ class Slider : public Selectable, public DragHandler {
   Property<float> minValue{this, "minValue", 0};
   Property<float> maxValue{this, "maxValue", 1};
   Property<bool> wholeNumbers{this, "wholeNumbers", false};
-  Setting<Direction> direction{this, "direction", Direction::Right};
+  Setting<SliderDirection> direction{this, "direction", SliderDirection::Right};
   Link<RectTransform> fill{this, "fill"};             // covers the share of the value in its parent
   Link<RectTransform> handle{this, "handle"};         // stands at the value in its parent
 

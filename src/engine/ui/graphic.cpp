@@ -24,8 +24,8 @@ void Graphic::OnDisable() {
 Color Graphic::ShownColor() const { return tintedBy ? color.value * tintedBy->Tint() : color.value; }
 
 Vec2 Image::PreferredSize() const {
-  if (!sprite.Get()) return rect().Size();
-  return sprite.Get()->Size() * (100 / std::max(0.01f, sprite.Get()->pixelsPerUnit));
+  auto& shown = sprite.Get();
+  return shown && shown->picture ? Vec2{float(shown->width), float(shown->height)} : rect().Size();
 }
 void Image::SetNativeSize() {
   if (!sprite.Get()) return;

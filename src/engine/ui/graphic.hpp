@@ -1,6 +1,7 @@
 #pragma once
 // What is seen: pictures and texts.
-#include "engine/draw/sprite.hpp"
+#include "engine/assets/sprite.hpp"
+#include "engine/draw/material.hpp"
 #include "engine/ui/rect_transform.hpp"
 #include "engine/ui/widget.hpp"
 

@@ -20,13 +20,13 @@ struct Report {
   enum Kind { Move, Press, Release, Wheel, KeyPress, KeyRelease, Text } kind;
   int id = 0, button = 0;
   Vec2 at;
-  Key key = Key::None;
+  KeyCode key = KeyCode::None;
   std::string text;
 };
 struct Devices {
   std::vector<Report> reports;
   std::array<Switch, 3> buttons;
-  std::array<Switch, std::size_t(Key::Count)> keys;
+  std::array<Switch, std::size_t(KeyCode::Count)> keys;
   std::map<int, Input::Touch> touches;
   std::vector<Input::Touch> touchList;
   Vec2 pointer;
@@ -41,13 +41,13 @@ Devices& The() {
 void Push(Switch& one) { one.down |= !one.held; one.held = true; }
 void Leave(Switch& one) { one.up |= one.held; one.held = false; }
 
-void PressedKey(Key key) {
+void PressedKey(KeyCode key) {
   Push(The().keys[std::size_t(key)]);
   if (auto* field = InputField::Focused()) {
-    if (key == Key::Back) The().keys[std::size_t(key)].down = false;  // it only leaves the field
+    if (key == KeyCode::Back) The().keys[std::size_t(key)].down = false;  // it only leaves the field
     return field->Press(key);
   }
-  if (key == Key::Back) BackKey::Press();
+  if (key == KeyCode::Back) BackKey::Press();
 }
 void Apply(const Report& report) {
   auto& devices = The();
@@ -92,7 +92,7 @@ const bool added = (Loop::Add(Loop::Phase::Input, Phase), true);
 
 void Say(Report report) { The().reports.push_back(std::move(report)); }
 int Known(int button) { return std::clamp(button, 0, 2); }
-const Switch& Read(Key key) { return The().keys[std::min(std::size_t(key), The().keys.size() - 1)]; }
+const Switch& Read(KeyCode key) { return The().keys[std::min(std::size_t(key), The().keys.size() - 1)]; }
 
 }  // namespace
 
@@ -101,9 +101,9 @@ bool Input::PointerDown(int button) { return !The().muted && The().buttons[std::
 bool Input::PointerUp(int button) { return !The().muted && The().buttons[std::size_t(Known(button))].up; }
 bool Input::PointerHeld(int button) { return !The().muted && The().buttons[std::size_t(Known(button))].held; }
 float Input::Wheel() { return The().muted ? 0 : The().wheel; }
-bool Input::KeyDown(Key key) { return !The().muted && Read(key).down; }
-bool Input::KeyUp(Key key) { return !The().muted && Read(key).up; }
-bool Input::KeyHeld(Key key) { return !The().muted && Read(key).held; }
+bool Input::KeyDown(KeyCode key) { return !The().muted && Read(key).down; }
+bool Input::KeyUp(KeyCode key) { return !The().muted && Read(key).up; }
+bool Input::KeyHeld(KeyCode key) { return !The().muted && Read(key).held; }
 bool Input::AnyHeld() {
   auto held = [](const Switch& one) { return one.held; };
   return !The().muted && (std::any_of(The().buttons.begin(), The().buttons.end(), held) || std::any_of(The().keys.begin(), The().keys.end(), held));
@@ -115,8 +115,8 @@ void Input::MovePointer(Vec2 position, int id) { Say({.kind = Report::Move, .id 
 void Input::PressPointer(Vec2 position, int id, int button) { Say({.kind = Report::Press, .id = id, .button = Known(button), .at = position}); }
 void Input::ReleasePointer(Vec2 position, int id, int button) { Say({.kind = Report::Release, .id = id, .button = Known(button), .at = position}); }
 void Input::TurnWheel(Vec2 delta) { Say({.kind = Report::Wheel, .at = delta}); }
-void Input::PressKey(Key key) { if (key > Key::None && key < Key::Count) Say({.kind = Report::KeyPress, .key = key}); }
-void Input::ReleaseKey(Key key) { if (key > Key::None && key < Key::Count) Say({.kind = Report::KeyRelease, .key = key}); }
+void Input::PressKey(KeyCode key) { if (key > KeyCode::None && key < KeyCode::Count) Say({.kind = Report::KeyPress, .key = key}); }
+void Input::ReleaseKey(KeyCode key) { if (key > KeyCode::None && key < KeyCode::Count) Say({.kind = Report::KeyRelease, .key = key}); }
 void Input::TypeText(std::string text) { Say({.kind = Report::Text, .text = std::move(text)}); }
 
 namespace { std::string clipboard; }      // while there is no window

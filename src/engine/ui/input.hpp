@@ -9,7 +9,7 @@
 
 namespace engine {
 
-enum class Key {
+enum class KeyCode {
   None, Back, Enter, Space, Tab, Backspace, Delete, Left, Right, Up, Down, Home, End, Shift, Control, Alt,
   A, B, C, D, E, F, G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z,
   Digit0, Digit1, Digit2, Digit3, Digit4, Digit5, Digit6, Digit7, Digit8, Digit9,
@@ -24,9 +24,9 @@ bool PointerDown(int button = 0);         // went down in this frame
 bool PointerUp(int button = 0);
 bool PointerHeld(int button = 0);
 float Wheel();
-bool KeyDown(Key key);
-bool KeyUp(Key key);
-bool KeyHeld(Key key);
+bool KeyDown(KeyCode key);
+bool KeyUp(KeyCode key);
+bool KeyHeld(KeyCode key);
 bool AnyHeld();                           // any key or button
 
 struct Touch { int id; Vec2 position, delta; };
@@ -39,10 +39,10 @@ void MovePointer(Vec2 position, int id = 0);
 void PressPointer(Vec2 position, int id = 0, int button = 0);
 void ReleasePointer(Vec2 position, int id = 0, int button = 0);
 void TurnWheel(Vec2 delta);
-void PressKey(Key key);
-void ReleaseKey(Key key);
+void PressKey(KeyCode key);
+void ReleaseKey(KeyCode key);
 void TypeText(std::string text);
-inline void TapKey(Key key) { PressKey(key); ReleaseKey(key); }
+inline void TapKey(KeyCode key) { PressKey(key); ReleaseKey(key); }
 
 std::string Clipboard();
 void SetClipboard(const std::string& text);

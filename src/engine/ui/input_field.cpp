@@ -4,6 +4,7 @@
 
 #include "engine/ui/canvas.hpp"
 #include "engine/ui/input.hpp"
+#include "engine/utf16.hpp"
 
 namespace engine {
 
@@ -24,16 +25,16 @@ std::size_t After(const std::string& text, std::size_t at) {
   while (at < text.size() && Continues(text[at])) ++at;
   return at;
 }
-bool Fits(Content content, char32_t c, bool first, std::string_view before) {
+bool Fits(FieldContent content, char32_t c, bool first, std::string_view before) {
   bool digit = c >= '0' && c <= '9';
   switch (content) {
-    case Content::Integer: return digit || (c == '-' && first);
-    case Content::Decimal: return digit || (c == '-' && first) || (c == '.' && before.find('.') == before.npos);
-    case Content::Alphanumeric: return digit || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z');
+    case FieldContent::Integer: return digit || (c == '-' && first);
+    case FieldContent::Decimal: return digit || (c == '-' && first) || (c == '.' && before.find('.') == before.npos);
+    case FieldContent::Alphanumeric: return digit || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z');
     default: return true;
   }
 }
-std::string Accepted(Content content, std::string_view wanted) {
+std::string Accepted(FieldContent content, std::string_view wanted) {
   std::string kept;
   for (std::size_t at = 0; at < wanted.size();) {
     auto from = at;
@@ -75,7 +76,7 @@ void InputField::Replace(std::size_t from, std::size_t to, std::string_view with
   const auto old = text.Get();
   auto kept = Accepted(content, with);
   if (characterLimit > 0)
-    kept = Utf16Prefix(kept, characterLimit - Utf16Length(old) + Utf16Length(std::string_view(old).substr(from, to - from)));
+    kept = Utf16Prefix(kept, characterLimit - int(Utf16Length(old) - Utf16Length(std::string_view(old).substr(from, to - from))));
   caret_ = anchor_ = from + kept.size();
   text.Set(old.substr(0, from) + kept + old.substr(to));
 }
@@ -83,33 +84,33 @@ void InputField::Type(std::string_view typed) {
   if (!IsInteractable()) return;
   Replace(std::min(caret_, anchor_), std::max(caret_, anchor_), typed);
 }
-void InputField::Press(Key key) {
+void InputField::Press(KeyCode key) {
   const auto& now = text.Get();
-  bool select = Input::KeyHeld(Key::Shift), control = Input::KeyHeld(Key::Control);
+  bool select = Input::KeyHeld(KeyCode::Shift), control = Input::KeyHeld(KeyCode::Control);
   auto low = std::min(caret_, anchor_), high = std::max(caret_, anchor_);
   auto move = [&](std::size_t to) { caret_ = to; if (!select) anchor_ = to; };
   switch (key) {
-    case Key::Left: return move(!select && low != high ? low : Before(now, caret_));
-    case Key::Right: return move(!select && low != high ? high : After(now, caret_));
-    case Key::Home: return move(0);
-    case Key::End: return move(now.size());
-    case Key::Backspace: return Replace(low != high ? low : Before(now, caret_), high, {});
-    case Key::Delete: return Replace(low, low != high ? high : After(now, caret_), {});
-    case Key::A: if (control) { anchor_ = 0; caret_ = now.size(); } return;
-    case Key::V: if (control) Type(Input::Clipboard()); return;
-    case Key::C:
-    case Key::X:
-      if (!control || low == high || content == Content::Password) return;
+    case KeyCode::Left: return move(!select && low != high ? low : Before(now, caret_));
+    case KeyCode::Right: return move(!select && low != high ? high : After(now, caret_));
+    case KeyCode::Home: return move(0);
+    case KeyCode::End: return move(now.size());
+    case KeyCode::Backspace: return Replace(low != high ? low : Before(now, caret_), high, {});
+    case KeyCode::Delete: return Replace(low, low != high ? high : After(now, caret_), {});
+    case KeyCode::A: if (control) { anchor_ = 0; caret_ = now.size(); } return;
+    case KeyCode::V: if (control) Type(Input::Clipboard()); return;
+    case KeyCode::C:
+    case KeyCode::X:
+      if (!control || low == high || content == FieldContent::Password) return;
       Input::SetClipboard(now.substr(low, high - low));
-      if (key == Key::X) Replace(low, high, {});
+      if (key == KeyCode::X) Replace(low, high, {});
       return;
-    case Key::Enter: {
+    case KeyCode::Enter: {
       Handle<InputField> self = this;
       submitted.Fire(std::string(now));
       if (self) Unfocus();
       return;
     }
-    case Key::Back: return Unfocus();
+    case KeyCode::Back: return Unfocus();
     default: return;
   }
 }
@@ -123,7 +124,7 @@ void InputField::OnFollowed() {
   if (!label) return;
   label->richText = false;
   label->wrap = false;
-  if (content != Content::Password) { label->text = text.Get(); return; }
+  if (content != FieldContent::Password) { label->text = text.Get(); return; }
   std::string dots;
   for (char c : text.Get()) if (!Continues(c)) dots += "\u2022";
   label->text = dots;

@@ -4,14 +4,14 @@
 
 namespace engine {
 
-enum class Content { Standard, Integer, Decimal, Alphanumeric, Password };
-constexpr auto EnumNames(Content) { return std::to_array<std::string_view>({"standard", "integer", "decimal", "alphanumeric", "password"}); }
+enum class FieldContent { Standard, Integer, Decimal, Alphanumeric, Password };
+constexpr auto EnumNames(FieldContent) { return std::to_array<std::string_view>({"standard", "integer", "decimal", "alphanumeric", "password"}); }
 
 class InputField : public Selectable, public ClickHandler, public DragHandler {
  public:
   Followed<std::string> text{this, "text", {}, &InputField::Corrected};
   Setting<int> characterLimit{this, "characterLimit", 0};         // in UTF-16 units; 0: none
-  Setting<Content> content{this, "content", Content::Standard};
+  Setting<FieldContent> content{this, "content", FieldContent::Standard};
   Link<Label> label{this, "label"};                               // shows the text
   Link<Graphic> placeholder{this, "placeholder"};                 // seen while it is empty
   Event<const std::string&> ended;                                // it lost the keyboard, or Enter was pressed
@@ -29,7 +29,7 @@ class InputField : public Selectable, public ClickHandler, public DragHandler {
 
   // What the keyboard says
   void Type(std::string_view typed);
-  void Press(Key key);
+  void Press(KeyCode key);
 
  protected:
   void OnFollowed() override;

@@ -6,8 +6,8 @@
 
 namespace engine {
 
-enum class Overflow { Spill, Ellipsis, Cut };
-constexpr auto EnumNames(Overflow) { return std::to_array<std::string_view>({"spill", "ellipsis", "cut"}); }
+enum class TextOverflow { Spill, Ellipsis, Cut };
+constexpr auto EnumNames(TextOverflow) { return std::to_array<std::string_view>({"spill", "ellipsis", "cut"}); }
 
 class Label : public Graphic {
  public:
@@ -22,7 +22,7 @@ class Label : public Graphic {
   Property<Align> align{this, "align", Align::Center};
   Property<AlignY> alignY{this, "alignY", AlignY::Middle};
   Property<bool> wrap{this, "wrap", true};
-  Property<Overflow> overflow{this, "overflow", Overflow::Spill};
+  Property<TextOverflow> overflow{this, "overflow", TextOverflow::Spill};
   Property<bool> richText{this, "richText", true};
   Property<bool> bold{this, "bold", false};
   Property<float> lineSpacing{this, "lineSpacing", 1};

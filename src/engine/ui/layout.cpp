@@ -90,7 +90,7 @@ class LayoutPass {
   static void Arrange(RectTransform& rect, int axis) {
     for (std::size_t i = 0; i < rect.node().ChildCount(); ++i)  // what fits its content must have its size first
       if (auto* child = rect.node().ChildAt(i).rect(); child && child->arranged_ && child->node().Active()) Arrange(*child, axis);
-    if (auto* fitter = Active<ContentFitter>(rect.node()); fitter && (axis ? fitter->height : fitter->width) == Fit::Preferred)
+    if (auto* fitter = Active<ContentFitter>(rect.node()); fitter && (axis ? fitter->height : fitter->width) == FitMode::Preferred)
       SetSize(rect, axis, Preferred(rect, axis));
     if (auto* group = Active<LayoutGroup>(rect.node())) group->Arrange(axis);
   }

@@ -77,13 +77,13 @@ class FlowLayout final : public LayoutGroup {    // from left to right, breaking
   float Lines(bool place) const;
 };
 
-enum class Fit { Free, Preferred };
-constexpr auto EnumNames(Fit) { return std::to_array<std::string_view>({"free", "preferred"}); }
+enum class FitMode { Free, Preferred };
+constexpr auto EnumNames(FitMode) { return std::to_array<std::string_view>({"free", "preferred"}); }
 
 class ContentFitter final : public LayoutComponent {  // takes the size of its own text, picture or group
  public:
-  Property<Fit> width{this, "width", Fit::Free};
-  Property<Fit> height{this, "height", Fit::Free};
+  Property<FitMode> width{this, "width", FitMode::Free};
+  Property<FitMode> height{this, "height", FitMode::Free};
 };
 
 class LayoutElement final : public LayoutComponent {  // what a group is to know of a child; negative: nothing

@@ -14,7 +14,7 @@ namespace engine {
 class Canvas;
 class CanvasGroup;
 class Graphic;
-class Mask;
+class RectMask;
 
 class RectTransform final : public Component {
  public:
@@ -47,7 +47,7 @@ class RectTransform final : public Component {
   std::array<Vec3, 4> Corners() const;     // in the world: lower left, upper left, upper right, lower right
 
   // The active components of this object that matter for what is seen below; they enter themselves
-  struct { Graphic* graphic = nullptr; CanvasGroup* group = nullptr; Canvas* canvas = nullptr; Mask* mask = nullptr; } shown;
+  struct { Graphic* graphic = nullptr; CanvasGroup* group = nullptr; Canvas* canvas = nullptr; RectMask* mask = nullptr; } shown;
 
   // Usual places
   RectTransform& Stretch(float left = 0, float bottom = 0, float right = 0, float top = 0);  // over the parent, with margins

@@ -2,8 +2,8 @@
 // What is seen in this moment, in the order of drawing: the ground for both drawing and touching.
 #include <vector>
 
-#include "engine/draw/camera.hpp"
 #include "engine/ui/graphic.hpp"
+#include "engine/world/camera.hpp"
 
 namespace engine {
 

@@ -50,7 +50,7 @@ Vec2 ScrollView::Back(Vec2 moved) const {
     return low > viewLow + 0.001f ? viewLow - low : high < viewHigh - 0.001f ? viewHigh - high : 0;
   };
   Vec2 way;
-  if (movement == Movement::Free) return way;
+  if (movement == ScrollMovement::Free) return way;
   if (horizontal) way.x = back(inner.low.x + moved.x, inner.high.x + moved.x, view.low.x, view.high.x);
   if (vertical) way.y = back(inner.low.y + moved.y, inner.high.y + moved.y, view.low.y, view.high.y);
   return way;
@@ -110,7 +110,7 @@ void ScrollView::OnDrag(PointerEvent& event) {
   if (!vertical) to.y = now.y;
   auto back = Back(to - now);
   to += back;
-  if (movement == Movement::Elastic) {
+  if (movement == ScrollMovement::Elastic) {
     auto size = View().Size();
     if (back.x != 0) to.x -= Stretched(back.x, size.x);
     if (back.y != 0) to.y -= Stretched(back.y, size.y);
@@ -130,7 +130,7 @@ void ScrollView::Drift(float seconds) {
   if (back == Vec2() && velocity_ == Vec2()) return;
   for (int axis = 0; axis < 2; ++axis) {
     float& speed = On(velocity_, axis);
-    if (float away = On(back, axis); movement == Movement::Elastic && away != 0) {
+    if (float away = On(back, axis); movement == ScrollMovement::Elastic && away != 0) {
       On(at, axis) = Settle(On(at, axis), On(at, axis) + away, speed, elasticity, seconds);
       if (std::abs(speed) < 1) speed = 0;
     } else if (inertia) {
@@ -141,7 +141,7 @@ void ScrollView::Drift(float seconds) {
       speed = 0;
     }
   }
-  if (movement == Movement::Clamped) at += Back(at - content->AnchoredPosition());
+  if (movement == ScrollMovement::Clamped) at += Back(at - content->AnchoredPosition());
   content->SetAnchoredPosition(at);
 }
 void ScrollView::LateUpdate() {

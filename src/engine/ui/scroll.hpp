@@ -4,8 +4,8 @@
 
 namespace engine {
 
-enum class Movement { Elastic, Clamped, Free };
-constexpr auto EnumNames(Movement) { return std::to_array<std::string_view>({"elastic", "clamped", "free"}); }
+enum class ScrollMovement { Elastic, Clamped, Free };
+constexpr auto EnumNames(ScrollMovement) { return std::to_array<std::string_view>({"elastic", "clamped", "free"}); }
 
 class ScrollView : public Widget, public PressHandler, public DragHandler, public WheelHandler {
  public:
@@ -14,7 +14,7 @@ class ScrollView : public Widget, public PressHandler, public DragHandler, publi
   Link<Slider> verticalBar{this, "verticalBar"};
   Setting<bool> horizontal{this, "horizontal", false};
   Setting<bool> vertical{this, "vertical", true};
-  Setting<Movement> movement{this, "movement", Movement::Elastic};
+  Setting<ScrollMovement> movement{this, "movement", ScrollMovement::Elastic};
   Setting<bool> inertia{this, "inertia", true};
   Setting<float> decelerationRate{this, "decelerationRate", 0.135f};  // the share of its speed that is left after a second
   Setting<float> elasticity{this, "elasticity", 0.1f};                // seconds to come back from beyond an end

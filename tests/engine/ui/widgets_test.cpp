@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/engine.hpp"
-#include "engine/ui/scan.hpp"
+#include "engine/utf16.hpp"
 
 using namespace engine;
 
@@ -74,7 +74,7 @@ TEST(Layouts, AreRightWhenASizeIsAskedForAndKeepOffOtherwise) {
   list.spacing = 5;
   list.padding = {10, 10, 10, 10};
   list.controlWidth = list.expandWidth = list.controlHeight = true;
-  list.node().Add<ContentFitter>().height = Fit::Preferred;
+  list.node().Add<ContentFitter>().height = FitMode::Preferred;
   auto& label = Put<Label>(list.node(), "label", {}, {});
   label.text = "one line";
   float line = label.PreferredSize().y;
@@ -213,19 +213,19 @@ TEST(InputFields, CountAndCutAsPeersDo) {
   Tap(field.node());
   ASSERT_TRUE(field.IsFocused());
   Input::TypeText("a한😀b");                                        // the smiling face counts two
-  Input::TapKey(Key::Backspace);
+  Input::TapKey(KeyCode::Backspace);
   Input::TypeText("\n\x07z");
   Loop::Frame(0.02);
   EXPECT_EQ(field.text, "a한z");
-  Input::TapKey(Key::Left);
-  Input::TapKey(Key::Back);
+  Input::TapKey(KeyCode::Left);
+  Input::TapKey(KeyCode::Back);
   Loop::Frame(0.02);
   EXPECT_FALSE(field.IsFocused());
   field.Focus();
-  Input::TapKey(Key::Enter);
+  Input::TapKey(KeyCode::Enter);
   Loop::Frame(0.02);
   EXPECT_EQ(submitted, "a한z");
-  field.content = Content::Integer;
+  field.content = FieldContent::Integer;
   field.text.Set("-12x-3");
   EXPECT_EQ(field.text, "-123");
 }
@@ -237,15 +237,15 @@ TEST(BackKeys, GoToTheFirstTaker) {
   Strings log;
   BackKey::Subscribe(&low, [&] { log.push_back("low"); return true; });
   BackKey::Subscribe(&high, [&] { log.push_back("high"); return log.size() > 1; });
-  Input::TapKey(Key::Back);
+  Input::TapKey(KeyCode::Back);
   Loop::Frame(0.02);
-  EXPECT_TRUE(Input::KeyDown(Key::Back));                          // who polls sees it, too
+  EXPECT_TRUE(Input::KeyDown(KeyCode::Back));                          // who polls sees it, too
   EXPECT_EQ(log, (Strings{"high", "low"}));
   high.node().SetActive(false);
   BackKey::Press();
   EXPECT_EQ(log.size(), 3u);
   Input::ResetFrame();
-  EXPECT_FALSE(Input::KeyDown(Key::Back));
+  EXPECT_FALSE(Input::KeyDown(KeyCode::Back));
 }
 
 TEST(Recycling, BindsOnlyWhatComesIntoView) {
@@ -288,7 +288,7 @@ TEST(Texts, KnowTheirTags) {
     EXPECT_EQ(WithoutTags(c.text), c.plain);
     EXPECT_EQ(FirstCharacters(c.text, 3), c.first);
   }
-  EXPECT_EQ(Utf16Length("a한😀"), 4);
+  EXPECT_EQ(Utf16Length("a한😀"), 4u);
   EXPECT_EQ(Utf16Prefix("a한😀", 3), "a한");
 }
 
@@ -298,7 +298,7 @@ TEST(Texts, BreakFitAndEnd) {
   EXPECT_GT(label.Layout().lines, 1);
   for (auto& glyph : label.Layout().glyphs) if (glyph.character != ' ') { EXPECT_LE(glyph.at.x + glyph.advance, 200.1f); }
   label.wrap = false;
-  label.overflow = Overflow::Ellipsis;
+  label.overflow = TextOverflow::Ellipsis;
   EXPECT_EQ(label.Layout().glyphs.back().character, U'…');
   EXPECT_LE(label.Layout().glyphs.back().at.x + label.Layout().glyphs.back().advance, 200.1f);
   label.autoSize = true;

@@ -147,7 +147,8 @@ thread_local std::string Writer::out_(4096, '\0');
 
 class Reader {
  public:
-  explicit Reader(std::string_view bytes) : at_(reinterpret_cast<const std::uint8_t*>(bytes.data())), end_(at_ + bytes.size()) {}
+  explicit Reader(std::string_view bytes)
+      : at_(reinterpret_cast<const std::uint8_t*>(bytes.data())), end_(at_ + bytes.size()), mayMiss_(bytes.size() * 16 + 4096) {}
 
   // Record types nest in no circle, so the depth is that of the types whatever the input says.
   AnyRecord One(const RecordType& type) {
@@ -158,6 +159,7 @@ class Reader {
       return record;
     }
     auto count = Count(FixArray, Array16);
+    if (count < type.fields.size()) Missing(type.fields.size() - count);
     for (auto& field : type.fields) {
       if (count == 0) return record;
       VisitField(*record, field, [&](auto& value) { Get(value, field.type.record); });
@@ -297,6 +299,12 @@ class Reader {
       if (auto key = ValidUtf8(String()); !entries.emplace(std::move(key), One(*type)).second) Fail("a map has a key twice");
   }
 
+  // Fields that are left out cost the sender nothing, but us their memory: a few MB must not become a few GB.
+  void Missing(std::size_t fields) {
+    if (fields > mayMiss_) Fail("the input leaves out more than its size allows");
+    mayMiss_ -= fields;
+  }
+
   // One value of any form with all that it holds, however deep.
   void Skip() {
     for (std::size_t open = 1; open; --open) {
@@ -330,6 +338,7 @@ class Reader {
 
   const std::uint8_t* at_;
   const std::uint8_t* end_;
+  std::size_t mayMiss_;
 };
 
 }  // namespace

@@ -118,6 +118,7 @@ TEST(Codec, RefusesWhatIsNoSuchRecord) {
       {"AssetDonwloadInfo", "91 c7 0c ff 00 00 00 00 7f ff ff ff ff ff ff ff"},
       {"AssetDonwloadInfo", "91 c7 0c ff ff ff ff ff 00 00 00 00 00 00 00 00"},
       {"AssetBundleDependencyInfo", "91 82 a1 61 c0 a1 61 c0"},    // a key twice
+      {"ServerShopData", "91 dc 40 00" + [] { std::string bare; for (int i = 0; i < 0x4000; ++i) bare += " 90"; return bare; }()},  // all fields left out
       {"PairInt64", "93 01 02" + [] { std::string deep; for (int i = 0; i < 100'000; ++i) deep += " 91"; return deep; }()},
   };
   for (auto& [type, hex] : refused) EXPECT_THROW(Decode(TypeNamed(type), Bytes(hex)), CodecError) << type << " " << hex.substr(0, 60);

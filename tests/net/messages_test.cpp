@@ -47,13 +47,28 @@ TEST(Messages, RequestsTravelUnderTheirNameWithTheirPacket) {
 
 TEST(Messages, AMessageIsHandledAndThenAcknowledged) {
   GameServer server;
-  EXPECT_EQ(server.hub->handlers.size(), 423u);
   PCheckStringAck packet;
   packet.check = true;
   server.hub->handlers["CheckStringAck"](7, Packet(packet));
   server.hub->handlers["StartDailyDungeonAck"](0, "");
   server.hub->handlers["MaintenanceNotice"](0, "");
   EXPECT_EQ(server.log, (std::vector<std::string>{"handled 7 true", "acknowledged 7", "started 0", "notice"}));
+}
+
+TEST(Messages, EachReachesTheHandlerOfItsName) {
+  struct Bare : SignalRGameServerAck {} server;
+  auto hub = std::make_shared<RecordingHub>();
+  server.SetHubInstance(hub);
+  GameServerHubClient::InitGameServerCallBack(server);
+  EXPECT_EQ(hub->handlers.size(), 423u);
+  std::map<std::string, const RecordType*> types;
+  for (auto* type : AllRecordTypes()) types[type->name] = type;
+  for (auto& [name, handler] : hub->handlers) {
+    auto packet = types.count("P" + name) ? types["P" + name]->make() : Ref<Record>();
+    std::string reached;
+    try { handler(0, packet ? Packet(*packet) : ""); } catch (const std::logic_error& failure) { reached = failure.what(); }
+    EXPECT_EQ(reached, name + " has no handler");
+  }
 }
 
 // Everything that can become of an answer that somebody waits for.

@@ -38,10 +38,11 @@ int main(int count, char** arguments) {
     std::fputs("usage: pack CONTENT SCHEMA OUTPUT\n", stderr);
     return 2;
   }
+  SetLogLevel(LogLevel::Error);  // templates may name components that nobody has built yet
   auto begin = std::chrono::steady_clock::now();
   World world{.source = arguments[1], .schema = arguments[2], .output = arguments[3]};
   try {
-    for (auto* add : {AddTables, AddStrings, AddFolders, AddIcons, AddScreens, DrawSprites, FindNeeds}) add(world);
+    for (auto* add : {AddTables, AddStrings, AddFolders, AddIcons, AddScreens, DrawSprites, MakeMovies, FindNeeds}) add(world);
     if (!world.mistakes) WriteWorld(world);
   } catch (const std::exception& error) {
     world.Mistake(world.source, error.what());

@@ -66,6 +66,6 @@ std::string MakeSound(const Json& recipe) {
   for (auto [value, size] : {std::pair(16, 4), {1, 2}, {1, 2}, {Rate, 4}, {Rate * 2, 4}, {2, 2}, {16, 2}}) Append(file, std::uint32_t(value), size);
   file += "data";
   Append(file, bytes, 4);
-  for (double sample : samples) Append(file, std::uint32_t(std::clamp(sample * tune.volume, -1.0, 1.0) * 32767), 2);
+  for (double sample : samples) Append(file, std::uint32_t(std::int32_t(std::clamp(sample * tune.volume, -1.0, 1.0) * 32767)), 2);
   return file;
 }

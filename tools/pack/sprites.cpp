@@ -115,14 +115,23 @@ int PlaceInRows(std::vector<Placed>& sprites) {  // gives the height
   return y + row;
 }
 
+void Draw(SDL_Surface& sheet, const SDL_Rect& area, const SpriteRecipe& recipe) {
+  Paint(sheet, area, recipe);
+  if (!recipe.label.empty()) Write(sheet, area, recipe.label);
+}
+
+using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
+Surface SurfaceOf(Picture& picture) {
+  return Surface(SDL_CreateRGBSurfaceWithFormatFrom(picture.Pixels().data(), picture.width, picture.height, 32, picture.width * 4, SDL_PIXELFORMAT_RGBA32),
+                 SDL_FreeSurface);
+}
+
 std::string DrawSheet(const std::vector<Placed>& sprites, int width, int height) {
   Picture sheet(width, height);
-  std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> surface(
-      SDL_CreateRGBSurfaceWithFormatFrom(sheet.Pixels().data(), width, height, 32, width * 4, SDL_PIXELFORMAT_RGBA32), SDL_FreeSurface);
+  auto surface = SurfaceOf(sheet);
   for (auto& [name, recipe, area] : sprites) {
     if (recipe.file.empty()) {
-      Paint(*surface, area, recipe);
-      if (!recipe.label.empty()) Write(*surface, area, recipe.label);
+      Draw(*surface, area, recipe);
     } else if (auto picture = Picture::Decode(ReadFile(recipe.file).value_or(""))) {
       for (int y = 0; y < area.h; ++y)
         std::copy_n(picture->Pixels().data() + std::size_t(y) * area.w * 4, area.w * 4, sheet.Pixels().data() + (std::size_t(area.y + y) * width + area.x) * 4);
@@ -132,6 +141,10 @@ std::string DrawSheet(const std::vector<Placed>& sprites, int width, int height)
 }
 
 }  // namespace
+
+void DrawOn(Picture& picture, const SpriteRecipe& recipe) {
+  Draw(*SurfaceOf(picture), {0, 0, picture.width, picture.height}, recipe);
+}
 
 void DrawSprites(World& world) {
   for (auto& [bundle, recipes] : world.sprites) {

@@ -4,6 +4,7 @@
 #include <set>
 
 #include "client.hpp"
+#include "engine/assets/sprite.hpp"
 
 struct PackedBundle {
   std::map<std::string, std::string> assets;  // by exact name
@@ -40,6 +41,7 @@ void AddFolders(World& world);    // bundles/ui/scene/common/...: the bundle of 
 void AddIcons(World& world);      // recipes for the pictures of what the tables name
 void AddScreens(World& world);    // a plain template for each popup that has none
 void DrawSprites(World& world);   // an atlas for each bundle with sprites
+void MakeMovies(World& world);    // movies.json
 void FindNeeds(World& world);     // which bundles templates refer to
 void WriteWorld(World& world);    // bundles, movies and lists; only what changed
 
@@ -47,6 +49,8 @@ void WriteWorld(World& world);    // bundles, movies and lists; only what change
 std::optional<Json> ReadSource(World& world, const fs::path& file);
 std::string FinishedTemplate(World& world, const fs::path& file);   // with plain widgets where it asks for them
 std::string MakeSound(const Json& recipe);                          // a WAV file
+
+void DrawOn(Picture& picture, const SpriteRecipe& recipe);
 
 // What takes long to make is made once for each recipe, also across runs.
 std::string Cached(const World& world, const std::string& recipe, const std::function<std::string()>& make);

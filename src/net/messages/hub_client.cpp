@@ -34,11 +34,9 @@ Task<bool> HubOwner::Await(int message) {
   auto& next = turns_[message];
   if (!next) next = std::make_shared<Turn>();
   auto turn = next;
-  auto losses = losses_;  // these two are all that is needed later: the owner may go before an answer comes
-  auto before = *losses;
-  bool connected = HubInstance().Connected();
-  co_await Until([&] { return turn->over || !connected || *losses != before; });
-  co_return turn->success && *losses == before;
+  auto lost = [hub = hub_, losses = losses_, before = *losses_] { return !hub || !hub->Connected() || *losses != before; };
+  co_await Until([&] { return turn->over || lost(); });  // without the owner, which may go before an answer comes
+  co_return turn->success && !lost();
 }
 
 void HubOwner::Settle(int message, bool success) {

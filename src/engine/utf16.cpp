@@ -6,8 +6,9 @@ namespace engine {
 
 namespace {
 constexpr char32_t Unknown = 0xFFFD;
+}
 
-char32_t Next(std::string_view text, std::size_t& at) {
+char32_t NextCharacter(std::string_view text, std::size_t& at) {
   auto first = std::uint8_t(text[at++]);
   if (first < 0x80) return first;
   int more = first >= 0xF0 ? 3 : first >= 0xE0 ? 2 : 1;
@@ -21,6 +22,8 @@ char32_t Next(std::string_view text, std::size_t& at) {
   constexpr char32_t Least[] = {0, 0x80, 0x800, 0x10000};
   return code < Least[more] || code > 0x10FFFF || (code >= 0xD800 && code < 0xE000) ? Unknown : code;
 }
+
+namespace {
 void Append(std::string& text, char32_t code) {
   if (code < 0x80) { text += char(code); return; }
   int more = code < 0x800 ? 1 : code < 0x10000 ? 2 : 3;
@@ -33,7 +36,7 @@ std::u16string ToUtf16(std::string_view text) {
   std::u16string units;
   units.reserve(text.size());
   for (std::size_t at = 0; at < text.size();) {
-    auto code = Next(text, at);
+    auto code = NextCharacter(text, at);
     if (code >= 0x10000) units += char16_t(0xD7C0 + (code >> 10)), units += char16_t(0xDC00 | (code & 0x3FF));
     else units += char16_t(code);
   }
@@ -52,8 +55,16 @@ std::string FromUtf16(std::u16string_view units) {
 }
 std::size_t Utf16Length(std::string_view text) {
   std::size_t length = 0;
-  for (std::size_t at = 0; at < text.size();) length += Next(text, at) >= 0x10000 ? 2 : 1;
+  for (std::size_t at = 0; at < text.size();) length += NextCharacter(text, at) >= 0x10000 ? 2 : 1;
   return length;
+}
+std::string Utf16Prefix(std::string_view text, int units) {
+  std::size_t end = 0;
+  for (std::size_t at = 0; at < text.size(); end = at) {
+    units -= NextCharacter(text, at) >= 0x10000 ? 2 : 1;
+    if (units < 0) break;
+  }
+  return std::string(text.substr(0, end));
 }
 
 }  // namespace engine

@@ -198,6 +198,7 @@ class Reader {
     auto form = *Take(1);
     if (form < 0x80) return {form, false};
     auto negative = [](std::int64_t value) { return std::pair(std::uint64_t(value), value < 0); };
+    if (form >= NegativeFix) return negative(std::int8_t(form));
     switch (form) {
       case UInt8: return {Big<std::uint8_t>(), false};
       case UInt16: return {Big<std::uint16_t>(), false};
@@ -207,7 +208,7 @@ class Reader {
       case Int16: return negative(std::int16_t(Big<std::uint16_t>()));
       case Int32: return negative(std::int32_t(Big<std::uint32_t>()));
       case Int64: return negative(std::int64_t(Big<std::uint64_t>()));
-      default: return form >= NegativeFix ? negative(std::int8_t(form)) : (Fail("there is no integer where one belongs"), std::pair(0ul, false));
+      default: Fail("there is no integer where one belongs");
     }
   }
   template <class T>
@@ -237,7 +238,7 @@ class Reader {
                        : form == Str8               ? Big<std::uint8_t>()
                        : form == Str16              ? Big<std::uint16_t>()
                        : form == Str32              ? Big<std::uint32_t>()
-                                                    : (Fail("there is no text where one belongs"), 0);
+                                                    : throw CodecError("there is no text where one belongs");
     return {reinterpret_cast<const char*>(Take(size)), size};
   }
   std::size_t Count(Form fix, std::uint8_t form16) {
@@ -245,7 +246,7 @@ class Reader {
     std::size_t count = form >= fix && form < fix + 16 ? form - fix
                         : form == form16               ? Big<std::uint16_t>()
                         : form == form16 + 1           ? Big<std::uint32_t>()
-                                                       : (Fail("there is no record, list or map where one belongs"), 0);
+                                                       : throw CodecError("there is no record, list or map where one belongs");
     if (count > Left()) Fail("a list announces more elements than the input can hold");
     return count;
   }

@@ -2,23 +2,33 @@
 // own name. sprites.json and sounds.json hold recipes; a PNG is a sprite. What lies in resources/ is
 // built into the program.
 #include <nlohmann/json.hpp>
+#include <sstream>
 
 #include "world.hpp"
 
 namespace {
 
-// "star_{1-3}" stands for three sprites; in their labels, {} stands for the number.
-void AddRecipe(std::map<std::string, SpriteRecipe>& sprites, const std::string& name, SpriteRecipe recipe) {
-  int from, to, length = 0;
-  auto open = name.find('{');
-  if (open == name.npos || std::sscanf(name.c_str() + open, "{%d-%d}%n", &from, &to, &length) != 2) {
-    sprites[name] = std::move(recipe);
+// "star_{1-3}" and "star_{a,b,c}" stand for three sprites; in their labels, {} stands for what differs.
+std::vector<std::string> Alternatives(const std::string& inside) {
+  std::vector<std::string> all;
+  if (int from, to; std::sscanf(inside.c_str(), "%d-%d", &from, &to) == 2) {
+    for (; from <= to; ++from) all.push_back(std::to_string(from));
+    return all;
+  }
+  std::istringstream words(inside);
+  for (std::string word; std::getline(words, word, ',');) all.push_back(word);
+  return all;
+}
+void AddRecipe(std::map<std::string, SpriteRecipe>& sprites, const std::string& name, const SpriteRecipe& recipe) {
+  auto open = name.find('{'), close = name.find('}', open);
+  if (open == name.npos || close == name.npos) {
+    sprites[name] = recipe;
     return;
   }
-  for (int i = from; i <= to; ++i) {
-    auto one = recipe;
-    if (auto at = one.label.find("{}"); at != one.label.npos) one.label.replace(at, 2, std::to_string(i));
-    AddRecipe(sprites, name.substr(0, open) + std::to_string(i) + name.substr(open + std::size_t(length)), one);
+  for (auto& one : Alternatives(name.substr(open + 1, close - open - 1))) {
+    auto own = recipe;
+    if (auto at = own.label.find("{}"); at != own.label.npos) own.label.replace(at, 2, one);
+    AddRecipe(sprites, name.substr(0, open) + one + name.substr(close + 1), own);
   }
 }
 
@@ -27,13 +37,15 @@ void AddFile(World& world, const fs::path& file, const std::string& bundle) {
   if (name.ends_with(".png")) {
     world.sprites[bundle][file.stem()] = {.file = file};
   } else if (name == "sprites.json") {
-    for (auto& [sprite, values] : ReadSource(world, file).value_or(Json::object()).items()) {
+    auto recipes = ReadSource(world, file).value_or(Json::object());
+    for (auto& [sprite, values] : recipes.items()) {
       SpriteRecipe recipe;
       if (ReadValue(values, recipe) && recipe.size.size() == 2) AddRecipe(world.sprites[bundle], sprite, recipe);
       else world.Mistake(file, sprite + " has a wrong value");
     }
   } else if (name == "sounds.json") {
-    for (auto& [sound, recipe] : ReadSource(world, file).value_or(Json::object()).items())
+    auto recipes = ReadSource(world, file).value_or(Json::object());
+    for (auto& [sound, recipe] : recipes.items())
       world.bundles[bundle].assets[sound] = MakeSound(recipe);
   } else {
     world.bundles[bundle].assets[name] = FinishedTemplate(world, file);

@@ -86,10 +86,11 @@ Font FontFor(const std::string& text, int size) {  // the first that has all of 
 }
 
 void Write(SDL_Surface& sheet, const SDL_Rect& area, const std::string& text) {
-  int size = std::min(area.h * 6 / 10, area.w * 12 / 10 / std::max(1, int(Letters(text).size())));
-  auto font = FontFor(text, std::max(size, 7));
+  auto font = FontFor(text, std::max(area.h / 2, 7));
   if (!font) return;
-  for (auto [offset, color] : {std::pair(std::max(1, size / 20), SDL_Color{0, 0, 0, 160}), {0, SDL_Color{255, 255, 255, 255}}}) {
+  if (int width = 0; TTF_SizeUTF8(font.get(), text.c_str(), &width, nullptr) == 0 && width > area.w * 8 / 10)
+    TTF_SetFontSize(font.get(), std::max(area.h / 2 * area.w * 8 / 10 / width, 7));
+  for (auto [offset, color] : {std::pair(std::max(1, area.h / 40), SDL_Color{0, 0, 0, 160}), {0, SDL_Color{255, 255, 255, 255}}}) {
     auto* letters = TTF_RenderUTF8_Blended(font.get(), text.c_str(), color);
     if (!letters) return;
     SDL_Rect to{area.x + (area.w - letters->w) / 2 + offset, area.y + (area.h - letters->h) / 2 + offset, 0, 0};

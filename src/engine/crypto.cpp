@@ -5,6 +5,7 @@
 #include <memory>
 #include <stdexcept>
 
+#include "engine/base64.hpp"
 #include "engine/utf16.hpp"
 
 namespace engine::Crypto {
@@ -34,20 +35,6 @@ std::string Cipher(std::string_view input, std::string_view key, std::string_vie
 }
 }  // namespace
 
-std::string ToBase64(std::string_view bytes) {
-  std::string text((bytes.size() + 2) / 3 * 4 + 1, '\0');
-  text.resize(std::size_t(EVP_EncodeBlock(Bytes(text), Bytes(bytes), int(bytes.size()))));
-  return text;
-}
-std::optional<std::string> FromBase64(std::string_view text) {
-  std::string bytes(text.size() / 4 * 3, '\0');
-  if (text.size() % 4 || text.find_first_of(" \t\r\n-") != text.npos) return {};
-  if (text.empty()) return bytes;
-  if (EVP_DecodeBlock(Bytes(bytes), Bytes(text), int(text.size())) < 0) return {};
-  bytes.resize(bytes.size() - (text.ends_with("==") ? 2 : text.ends_with("=") ? 1 : 0));
-  return bytes;
-}
-
 std::string Sha1(std::string_view bytes) { return Digest(bytes, EVP_sha1()); }
 std::string Sha256(std::string_view bytes) { return Digest(bytes, EVP_sha256()); }
 std::string KeyFromPassword(std::string_view password, std::string_view salt, int rounds, std::size_t size) {
@@ -74,7 +61,7 @@ std::string OrEmpty(F&& work) {
   try { return work(); } catch (const std::exception&) { return {}; }
 }
 std::string Unpacked(std::string_view text) {
-  auto bytes = Crypto::FromBase64(text);
+  auto bytes = FromBase64(text);
   return bytes ? *bytes : throw std::invalid_argument("no Base64");
 }
 std::string LengthOf(std::string_view key) { return std::to_string(Utf16Length(key)); }
@@ -100,7 +87,7 @@ std::u16string Units(std::string_view bytes) {
 }  // namespace
 
 std::string AES::AESEncrypt256(std::string_view input, std::string_view key) const {
-  return OrEmpty([&] { return Crypto::ToBase64(Crypto::Encrypt(input, key, NoStart)); });
+  return OrEmpty([&] { return ToBase64(Crypto::Encrypt(input, key, NoStart)); });
 }
 std::string AES::AESDecrypt256(std::string_view input, std::string_view key) const {
   return OrEmpty([&] { return Crypto::Decrypt(Unpacked(input), key, NoStart); });
@@ -108,7 +95,7 @@ std::string AES::AESDecrypt256(std::string_view input, std::string_view key) con
 std::string AES::AESEncrypt128(std::string_view input, std::string_view key) const {
   return OrEmpty([&] {
     auto [made, start] = Derive128(key);
-    return Crypto::ToBase64(Crypto::Encrypt(UnitBytes(ToUtf16(input)), made, start));
+    return ToBase64(Crypto::Encrypt(UnitBytes(ToUtf16(input)), made, start));
   });
 }
 std::string AES::AESDecrypt128(std::string_view input, std::string_view key) const {

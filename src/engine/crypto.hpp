@@ -1,13 +1,9 @@
 #pragma once
 // Digests and ciphers. Keys are never kept and never logged.
-#include <optional>
 #include <string>
 #include <string_view>
 
 namespace engine::Crypto {
-
-std::string ToBase64(std::string_view bytes);
-std::optional<std::string> FromBase64(std::string_view text);  // none when it isn't
 
 std::string Sha1(std::string_view bytes);
 std::string Sha256(std::string_view bytes);

@@ -1,3 +1,4 @@
+#include "engine/base64.hpp"
 #include "engine/crypto.hpp"
 
 #include <gtest/gtest.h>
@@ -29,7 +30,7 @@ TEST(Crypto, TextErrorsGiveNothing) {
 TEST(Crypto, BytesNeedTheirPassword) {
   AESENC::AESEncrypt aes;
   const std::string data("data\0\1", 6), cipher = aes.AESEncrypt256(data, "password");
-  EXPECT_EQ(Crypto::ToBase64(cipher), "M2ScmSO5f39Fepy0gV8pAA==");
+  EXPECT_EQ(ToBase64(cipher), "M2ScmSO5f39Fepy0gV8pAA==");
   EXPECT_EQ(aes.AESDecrypt256(cipher, "password"), data);
   EXPECT_THROW(aes.AESDecrypt256(cipher, "Password"), std::runtime_error);
 }

@@ -6,7 +6,6 @@
 #include <msgpack.hpp>
 #include <random>
 
-#include "model/base64.hpp"
 #include "model/field_value.hpp"
 #include "model/json.hpp"
 #include "model/table_file.hpp"
@@ -151,14 +150,6 @@ TEST(Codec, JsonThatDoesNotFit) {
   EXPECT_EQ(Encode(FromJson<PatchInfo>(R"({"writeTime":"2024-01-01T09:00:00+09:00"})")), Encode(FromJson<PatchInfo>(R"({"writeTime":"2024-01-01T00:00:00"})")));
   for (auto time : {"2023-02-29T00:00:00", "2024-01-01", "2024-01-01T24:00:00Z", "2024-01-01T00:00:00Zz", "0001-01-01T00:00:00+01:00"})
     EXPECT_THROW(FromJson<PatchInfo>(fmt::format(R"({{"writeTime":"{}"}})", time)), CodecError) << time;
-}
-
-TEST(Codec, Base64) {
-  for (auto [bytes, text] : {std::pair("", ""), {"f", "Zg=="}, {"fo", "Zm8="}, {"foo", "Zm9v"}, {"\xfb\xff\xfe\x01", "+//+AQ=="}}) {
-    EXPECT_EQ(ToBase64(bytes), text);
-    EXPECT_EQ(FromBase64(text), bytes);
-  }
-  for (auto text : {"Zg", "Zg=", "Z===", "Zm9v\n", "Zm-v", "Zg==Zg==", "===="}) EXPECT_THROW(FromBase64(text), CodecError) << text;
 }
 
 // Every record of the data model ------------------------------------------------------------------

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "model/base64.hpp"
+#include "engine/base64.hpp"
 #include "model/codec.hpp"
 
 namespace {

@@ -2,7 +2,7 @@
 // preset test, which has the sanitizers, then run build/test/fuzz -max_total_time=600 -max_len=4096
 #include <cstddef>
 
-#include "model/base64.hpp"
+#include "engine/base64.hpp"
 #include "model/json.hpp"
 #include "model/records.hpp"
 #include "model/table_file.hpp"
@@ -29,6 +29,6 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size
   });
   Try([&] { ReadTable(type, input); });
   Try([&] { FromJson(type, input); });
-  Try([&] { FromBase64(input); });
+  engine::FromBase64(input);
   return 0;
 }

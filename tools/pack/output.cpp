@@ -10,6 +10,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/assets/bundle.hpp"
+#include "engine/base64.hpp"
 #include "engine/crypto.hpp"
 #include "model/codec.hpp"
 #include "world.hpp"
@@ -58,7 +59,7 @@ class Writer {
                 const std::vector<fs::path>& folders) {
     std::string all;
     for (auto& [asset, content] : assets) all += fmt::format("{} {}\n", asset, content.size()) + content;
-    auto hash = Crypto::ToBase64(Crypto::Sha1(all));
+    auto hash = ToBase64(Crypto::Sha1(all));
     now_[path] = hash;
     for (auto& folder : folders) {
       written_.insert(folder / path);

@@ -2,8 +2,8 @@
 
 #include <stdexcept>
 
+#include "engine/base64.hpp"
 #include "engine/log.hpp"
-#include "model/base64.hpp"
 #include "model/codec.hpp"
 
 using namespace engine;
@@ -66,12 +66,14 @@ class Dispatcher {
  private:
   Ref<Record> Read(const std::string& text) const {
     try {
-      if (auto packet = Decode(*message_.packet, FromBase64(text))) return packet;
-      LogError("{} : there is no packet in it", message_.name);
+      auto bytes = FromBase64(text);
+      if (!bytes) throw CodecError("the text is no Base64");
+      auto packet = Decode(*message_.packet, *bytes);
+      return packet ? packet : throw CodecError("there is no packet in it");
     } catch (const CodecError& failure) {
       LogError("{} : {}", message_.name, failure.what());
+      return {};
     }
-    return {};
   }
 
   HubOwner& owner_;

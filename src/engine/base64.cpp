@@ -1,9 +1,9 @@
-#include "model/base64.hpp"
+#include "engine/base64.hpp"
 
 #include <array>
 #include <cstdint>
 
-#include "model/codec.hpp"
+namespace engine {
 
 namespace {
 
@@ -35,8 +35,8 @@ std::string ToBase64(std::string_view bytes) {
   return text;
 }
 
-std::string FromBase64(std::string_view text) {
-  if (text.size() % 4) throw CodecError("a Base64 text has a length that is no multiple of 4");
+std::optional<std::string> FromBase64(std::string_view text) {
+  if (text.size() % 4) return {};
   auto padding = text.ends_with("==") ? 2 : text.ends_with('=') ? 1 : 0;
   text.remove_suffix(padding);
   std::string bytes;
@@ -59,6 +59,8 @@ std::string FromBase64(std::string_view text) {
     *out++ = char(a << 2 | b >> 4);
     if (left == 3) *out = char(b << 4 | c >> 2);
   }
-  if (bad < 0) throw CodecError("a Base64 text has a character outside of its alphabet");
+  if (bad < 0) return {};
   return bytes;
 }
+
+}  // namespace engine

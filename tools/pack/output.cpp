@@ -20,12 +20,12 @@ namespace {
 const std::string Platform = "linux";
 
 struct Distribution {
-  std::vector<std::string> package, optional;  // a name stands for all bundles that begin with it
+  std::vector<std::string> package, optional;  // a text stands for all bundles with it in their names
   template <class V>
   void Fields(V& v) { v("package", package); v("optional", optional); }
 };
-bool Listed(const std::vector<std::string>& names, const std::string& bundle) {
-  return std::any_of(names.begin(), names.end(), [&](auto& name) { return bundle.starts_with(name); });
+bool Listed(const std::vector<std::string>& texts, const std::string& bundle) {
+  return std::any_of(texts.begin(), texts.end(), [&](auto& text) { return bundle.find(text) != bundle.npos; });
 }
 
 std::string FolderOf(std::string bundle) {

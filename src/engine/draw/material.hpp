@@ -17,6 +17,17 @@ struct Material : Shared {
   Color shadow{0, 0, 0, 0};
   Vec2 shadowOffset{0.04f, -0.04f};       // in shares of the font size
 
+  template <class V>
+  void Fields(V& v) {
+    v("name", name);
+    v("gray", gray);
+    v("additive", additive);
+    v("outline", outline);
+    v("outlineWidth", outlineWidth);
+    v("shadow", shadow);
+    v("shadowOffset", shadowOffset);
+  }
+
   static Ref<Material> Gray();
   static Ref<Material> Named(const std::string& name);  // "gray", "outline", "shadow" and what Add gave; none for others
   static void Add(Ref<Material> material);

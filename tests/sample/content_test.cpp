@@ -7,6 +7,7 @@
 #include "client.hpp"
 #include "engine/assets/bundle.hpp"
 #include "engine/assets/sprite.hpp"
+#include "engine/draw/font.hpp"
 #include "model/table_file.hpp"
 
 namespace {
@@ -82,6 +83,7 @@ TEST(SampleWorld, EveryAssetCanBeRead) {
     for (auto& asset : bundle->Assets()) {
       if (asset.ends_with(".prefab")) EXPECT_TRUE(bundle->Load<Template>(asset)) << asset;
       if (asset.ends_with(".spriteatlas")) EXPECT_TRUE(bundle->Load<SpriteAtlas>(asset)) << asset;
+      if (bundle->Name() == "default/font") EXPECT_TRUE(asset.ends_with(".mat") ? bool(bundle->Load<Material>(asset)) : bundle->Load<Font>(asset)->files.size() > 1) << asset;
       if (asset.ends_with(".scene")) EXPECT_TRUE(ReadJson(bundle->File(asset)).is_structured()) << asset;
     }
   }

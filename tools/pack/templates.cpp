@@ -1,18 +1,10 @@
-// Templates and scenes. One with "plain": true gets a plain widget for every link that it leaves open,
-// and each popup that nobody has drawn gets a whole plain template.
+// Templates and scenes. One with "plain": true at its root gets a plain widget for every link that it
+// leaves open, and so does each popup and scene that nobody has drawn.
 #include <nlohmann/json.hpp>
 
 #include "world.hpp"
 
 namespace {
-
-constexpr int Depth = 3;  // of widgets in widgets
-
-void Fill(Node& node, int depth) {
-  for (std::size_t i = 0, count = node.Components().size(); i < count; ++i) FillMissing(*node.Components()[i]);
-  if (depth)
-    for (std::size_t i = 0; i < node.ChildCount(); ++i) Fill(node.ChildAt(i), depth - 1);
-}
 
 // What only an open bundle or a later component could have told stays as it was written.
 void Restore(Json& filled, const Json& written) {
@@ -26,12 +18,27 @@ void Restore(Json& filled, const Json& written) {
     Restore(filled["children"][i], written["children"][i]);
 }
 
-Json Filled(Node& shelf, const Json& written, const std::string& file) {
-  auto& node = ReadTree(written, &shelf, file);
-  Fill(node, Depth);
-  auto filled = WriteTree(node);
+Json Filled(const Json& written, const std::string& file) {
+  Node shelf("shelf");
+  shelf.SetActive(false);
+  auto& root = ReadTree(written, &shelf, file);
+  std::vector<Component*> components;
+  root.Walk(Hidden::Include, [&](Node& node) {
+    for (auto& component : node.Components()) components.push_back(component.get());
+    return true;
+  });
+  for (auto* component : components) FillMissing(*component);
+  auto filled = WriteTree(root);
   Restore(filled, written);
   return filled;
+}
+
+std::string PlainScene(const std::string& controller) {
+  Json canvas{{"name", "Canvas"}, {"components", {{{"type", "Canvas"}}, {{"type", controller}}}}};
+  return Json::array({Filled(canvas, controller)}).dump();
+}
+std::string PlainTemplate(const std::string& name) {
+  return Filled({{"name", name}, {"components", {{{"type", name}}}}}, name).dump();
 }
 
 }  // namespace
@@ -41,13 +48,11 @@ std::string FinishedTemplate(World& world, const fs::path& file) {
   if (file.extension() != ".prefab" && file.extension() != ".scene") return text;
   auto source = ReadSource(world, file);
   if (!source) return text;
-  Node shelf("shelf");
-  shelf.SetActive(false);
   bool changed = false;
   auto finish = [&](Json& root) {
     if (!root.is_object() || !root.value("plain", false)) return;
     root.erase("plain");
-    root = Filled(shelf, root, file);
+    root = Filled(root, file);
     changed = true;
   };
   if (source->is_array()) for (auto& root : *source) finish(root);
@@ -57,18 +62,20 @@ std::string FinishedTemplate(World& world, const fs::path& file) {
 
 void AddScreens(World& world) {
   auto add = [&](std::string_view screen) {
-    auto name = std::string(screen);
-    auto& assets = world.bundles["popup/" + name].assets;
-    if (!assets.count(name + ".prefab") && ComponentType::Find(name)) {
-      Node shelf("shelf");
-      shelf.SetActive(false);
-      Json bare{{"name", name}, {"components", {{{"type", name}}}}};
-      assets[name + ".prefab"] = Filled(shelf, bare, name).dump();
-    }
-    if (assets.empty()) world.bundles.erase("popup/" + name);
+    auto name = std::string(screen), bundle = "popup/" + name, asset = name + ".prefab";
+    auto drawn = world.bundles.find(bundle);
+    if (ComponentType::Find(name) && (drawn == world.bundles.end() || !drawn->second.assets.count(asset)))
+      world.bundles[bundle].assets[asset] = PlainTemplate(name);
   };
   for (auto& popup : NamesOf(Define::EPOPUP_TYPE()).members) add(popup.name);
   for (auto& panel : NamesOf(Define::ETOOLTIP_TYPE()).members) add(panel.name);
+
+  auto scenes = ReadSource(world, world.source / "scenes.json").value_or(Json::object());
+  for (auto& [bundle, controllers] : scenes.items()) {
+    auto& assets = bundle == "resources" ? world.resources : world.bundles[bundle].assets;
+    for (auto& [scene, controller] : controllers.items())
+      if (!assets.count(scene + ".scene")) assets[scene + ".scene"] = PlainScene(controller);
+  }
 }
 
 // Texts of the form "bundle:asset" name what has to be open with a template.
@@ -78,7 +85,7 @@ void FindNeeds(World& world) {
       if (!asset.ends_with(".prefab") && !asset.ends_with(".scene") && !asset.ends_with(".asset")) continue;
       for (std::size_t colon = content.find(':'); colon != content.npos; colon = content.find(':', colon + 1)) {
         auto quote = content.rfind('"', colon);
-        if (quote == content.npos || colon - quote > 200) continue;
+        if (quote == content.npos) continue;
         auto other = content.substr(quote + 1, colon - quote - 1);
         if (other != name && world.bundles.count(other)) bundle.needs.insert(other);
       }

@@ -5,6 +5,7 @@
 #include <map>
 #include <nlohmann/json.hpp>
 
+#include "engine/assets/bundle.hpp"
 #include "engine/color_text.hpp"
 #include "engine/draw/faces.hpp"
 #include "engine/log.hpp"
@@ -66,6 +67,18 @@ std::map<std::string, Ref<Font>>& Fonts() {
 }
 }  // namespace
 
+Ref<Font> Font::Read(const AssetFile& file) {
+  auto json = ReadJson(file.content);
+  Ref<Font> font(new Font);
+  font->name = file.name;
+  auto add = [&](const char* kind, std::vector<std::string>& files) {
+    for (auto& one : json.value(kind, std::vector<std::string>()))
+      if (auto path = SafeJoin("/usr/share/fonts", one)) files.push_back(*path);
+  };
+  add("files", font->files);
+  add("boldFiles", font->boldFiles);
+  return font;
+}
 Ref<Font> Font::Default() {
   static auto& font = *new Ref<Font>([] {
     const std::string latin = "/usr/share/fonts/truetype/noto/NotoSans-", east = "/usr/share/fonts/opentype/noto/NotoSansCJK-";

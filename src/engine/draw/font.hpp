@@ -17,9 +17,8 @@ struct Font : Shared {
   std::vector<std::string> boldFiles;
   Ref<Material> material;                 // used where a text has none of its own
 
-  template <class V>
-  void Fields(V& v) { v("name", name); v("files", files); v("boldFiles", boldFiles); v("material", material); }
-
+  // From a bundle; its files are those of the system's fonts: {"files": ["truetype/noto/NotoSans-Regular.ttf"]}
+  static Ref<Font> Read(const AssetFile& file);
   static Ref<Font> Default();             // Latin, Greek, Cyrillic, Korean, Chinese and Japanese
   static Ref<Font> Named(const std::string& name);  // the default one for an unknown name
   static void Add(Ref<Font> font);

@@ -19,15 +19,9 @@ struct Material : Shared {
 
   template <class V>
   void Fields(V& v) {
-    v("name", name);
-    v("gray", gray);
-    v("additive", additive);
-    v("outline", outline);
-    v("outlineWidth", outlineWidth);
-    v("shadow", shadow);
-    v("shadowOffset", shadowOffset);
+    v("name", name); v("gray", gray); v("additive", additive); v("outline", outline); v("outlineWidth", outlineWidth);
+    v("shadow", shadow); v("shadowOffset", shadowOffset);
   }
-
   static Ref<Material> Gray();
   static Ref<Material> Named(const std::string& name);  // "gray", "outline", "shadow" and what Add gave; none for others
   static void Add(Ref<Material> material);

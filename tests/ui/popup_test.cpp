@@ -54,7 +54,7 @@ struct Popups : testing::Test {
       bool full = type != EPOPUP_TYPE::PopupOption;
       ZKPatcher::My().dependencies->data.Make()[AssetBundlePool::KeyOf("popup/" + name)] = New<AssetBundleDependecy>();
       WriteBundle(ZKAssetPath::packageBundles() / AssetBundlePool::KeyOf("popup/" + name), "popup/" + name,
-                  {{name, R"({"components": [{"type": "Canvas"}, {"type": "ProbePopup", "isFullPopup": )" + std::string(full ? "true" : "false") + "}]}"}});
+                  {{name + ".prefab", R"({"components": [{"type": "Canvas"}, {"type": "ProbePopup", "isFullPopup": )" + std::string(full ? "true" : "false") + "}]}"}});
     }
     Managers::Set<ResourceManager>(&resources);
     Managers::Set<ZKOption>(&options);

@@ -88,7 +88,7 @@ Task<> PopupStack::Show(Request request) {
   int clears = clears_;
   auto dropped = [&] { return clears != clears_ && request.type != EPOPUP_TYPE::PopupReconnectServer; };  // the scene changed
   auto name = std::string(EnumName(request.type));
-  auto original = co_await Managers::Resource().LoadAsyncGameObject("popup/" + name, name);
+  auto original = co_await Managers::Resource().LoadAsyncGameObject("popup/" + name, name + ".prefab");
   auto* found = original && !dropped() ? original->Original().Get<PopupBase>() : nullptr;
   if (!found) {
     if (request.type == EPOPUP_TYPE::PopupMiniPush) miniPushComes_ = false;
@@ -220,7 +220,7 @@ void PopupStack::Cover(Handle<Node>& cover, bool shown) {
 }
 
 Task<> PopupStack::TutorialShowPopupBox(std::string name) {
-  auto original = co_await Managers::Resource().LoadAsyncGameObject("tutorial/" + name, name);
+  auto original = co_await Managers::Resource().LoadAsyncGameObject("tutorial/" + name, name + ".prefab");
   if (!original) co_return;
   Handle<Node> node = &original->Create(&tutorialCanvas_->node());
   node->SetActive(false);

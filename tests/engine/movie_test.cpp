@@ -49,7 +49,9 @@ TEST_F(Movies, KeepTimeAndEndOnce) {
 }
 
 TEST_F(Movies, ShowTheirPicturesWhereverTheyAre) {
+  auto& screen = player.node().Add<RawImage>();
   player.Open(MoviePlace::Saved, "splash.mp4", false);
+  EXPECT_EQ(screen.picture, player.Shown()->picture);
   auto light = [&](int x) {  // a light passes from left to right
     auto& picture = *player.Shown()->picture;
     return int(picture.Pixels()[std::size_t(100 * picture.width + x) * 4]);

@@ -37,14 +37,14 @@ void AddFile(World& world, const fs::path& file, const std::string& bundle) {
   if (name.ends_with(".png")) {
     world.sprites[bundle][file.stem()] = {.file = file};
   } else if (name == "sprites.json") {
-    auto recipes = ReadSource(world, file).value_or(Json::object());
+    auto recipes = ReadSource(world, file);
     for (auto& [sprite, values] : recipes.items()) {
       SpriteRecipe recipe;
       if (ReadValue(values, recipe) && recipe.size.size() == 2) AddRecipe(world.sprites[bundle], sprite, recipe);
       else world.Mistake(file, sprite + " has a wrong value");
     }
   } else if (name == "sounds.json") {
-    auto recipes = ReadSource(world, file).value_or(Json::object());
+    auto recipes = ReadSource(world, file);
     for (auto& [sound, recipe] : recipes.items())
       world.bundles[bundle].assets[sound] = MakeSound(recipe);
   } else {
@@ -56,14 +56,11 @@ void AddFile(World& world, const fs::path& file, const std::string& bundle) {
 
 void AddFolders(World& world) {
   auto root = world.source / "bundles";
-  for (auto& entry : fs::recursive_directory_iterator(root))
-    if (entry.is_regular_file()) try {
-      AddFile(world, entry.path(), fs::relative(entry.path().parent_path(), root).generic_string());
+  for (auto& file : FilesIn(root)) try {
+      AddFile(world, file, fs::relative(file.parent_path(), root).generic_string());
     } catch (const std::exception& error) {
-      world.Mistake(entry.path(), error.what());
+      world.Mistake(file, error.what());
     }
-  for (auto& entry : fs::directory_iterator(world.source / "resources")) {
-    auto name = entry.path().extension() == ".scene" ? entry.path().filename() : entry.path().stem();
-    world.resources[name] = FinishedTemplate(world, entry.path());
-  }
+  for (auto& file : FilesIn(world.source / "resources"))
+    world.resources[file.extension() == ".scene" ? file.filename() : file.stem()] = FinishedTemplate(world, file);
 }

@@ -1,5 +1,7 @@
-// Pictures for what the tables name, so that a new row has its icons at once. A recipe or picture under
-// the same name goes before.
+// Pictures and voices for what the tables name, so that a new row has them at once. What somebody made
+// under the same name goes before.
+#include <nlohmann/json.hpp>
+
 #include "world.hpp"
 
 namespace {
@@ -37,6 +39,16 @@ void AddUnit(World& world, const UnitInfoScript& unit) {
         SpriteRecipe{.size = {width, height}, .color = color, .edge = "#f3e6c8", .label = Initials(world, unit.nameID)});
 }
 
+void AddVoice(World& world, const UnitInfoScript& unit) {  // each speaks in its own few notes
+  static constexpr const char* Notes[] = {"C5", "D5", "E5", "G5", "A5", "C6"};
+  auto& assets = world.bundles["player/unit/" + unit.prefabName.str() + "/Voice/UI"].assets;
+  for (auto& line : NamesOf(Define::GameVoiceType()).members) {
+    auto note = [&](int turn) { return Notes[(unit.unitID * 5 + line.value * turn + turn) % 6]; };
+    assets.try_emplace(line.name + std::string(".wav"),
+                       MakeSound({{"tune", fmt::format("{} {} {}", note(1), note(2), note(3))}, {"beat", 0.07}, {"voice", "pad"}}));
+  }
+}
+
 // The letters that callers add to a skill's icon, for the kinds of skill that have any.
 void AddSkill(World& world, const UnitSkillScript& skill) {
   auto about = Tables().Skillinfo.Find(&SkillinfoScript::skillID, skill.skillID);
@@ -51,6 +63,9 @@ void AddSkill(World& world, const UnitSkillScript& skill) {
 
 void AddIcons(World& world) {
   for (auto& item : Tables().ItemInfo) AddItem(world, *item);
-  for (auto& unit : Tables().UnitInfo) AddUnit(world, *unit);
+  for (auto& unit : Tables().UnitInfo) {
+    AddUnit(world, *unit);
+    if (unit->onList) AddVoice(world, *unit);
+  }
   for (auto& skill : Tables().UnitSkill) AddSkill(world, *skill);
 }

@@ -14,13 +14,20 @@ void World::Mistake(const fs::path& file, std::string_view what) {
   std::fprintf(stderr, "%s: error: %.*s\n", file.c_str(), int(what.size()), what.data());
 }
 
-std::optional<Json> ReadSource(World& world, const fs::path& file) {
+Json ReadSource(World& world, const fs::path& file) {
   try {
-    return ReadJson(ReadFile(file).value_or(""));
+    if (auto text = ReadFile(file)) return ReadJson(*text);
   } catch (const std::exception& error) {
     world.Mistake(file, error.what());
-    return {};
   }
+  return Json::object();
+}
+std::set<fs::path> FilesIn(const fs::path& folder) {
+  std::set<fs::path> files;
+  std::error_code missing;
+  for (auto& entry : fs::recursive_directory_iterator(folder, missing))
+    if (entry.is_regular_file()) files.insert(entry.path());
+  return files;
 }
 
 std::string Cached(const World& world, const std::string& recipe, const std::function<std::string()>& make) {

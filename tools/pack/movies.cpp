@@ -22,6 +22,7 @@ void Check(int result, const char* what) {
 class MovieWriter {
  public:
   explicit MovieWriter(const fs::path& path) {
+    av_log_set_level(AV_LOG_ERROR);
     Check(avformat_alloc_output_context2(&file_, nullptr, nullptr, path.c_str()), "its kind is unknown");
     pictures_ = Add(AV_CODEC_ID_MPEG4, [](AVCodecContext& c) {
       c.width = Width, c.height = Height, c.pix_fmt = AV_PIX_FMT_YUV420P, c.time_base = {1, PerSecond}, c.framerate = {PerSecond, 1}, c.bit_rate = 400'000;
@@ -124,10 +125,9 @@ void Make(const fs::path& path, int frames, SpriteRecipe recipe, const Json& sou
 }  // namespace
 
 void MakeMovies(World& world) {
-  auto list = ReadSource(world, world.source / "movies.json").value_or(Json::object());
-  std::error_code none;
-  for (auto& old : fs::recursive_directory_iterator(world.output / "movies", none))
-    if (old.is_regular_file() && !list.contains(fs::relative(old.path(), world.output / "movies").generic_string())) fs::remove(old.path());
+  auto list = ReadSource(world, world.source / "movies.json");
+  for (auto& old : FilesIn(world.output / "movies"))
+    if (!list.contains(fs::relative(old, world.output / "movies").generic_string())) fs::remove(old);
   for (auto& [name, recipe] : list.items()) {
     auto path = SafeJoin(world.output / "movies", name);
     SpriteRecipe picture;

@@ -20,12 +20,12 @@ namespace {
 const std::string Platform = "linux";
 
 struct Distribution {
-  std::vector<std::string> package, optional;  // a name stands for all bundles that begin with it
+  std::vector<std::string> package, optional;  // a text stands for all bundles with it in their names
   template <class V>
   void Fields(V& v) { v("package", package); v("optional", optional); }
 };
-bool Listed(const std::vector<std::string>& names, const std::string& bundle) {
-  return std::any_of(names.begin(), names.end(), [&](auto& name) { return bundle.starts_with(name); });
+bool Listed(const std::vector<std::string>& texts, const std::string& bundle) {
+  return std::any_of(texts.begin(), texts.end(), [&](auto& text) { return bundle.find(text) != bundle.npos; });
 }
 
 std::string FolderOf(std::string bundle) {
@@ -37,7 +37,7 @@ class Writer {
  public:
   explicit Writer(World& world) : world_(world), package_(world.output / "package"), network_(world.output / "network") {
     if (auto seen = ReadFile(Seen())) Guarded("the last run's notes", [&] { before_ = ReadJson(*seen); });
-    ReadValue(ReadSource(world, world.source / "content.json").value_or(Json::object()), distribution_);
+    ReadValue(ReadSource(world, world.source / "content.json"), distribution_);
   }
 
   void Run() {
@@ -111,15 +111,13 @@ class Writer {
 
   void AddMovies() {
     auto made = world_.output / "movies";
-    if (!fs::exists(made)) return;
-    for (auto& movie : fs::recursive_directory_iterator(made)) {
-      if (!movie.is_regular_file()) continue;
-      auto path = fs::relative(movie.path(), made).generic_string();
-      auto info = About(movie.path(), path, false, Defines::AssetbundleLabel::DEFAULT);
+    for (auto& movie : FilesIn(made)) {
+      auto path = fs::relative(movie, made).generic_string();
+      auto info = About(movie, path, false, Defines::AssetbundleLabel::DEFAULT);
       bool ships = Listed(distribution_.package, "movie/" + path);
       for (auto& folder : ships ? std::vector{network_, package_} : std::vector{network_}) {
         fs::create_directories((folder / "movie" / path).parent_path());
-        changed_ |= fs::copy_file(movie.path(), folder / "movie" / path, fs::copy_options::update_existing);
+        changed_ |= fs::copy_file(movie, folder / "movie" / path, fs::copy_options::update_existing);
       }
       movies_.push_back(info);
       if (ships) packageMovies_.push_back(info);
@@ -127,10 +125,8 @@ class Writer {
   }
 
   void RemoveRest(const fs::path& folder) {
-    std::vector<fs::path> rest;
-    for (auto& file : fs::recursive_directory_iterator(folder))
-      if (file.is_regular_file() && file.path().extension() != ".bson" && !written_.count(file.path())) rest.push_back(file.path());
-    for (auto& file : rest) fs::remove(file), changed_ = true;
+    for (auto& file : FilesIn(folder))
+      if (file.extension() != ".bson" && !written_.count(file)) fs::remove(file), changed_ = true;
   }
 
   void WriteLists() {

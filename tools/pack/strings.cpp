@@ -13,8 +13,7 @@ using Texts = std::map<int, std::array<std::string, 3>>;
 
 void ReadTexts(World& world, const fs::path& file, Texts& texts) {
   auto source = ReadSource(world, file);
-  if (!source) return;
-  for (auto& [key, value] : source->items()) {
+  for (auto& [key, value] : source.items()) {
     int id = std::atoi(key.c_str());
     if (std::to_string(id) != key || !value.is_array() || value.size() != 3) {
       world.Mistake(file, key + " needs a number and three texts");
@@ -36,13 +35,13 @@ Json Records(const Texts& texts, std::size_t language) {
 void AddStrings(World& world) {
   auto folder = world.source / "strings";
   Texts service;
-  for (auto& file : fs::directory_iterator(folder)) {
-    auto name = file.path().filename();
-    if (name != "slang.json") ReadTexts(world, file.path(), name == "service.json" ? service : world.texts);
+  for (auto& file : FilesIn(folder)) {
+    auto name = file.filename();
+    if (name != "slang.json") ReadTexts(world, file, name == "service.json" ? service : world.texts);
   }
   auto& assets = world.bundles["string"].assets;
   auto serviceRecords = Json::array();
-  auto slang = ReadSource(world, folder / "slang.json").value_or(Json::object());
+  auto slang = ReadSource(world, folder / "slang.json");
   for (std::size_t i = 0; i < std::size(Languages); ++i) {
     std::string language = Languages[i].name;
     assets["string" + language + ".json"] = Records(world.texts, i).dump();

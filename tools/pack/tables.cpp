@@ -43,11 +43,9 @@ class Names {
 List<Ref<Record>> Rows(World& world, const TableBase& table, const Names& names) {
   auto rows = List<Ref<Record>>::Empty();
   auto file = world.source / "tables" / (table.name + std::string(".json"));
-  if (!fs::exists(file)) return rows;
   auto source = ReadSource(world, file);
-  if (!source) return rows;
-  for (std::size_t i = 0; i < source->size(); ++i) {
-    auto& row = (*source)[i];
+  for (std::size_t i = 0; i < source.size(); ++i) {
+    auto& row = source[i];
     try {
       names.ToNumbers(row, table.rowType.name);
       for (auto& read : ReadTableJson(table.rowType, "[" + row.dump() + "]")) rows.push_back(read);
@@ -86,6 +84,6 @@ void AddTables(World& world) {
     }
     Guarded(table->name, [&] { table->Replace(rows); });  // for the steps that look at the tables
   }
-  for (auto& file : fs::directory_iterator(world.source / "tables"))
-    if (!known.count(file.path().stem())) world.Mistake(file.path(), "there is no such table");
+  for (auto& file : FilesIn(world.source / "tables"))
+    if (!known.count(file.stem())) world.Mistake(file, "there is no such table");
 }

@@ -47,7 +47,6 @@ std::string FinishedTemplate(World& world, const fs::path& file) {
   auto text = ReadFile(file).value_or("");
   if (file.extension() != ".prefab" && file.extension() != ".scene") return text;
   auto source = ReadSource(world, file);
-  if (!source) return text;
   bool changed = false;
   auto finish = [&](Json& root) {
     if (!root.is_object() || !root.value("plain", false)) return;
@@ -55,9 +54,9 @@ std::string FinishedTemplate(World& world, const fs::path& file) {
     root = Filled(root, file);
     changed = true;
   };
-  if (source->is_array()) for (auto& root : *source) finish(root);
-  else finish(*source);
-  return changed ? source->dump() : text;
+  if (source.is_array()) for (auto& root : source) finish(root);
+  else finish(source);
+  return changed ? source.dump() : text;
 }
 
 void AddScreens(World& world) {
@@ -71,7 +70,7 @@ void AddScreens(World& world) {
   for (auto& popup : NamesOf(Define::EPOPUP_TYPE()).members) add(popup.name, "PlainPopup");
   for (auto& panel : NamesOf(Define::ETOOLTIP_TYPE()).members) add(panel.name, "");
 
-  auto scenes = ReadSource(world, world.source / "scenes.json").value_or(Json::object());
+  auto scenes = ReadSource(world, world.source / "scenes.json");
   for (auto& [bundle, controllers] : scenes.items()) {
     auto& assets = bundle == "resources" ? world.resources : world.bundles[bundle].assets;
     for (auto& [scene, controller] : controllers.items())

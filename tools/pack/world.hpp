@@ -45,8 +45,9 @@ void MakeMovies(World& world);    // movies.json
 void FindNeeds(World& world);     // which bundles templates refer to
 void WriteWorld(World& world);    // bundles, movies and lists; only what changed
 
-// Reads a JSON file; what is wrong with it is a mistake, and none is given back.
-std::optional<Json> ReadSource(World& world, const fs::path& file);
+// Reads a JSON file. One that is missing or wrong reads as an empty object; the latter is a mistake.
+Json ReadSource(World& world, const fs::path& file);
+std::set<fs::path> FilesIn(const fs::path& folder);                 // with all below, in order; none when it is missing
 std::string FinishedTemplate(World& world, const fs::path& file);   // with plain widgets where it asks for them
 std::string MakeSound(const Json& recipe);                          // a WAV file
 

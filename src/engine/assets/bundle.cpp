@@ -39,7 +39,9 @@ Task<Ref<Bundle>> Bundle::OpenAsync(fs::path file) {
   co_return Open(file);
 }
 Ref<Bundle> Bundle::Find(std::string_view name) {
-  for (auto* bundle : OpenOnes()) if (bundle->name_ == name) return bundle;
+  for (auto* bundle : OpenOnes())
+    if (std::equal(name.begin(), name.end(), bundle->name_.begin(), bundle->name_.end(), [](auto a, auto b) { return std::tolower(std::uint8_t(a)) == std::tolower(std::uint8_t(b)); }))
+      return bundle;
   return {};
 }
 const std::vector<Bundle*>& Bundle::AllOpen() { return OpenOnes(); }

@@ -58,7 +58,7 @@ class Bundle : public Shared {
  public:
   static Ref<Bundle> Open(const fs::path& file);             // none when it is missing or damaged
   static Task<Ref<Bundle>> OpenAsync(fs::path file);
-  static Ref<Bundle> Find(std::string_view name);            // an open one: "ui/scene/common"
+  static Ref<Bundle> Find(std::string_view name);            // an open one, in any case: "ui/scene/common"
   static const std::vector<Bundle*>& AllOpen();
   ~Bundle() override;
 

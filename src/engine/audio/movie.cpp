@@ -22,11 +22,13 @@ bool MoviePlayer::Open(MoviePlace from, const std::string& path, bool play) {
   if (!movie_) return false;
   sound_ = std::make_unique<AudioStream>(MovieFile::SoundRate);
   shown_ = SpriteOf(Ref<Picture>(new Picture(movie_->Width(), movie_->Height())), path);
+  PutOnScreen(shown_->picture);
   Show();
   if (play) Play();
   return true;
 }
 void MoviePlayer::Close() {
+  PutOnScreen(nullptr);
   playing_ = false;
   time_ = 0;
   movie_ = nullptr;
@@ -58,6 +60,9 @@ void MoviePlayer::Seek(double seconds) {
 }
 double MoviePlayer::Length() const { return movie_ ? movie_->Length() : 0; }
 
+void MoviePlayer::PutOnScreen(Ref<Picture> picture) {
+  if (auto* image = screen ? screen.get() : node().Get<RawImage>()) image->picture = std::move(picture);
+}
 void MoviePlayer::Show() {
   std::vector<std::int16_t> sound;
   movie_->ReadTo(time_, *shown_->picture, sound);

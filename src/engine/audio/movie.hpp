@@ -5,6 +5,7 @@
 #include "engine/event.hpp"
 #include "engine/fields.hpp"
 #include "engine/files.hpp"
+#include "engine/ui/graphic.hpp"
 
 namespace engine {
 
@@ -25,6 +26,7 @@ class MoviePlayer : public Component {
   Setting<bool> loop{this, "loop"};
   Setting<float> volume{this, "volume", 1};    // 0 to 1
   Setting<bool> mute{this, "mute"};
+  Link<RawImage> screen{this, "screen"};       // shows it; without one, that of its own object
   Event<> Finished;                            // played to its end; a file that can't be opened never is
 
   bool Open(MoviePlace from, const std::string& path, bool play = true);
@@ -45,6 +47,7 @@ class MoviePlayer : public Component {
 
  private:
   void Show();
+  void PutOnScreen(Ref<Picture> picture);
 
   std::unique_ptr<MovieFile> movie_;
   std::unique_ptr<AudioStream> sound_;

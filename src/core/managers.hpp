@@ -75,6 +75,8 @@ class SceneManagerEx {
   virtual void LoadScene(Define::Scene scene) = 0;                  // ignored while another change runs
   virtual Define::Scene CurrentSceneType() const = 0;
   virtual BaseScene* CurrentScene() const = 0;
+  virtual void SetCurrentScene(BaseScene*) {}                       // by the scene itself, when it wakes
+  virtual void SetCurrentSceneType(Define::Scene) {}                // by scenes that are entered without a change
   virtual bool MoveScene() const = 0;                               // a change runs
   void ReturnAfkScene() { LoadScene(Define::Scene::AFKTrainingScene); }
 

@@ -137,7 +137,10 @@ void WriteValue(Json& json, const std::vector<T>& value) {
 }
 template <class T>
 void WriteValue(Json& json, const T& value) {
-  if constexpr (NamedEnum<T>) WriteValue(json, std::string(EnumName(value)));
+  if constexpr (NamedEnum<T>) {
+    std::string name(EnumName(value));
+    name.empty() ? WriteValue(json, std::int32_t(value)) : WriteValue(json, name);
+  }
   else if constexpr (std::is_enum_v<T>) WriteValue(json, std::int32_t(value));
   else {
     auto write = [&](const char* name, auto& member) { WriteValue(detail::MakeMember(json, name), member); };

@@ -13,7 +13,7 @@ namespace engine {
 namespace {
 constexpr std::size_t MaxTextBytes = 256 << 20;
 constexpr auto FrameShare = std::chrono::milliseconds(3);  // of receiving, while data keeps coming
-constexpr long StallSeconds = 60;
+constexpr long ConnectSeconds = 30, StallSeconds = 60;
 
 bool OnThisMachine(const std::string& url) {
   std::unique_ptr<CURLU, decltype(&curl_url_cleanup)> parts(curl_url(), curl_url_cleanup);
@@ -101,6 +101,7 @@ struct HttpEngine {
       return static_cast<Transfer*>(to)->Store(data, one * count) ? one * count : 0;
     });
     if (OnThisMachine(call.url)) set(CURLOPT_PROXY, "");
+    set(CURLOPT_CONNECTTIMEOUT, ConnectSeconds);
     if (call.timeout > 0) set(CURLOPT_TIMEOUT_MS, long(call.timeout * 1000));
     else set(CURLOPT_LOW_SPEED_LIMIT, 1L), set(CURLOPT_LOW_SPEED_TIME, StallSeconds);
     if (call.method == "POST" || !call.body.empty()) {

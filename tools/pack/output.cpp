@@ -3,6 +3,7 @@
 //   downloadInfo_linux.bson, copy_movie.bson     the files with their checksums
 //   asset_bundle_dependency.bson                 what opens with each bundle
 //   default_asset_json.bson                      the bundles that ship with the program and open at boot
+//   serverinfo/, patchinfo/                      for each build: regions, hosts and client versions, of servers.json
 //
 // content.json names the bundles that ship with the program and those that are fetched while playing.
 #include <zlib.h>
@@ -47,6 +48,7 @@ class Writer {
     RemoveRest(package_ / Platform);
     RemoveRest(network_ / Platform);
     if (changed_ || !fs::exists(network_ / DownloadList)) WriteLists();
+    AddServerLists();
     WriteFile(Seen(), now_.dump());
   }
 
@@ -121,6 +123,24 @@ class Writer {
       }
       movies_.push_back(info);
       if (ships) packageMovies_.push_back(info);
+    }
+  }
+
+  void AddServerLists() {
+    auto servers = ReadSource(world_, world_.source / "servers.json");
+    auto put = [&](const std::string& file, const char* list) {
+      for (auto* build : {"lvglobal", "lumeravia"}) {
+        auto path = network_ / build / file;
+        auto text = Json{{list, servers.value(list, Json::array())}}.dump();
+        if (ReadFile(path) != text) WriteFile(path, text);
+      }
+    };
+    for (auto* kind : {"global", "real", "beta"}) put(fmt::format("serverinfo/{}_serverinfo.json", kind), "centerInfo");
+    put("serverinfo/dnsinfo.json", "dnsInfo");
+    for (auto& version : servers.value("rvInfo", Json::array())) {
+      auto digits = version.value("version", "");
+      std::erase(digits, '.');
+      put("patchinfo/real_patchinfo" + digits + ".json", "rvInfo");
     }
   }
 

@@ -37,8 +37,8 @@ std::string PlainScene(const std::string& controller) {
   Json canvas{{"name", "Canvas"}, {"components", {{{"type", "Canvas"}}, {{"type", controller}}}}};
   return Json::array({Filled(canvas, controller)}).dump();
 }
-std::string PlainTemplate(const std::string& name) {
-  return Filled({{"name", name}, {"components", {{{"type", name}}}}}, name).dump();
+std::string PlainTemplate(const std::string& name, const std::string& component) {
+  return Filled({{"name", name}, {"components", {{{"type", component}}}}}, name).dump();
 }
 
 }  // namespace
@@ -60,14 +60,15 @@ std::string FinishedTemplate(World& world, const fs::path& file) {
 }
 
 void AddScreens(World& world) {
-  auto add = [&](std::string_view screen) {
+  auto add = [&](std::string_view screen, const char* otherwise) {
     auto name = std::string(screen), bundle = "popup/" + name, asset = name + ".prefab";
     auto drawn = world.bundles.find(bundle);
-    if (ComponentType::Find(name) && (drawn == world.bundles.end() || !drawn->second.assets.count(asset)))
-      world.bundles[bundle].assets[asset] = PlainTemplate(name);
+    auto component = ComponentType::Find(name) ? name : otherwise;
+    if (!component.empty() && (drawn == world.bundles.end() || !drawn->second.assets.count(asset)))
+      world.bundles[bundle].assets[asset] = PlainTemplate(name, component);
   };
-  for (auto& popup : NamesOf(Define::EPOPUP_TYPE()).members) add(popup.name);
-  for (auto& panel : NamesOf(Define::ETOOLTIP_TYPE()).members) add(panel.name);
+  for (auto& popup : NamesOf(Define::EPOPUP_TYPE()).members) add(popup.name, "PlainPopup");
+  for (auto& panel : NamesOf(Define::ETOOLTIP_TYPE()).members) add(panel.name, "");
 
   auto scenes = ReadSource(world, world.source / "scenes.json");
   for (auto& [bundle, controllers] : scenes.items()) {

@@ -117,7 +117,7 @@ void Resources::Open(const fs::path& file) {
   if (!BuiltIn()) throw std::runtime_error(file.string() + " cannot be read");
   Scene::SetSource(SceneText);
 }
-Bundle& Resources::All() { return *BuiltIn(); }
+Ref<Bundle> Resources::All() { return BuiltIn(); }
 
 // Addresses -------------------------------------------------------------------------------------
 

@@ -96,9 +96,12 @@ void WriteBundle(const fs::path& file, const std::string& name, const std::map<s
 // Once opened, it also serves scenes by name, after the open bundles ("GameScene.scene").
 namespace Resources {
 void Open(const fs::path& file);
-Bundle& All();
+Ref<Bundle> All();                 // none before
 template <class T>
-Ref<T> Load(const std::string& name) { return All().Load<T>(name); }
+Ref<T> Load(const std::string& name) {
+  auto all = All();
+  return all ? all->template Load<T>(name) : nullptr;
+}
 }  // namespace Resources
 
 namespace detail {

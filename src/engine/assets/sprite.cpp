@@ -12,7 +12,7 @@ namespace engine {
 // Pictures --------------------------------------------------------------------------------------
 
 namespace {
-constexpr int MaxSide = 16384;
+constexpr int MaxSide = 8192;
 
 using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 Surface Unpack(const std::string& file) {

@@ -1,7 +1,18 @@
 #pragma once
-// Makes the managers, in the order in which they may rely on each other, and clears them for a scene change.
+// The whole client: its managers, made and started in the order in which they rely on each other.
 #include "core/managers.hpp"
 
+class Application {
+ public:
+  Application();
+  ~Application();
+  void Boot();          // opens the first scene
+
+ private:
+  struct Parts;
+  std::unique_ptr<Parts> parts_;
+};
+
 namespace Managers {
-void Clear();
+void Clear();           // for a scene change
 }

@@ -10,6 +10,8 @@ class DeviceManager {
   bool IsOneStoreApp() const;
   bool IsGalaxyStoreApp() const;
   bool IsOnPCForGooglePlayGames() const;
+
+  int targetFrameRate = 30;       // as the options ask
 };
 
 namespace Managers {

@@ -1,4 +1,4 @@
-// A fresh device gets the sample world from a web server, and finds it there the next time.
+// A fresh device gets the sample world from a web server, reads its tables, and finds it there the next time.
 #include <gtest/gtest.h>
 
 #include "../engine/small_server.hpp"
@@ -6,8 +6,10 @@
 #include "core/assets/asset.hpp"
 #include "core/patch/asset_path.hpp"
 #include "core/patch/patcher.hpp"
+#include "core/resource_manager.hpp"
 #include "core/service_info.hpp"
 #include "engine/assets/sprite.hpp"
+#include "tables/load.hpp"
 
 namespace {
 
@@ -48,6 +50,13 @@ TEST(SampleWorld, IsPatchedOntoAFreshDevice) {
   Complete(load());
   ASSERT_TRUE(icons);
   EXPECT_TRUE(icons->Find("typeicon_class_0_a"));
+
+  ResourceManager resources;
+  Managers::Set<TextAssets>(&resources);
+  Complete(DataManager::LoadScript());
+  EXPECT_TRUE(DataManager::loadState.loadingComplete);
+  EXPECT_EQ(Tables().AFKTraningFloor.Count(), 4u);
+  EXPECT_EQ(Tables().PartyFormation.Count(), 6u);
 
   Complete(ZKPatcher::UpdateAssetBundle());
   ZKPatcher::UpdatePatch();

@@ -125,24 +125,27 @@ void Make(const fs::path& path, int frames, SpriteRecipe recipe, const Json& sou
 }  // namespace
 
 void MakeMovies(World& world) {
-  auto list = ReadSource(world, world.source / "movies.json");
-  for (auto& old : FilesIn(world.output / "movies"))
-    if (!list.contains(fs::relative(old, world.output / "movies").generic_string())) fs::remove(old);
-  for (auto& [name, recipe] : list.items()) {
-    auto path = SafeJoin(world.output / "movies", name);
-    SpriteRecipe picture;
-    float seconds = recipe.value("seconds", 3.f);
-    if (!path || !ReadValue(recipe.value("picture", Json::object()), picture)) {
-      world.Mistake(world.source / "movies.json", name + " has a wrong value");
-      continue;
+  auto source = world.source / "movies.json";
+  auto list = ReadSource(world, source);
+  std::set<fs::path> wanted;
+  for (auto& [names, recipes] : list.items())
+    for (auto& [name, recipe] : Alternatives(names, recipes)) {
+      auto path = SafeJoin(world.output / "movies", name);
+      SpriteRecipe picture;
+      if (!path || !ReadValue(recipe.value("picture", Json::object()), picture)) {
+        world.Mistake(source, name + " has a wrong value");
+        continue;
+      }
+      wanted.insert(*path);
+      auto file = Cached(world, fmt::format("movie {} {} {}", MovieVersion, name, recipe.dump()), [&] {
+        auto beside = world.output / "cache/movie";
+        beside += path->extension();
+        fs::create_directories(beside.parent_path());
+        Make(beside, int(recipe.value("seconds", 3.f) * PerSecond), picture, recipe.value("sound", Json{{"tune", "-"}}));
+        return ReadFile(beside).value_or("");
+      });
+      if (ReadFile(*path) != file) WriteFile(*path, file);
     }
-    auto file = Cached(world, fmt::format("movie {} {} {}", MovieVersion, name, recipe.dump()), [&] {
-      auto beside = world.output / "cache/movie";
-      beside += path->extension();
-      fs::create_directories(beside.parent_path());
-      Make(beside, int(seconds * PerSecond), picture, recipe.value("sound", Json{{"tune", "-"}}));
-      return ReadFile(beside).value_or("");
-    });
-    if (ReadFile(*path) != file) WriteFile(*path, file);
-  }
+  for (auto& old : FilesIn(world.output / "movies"))
+    if (!wanted.count(old)) fs::remove(old);
 }

@@ -4,6 +4,7 @@
 #include "../schema/schema.hpp"
 #include "model/json.hpp"
 #include "model/table_file.hpp"
+#include "tables/load.hpp"
 #include "world.hpp"
 
 namespace {
@@ -59,11 +60,7 @@ List<Ref<Record>> Rows(World& world, const TableBase& table, const Names& names)
 std::vector<TableBase*> AllTables() {
   auto inLoadOrder = TablesInLoadOrder();
   std::vector<TableBase*> all(inLoadOrder.begin(), inLoadOrder.end());
-  auto& t = Tables();
-  for (TableBase* table : std::initializer_list<TableBase*>{
-           &t.ConstellationPosition, &t.DataWorldAreaPosition, &t.ErrorDescript, &t.ItemDropInfo, &t.PartyFormation,
-           &t.RicepotHardDungeonPosition, &t.SubScenarioEventInfo, &t.UnitFriendShipPosition, &t.UnitSkillDetailInfo})
-    all.push_back(table);
+  for (auto* table : DataManager::JsonTables()) all.push_back(table);
   return all;
 }
 

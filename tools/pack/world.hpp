@@ -47,6 +47,8 @@ void WriteWorld(World& world);    // bundles, movies and lists; only what change
 
 // Reads a JSON file. One that is missing or wrong reads as an empty object; the latter is a mistake.
 Json ReadSource(World& world, const fs::path& file);
+// "star_{1-3}" and "star_{a,b,c}" stand for three names; in their recipe, {} stands for what differs.
+std::vector<std::pair<std::string, Json>> Alternatives(const std::string& name, const Json& recipe);
 std::set<fs::path> FilesIn(const fs::path& folder);                 // with all below, in order; none when it is missing
 std::string FinishedTemplate(World& world, const fs::path& file);   // with plain widgets where it asks for them
 std::string MakeSound(const Json& recipe);                          // a WAV file

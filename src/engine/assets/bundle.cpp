@@ -10,7 +10,7 @@ namespace engine {
 namespace {
 constexpr std::uint64_t MaxAssetBytes = 512u << 20;
 
-std::vector<Bundle*>& OpenOnes() {
+std::vector<Bundle*>& OpenBundles() {
   static auto& open = *new std::vector<Bundle*>;
   return open;
 }
@@ -24,7 +24,7 @@ struct Bundle::Archive {
 Bundle::Bundle(std::unique_ptr<Archive> archive) : archive_(std::move(archive)) {
   int length = 0;
   if (auto* name = zip_get_archive_comment(archive_->zip, &length, 0)) name_.assign(name, std::size_t(length));
-  OpenOnes().push_back(this);
+  OpenBundles().push_back(this);
 }
 Bundle::~Bundle() { Close(); }
 
@@ -39,21 +39,21 @@ Task<Ref<Bundle>> Bundle::OpenAsync(fs::path file) {
   co_return Open(file);
 }
 Ref<Bundle> Bundle::Find(std::string_view name) {
-  for (auto* bundle : OpenOnes())
+  for (auto* bundle : OpenBundles())
     if (std::equal(name.begin(), name.end(), bundle->name_.begin(), bundle->name_.end(), [](auto a, auto b) { return std::tolower(std::uint8_t(a)) == std::tolower(std::uint8_t(b)); }))
       return bundle;
   return {};
 }
-const std::vector<Bundle*>& Bundle::AllOpen() { return OpenOnes(); }
+const std::vector<Bundle*>& Bundle::AllOpen() { return OpenBundles(); }
 
 void Bundle::Close() {
-  std::erase(OpenOnes(), this);
+  std::erase(OpenBundles(), this);
   loaded_.clear();
   archive_.reset();
 }
 void Bundle::ReleaseUnused() {
   for (bool again = true; std::exchange(again, false);)  // an asset may hold others
-    for (auto* bundle : std::vector(OpenOnes()))
+    for (auto* bundle : std::vector(OpenBundles()))
       for (auto at = bundle->loaded_.begin(); at != bundle->loaded_.end();)
         if (at->second->HeldOnce()) at = bundle->loaded_.erase(at), again = true;
         else ++at;
@@ -106,7 +106,7 @@ Ref<Bundle>& BuiltIn() {
 }
 Task<Json> SceneText(std::string scene) {
   auto name = scene + ".scene";
-  for (auto at = OpenOnes().rbegin(); at != OpenOnes().rend(); ++at)
+  for (auto at = OpenBundles().rbegin(); at != OpenBundles().rend(); ++at)
     if ((*at)->Has(name)) co_return ReadJson((*at)->File(name));
   throw std::runtime_error("there is no scene " + scene);
 }
@@ -127,7 +127,7 @@ detail::AssetPlace detail::FindAsset(const std::string& address) {
   return {Bundle::Find(address.substr(0, colon)), address.substr(colon + 1)};
 }
 std::string Bundle::AddressOf(const Shared* asset) {
-  for (auto* bundle : OpenOnes())
+  for (auto* bundle : OpenBundles())
     for (auto& [key, loaded] : bundle->loaded_)
       if (asset && loaded.get() == asset) return bundle == BuiltIn().get() ? key.first : bundle->Name() + ":" + key.first;
   return {};

@@ -83,6 +83,8 @@ struct MovieFile::Reader {
     }
     av_packet_unref(packet);
     over = !more;
+    double stated = double(file->duration) / AV_TIME_BASE, read = std::max(pictures.at, sound.at);
+    if (over && read < stated - 0.5) LogWarning("the movie {} breaks off after {:.1f} s", file->url, read);
   }
 
   void Resample(std::vector<std::int16_t>& samples) {

@@ -177,9 +177,8 @@ T* Copied(T* original, CopyMap& map) {
 }
 template <class T>
 T* Made(Node& parent, std::string name) {
-  Node& node = parent.AddChild(std::move(name));
-  if constexpr (std::is_same_v<T, Node>) return &node;
-  else if constexpr (std::is_default_constructible_v<T>) return &node.Add<T>();
+  if constexpr (std::is_same_v<T, Node>) return &parent.AddChild(std::move(name));
+  else if constexpr (std::is_default_constructible_v<T>) return &parent.AddChild(std::move(name)).template Add<T>();
   else return nullptr;
 }
 }  // namespace detail
@@ -253,7 +252,7 @@ class Links final : public TemplateField {
   std::vector<Handle<T>> targets_;
 };
 
-void FillMissing(Component& component);  // every link that the template left open gets a plain widget
+void FillMissing(Component& component);  // every link that the template left open gets a plain widget: ui/plain.hpp
 
 // The component types that templates and scenes can name. Each source file registers its own:
 //

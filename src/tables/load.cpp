@@ -12,12 +12,6 @@ namespace {
 
 constexpr std::size_t Batch = 10;
 
-std::array<TableBase*, 9> JsonTables() {
-  auto& t = Tables();
-  return {&t.ConstellationPosition, &t.DataWorldAreaPosition, &t.ErrorDescript, &t.ItemDropInfo, &t.PartyFormation,
-          &t.RicepotHardDungeonPosition, &t.SubScenarioEventInfo, &t.UnitFriendShipPosition, &t.UnitSkillDetailInfo};
-}
-
 // The MessagePack file; absent when there is none or it can't be read, and then the JSON file counts.
 Task<List<Ref<Record>>> FromBytes(TableBase& table) {
   try {
@@ -31,6 +25,12 @@ Task<List<Ref<Record>>> FromBytes(TableBase& table) {
 }
 
 }  // namespace
+
+std::array<TableBase*, 9> JsonTables() {
+  auto& t = Tables();
+  return {&t.ConstellationPosition, &t.DataWorldAreaPosition, &t.ErrorDescript, &t.ItemDropInfo, &t.PartyFormation,
+          &t.RicepotHardDungeonPosition, &t.SubScenarioEventInfo, &t.UnitFriendShipPosition, &t.UnitSkillDetailInfo};
+}
 
 Task<> Load(TableBase& table) {
   List<Ref<Record>> rows;

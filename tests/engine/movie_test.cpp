@@ -83,10 +83,21 @@ TEST_F(Movies, AreHeard) {
   Audio::Close();
 }
 
+TEST_F(Movies, EndWhereTheirFileBreaksOff) {
+  auto whole = *ReadFile("build/content/network/movie/skill/111_5.mkv");
+  WriteFile(folder / "half.mkv", whole.substr(0, whole.size() / 4));
+  ASSERT_TRUE(player.Open(MoviePlace::Saved, "half.mkv"));
+  while (finished == 0 && player.Time() < 5) Loop::Frame(0.05);
+  EXPECT_EQ(finished, 1);
+  EXPECT_GT(player.Time(), 0.3);
+  EXPECT_LT(player.Time(), 1.7);
+}
+
 TEST_F(Movies, MissingAndBrokenFilesNeverEnd) {
   auto whole = *ReadFile(folder / "splash.mp4");
   WriteFile(folder / "half.mp4", whole.substr(0, whole.size() / 2));
-  for (auto* file : {"none.mp4", "half.mp4", "../splash.mp4"}) EXPECT_FALSE(player.Open(MoviePlace::Saved, file)) << file;
+  for (auto* file : {"none.mp4", "half.mp4", "../splash.mp4"})
+    EXPECT_FALSE(player.Open(MoviePlace::Saved, file)) << file;
   player.Play();
   Loop::Frames(30, 0.1);
   EXPECT_EQ(finished, 0);

@@ -1,4 +1,4 @@
-// A fresh device gets the sample world from a web server, and finds it there the next time.
+// A fresh device gets the sample world from a web server, reads its tables, and finds it there the next time.
 #include <gtest/gtest.h>
 
 #include "../engine/small_server.hpp"
@@ -6,8 +6,10 @@
 #include "core/assets/asset.hpp"
 #include "core/patch/asset_path.hpp"
 #include "core/patch/patcher.hpp"
+#include "core/resource_manager.hpp"
 #include "core/service_info.hpp"
 #include "engine/assets/sprite.hpp"
+#include "tables/load.hpp"
 
 namespace {
 
@@ -44,10 +46,19 @@ TEST(SampleWorld, IsPatchedOntoAFreshDevice) {
   EXPECT_EQ(error, "");
 
   Ref<SpriteAtlas> icons;
-  auto load = [&]() -> Task<> { icons = co_await ZKAsset::LoadAsset<SpriteAtlas>("ui/scene/typeicon", "ui^scene^typeicon^sa.spriteatlas"); };
+  auto load = [&]() -> Task<> {
+    icons = co_await ZKAsset::LoadAsset<SpriteAtlas>("ui/scene/typeicon", "ui^scene^typeicon^sa.spriteatlas");
+  };
   Complete(load());
   ASSERT_TRUE(icons);
   EXPECT_TRUE(icons->Find("typeicon_class_0_a"));
+
+  ResourceManager resources;
+  Managers::Set<TextAssets>(&resources);
+  Complete(DataManager::LoadScript());
+  EXPECT_TRUE(DataManager::loadState.loadingComplete);
+  EXPECT_EQ(Tables().AFKTraningFloor.Count(), 4u);
+  EXPECT_EQ(Tables().PartyFormation.Count(), 6u);
 
   Complete(ZKPatcher::UpdateAssetBundle());
   ZKPatcher::UpdatePatch();

@@ -5,6 +5,7 @@
 #include <chrono>
 #include <cstdio>
 #include <nlohmann/json.hpp>
+#include <sstream>
 
 #include "engine/crypto.hpp"
 #include "world.hpp"
@@ -21,6 +22,26 @@ Json ReadSource(World& world, const fs::path& file) {
     world.Mistake(file, error.what());
   }
   return Json::object();
+}
+std::vector<std::pair<std::string, Json>> Alternatives(const std::string& name, const Json& recipe) {
+  auto open = name.find('{'), close = name.find('}', open);
+  if (open == name.npos || close == name.npos) return {{name, recipe}};
+  auto inside = name.substr(open + 1, close - open - 1);
+  std::vector<std::string> words;
+  if (int from, to; std::sscanf(inside.c_str(), "%d-%d", &from, &to) == 2) {
+    for (; from <= to; ++from) words.push_back(std::to_string(from));
+  } else {
+    std::istringstream list(inside);
+    for (std::string word; std::getline(list, word, ',');) words.push_back(word);
+  }
+  std::vector<std::pair<std::string, Json>> all;
+  for (auto& word : words) {
+    auto text = recipe.dump();
+    if (auto at = text.find("{}"); at != text.npos) text.replace(at, 2, word);
+    for (auto& one : Alternatives(name.substr(0, open) + word + name.substr(close + 1), ReadJson(text)))
+      all.push_back(std::move(one));
+  }
+  return all;
 }
 std::set<fs::path> FilesIn(const fs::path& folder) {
   std::set<fs::path> files;
@@ -49,7 +70,9 @@ int main(int count, char** arguments) {
   auto begin = std::chrono::steady_clock::now();
   World world{.source = arguments[1], .schema = arguments[2], .output = arguments[3]};
   try {
-    for (auto* add : {AddTables, AddStrings, AddFolders, AddIcons, AddScreens, DrawSprites, MakeMovies, FindNeeds}) add(world);
+    for (auto* add :
+         {AddTables, AddStrings, AddFolders, AddIcons, AddScreens, DrawSprites, MakeMovies, FindNeeds})
+      add(world);
     if (!world.mistakes) WriteWorld(world);
   } catch (const std::exception& error) {
     world.Mistake(world.source, error.what());

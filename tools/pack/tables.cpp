@@ -4,6 +4,7 @@
 #include "../schema/schema.hpp"
 #include "model/json.hpp"
 #include "model/table_file.hpp"
+#include "tables/load.hpp"
 #include "world.hpp"
 
 namespace {
@@ -17,7 +18,8 @@ class Names {
     auto* record = schema_.recordsByType.at(type);
     if (row.is_object())
       for (auto& [name, value] : row.items()) {
-        auto field = std::find_if(record->fields.begin(), record->fields.end(), [&, &n = name](auto& one) { return one.name == n; });
+        auto field = std::find_if(record->fields.begin(), record->fields.end(),
+                                  [&, &n = name](auto& one) { return one.name == n; });
         if (field == record->fields.end()) throw std::runtime_error("there is no column " + name);
         ToNumbers(value, field->type);
       }
@@ -27,9 +29,11 @@ class Names {
   void ToNumbers(Json& value, const TypeRef& type) const {
     if (type.shape == TypeRef::List && value.is_array()) {
       for (auto& element : value) ToNumbers(element, type.inner[0]);
-    } else if (auto found = schema_.enumsByName.find(type.name); found != schema_.enumsByName.end() && value.is_string()) {
+    } else if (auto found = schema_.enumsByName.find(type.name);
+               found != schema_.enumsByName.end() && value.is_string()) {
       auto& members = found->second->members;
-      auto member = std::find_if(members.begin(), members.end(), [&](auto& one) { return value == one.first; });
+      auto member =
+          std::find_if(members.begin(), members.end(), [&](auto& one) { return value == one.first; });
       if (member == members.end()) throw std::runtime_error(type.name + " has no member " + value.dump());
       value = member->second;
     } else if (schema_.recordsByType.count(type.name)) {
@@ -59,11 +63,7 @@ List<Ref<Record>> Rows(World& world, const TableBase& table, const Names& names)
 std::vector<TableBase*> AllTables() {
   auto inLoadOrder = TablesInLoadOrder();
   std::vector<TableBase*> all(inLoadOrder.begin(), inLoadOrder.end());
-  auto& t = Tables();
-  for (TableBase* table : std::initializer_list<TableBase*>{
-           &t.ConstellationPosition, &t.DataWorldAreaPosition, &t.ErrorDescript, &t.ItemDropInfo, &t.PartyFormation,
-           &t.RicepotHardDungeonPosition, &t.SubScenarioEventInfo, &t.UnitFriendShipPosition, &t.UnitSkillDetailInfo})
-    all.push_back(table);
+  for (auto* table : DataManager::JsonTables()) all.push_back(table);
   return all;
 }
 
@@ -76,7 +76,8 @@ void AddTables(World& world) {
     known.insert(table->name);
     auto rows = Rows(world, *table, names);
     auto& assets = world.bundles[table->bundle].assets;
-    if (table->kind == TableFile::MessagePackOrJson) assets[table->file + std::string(".bytes")] = WriteTable(rows);
+    if (table->kind == TableFile::MessagePackOrJson)
+      assets[table->file + std::string(".bytes")] = WriteTable(rows);
     else {
       std::string text;
       for (auto& row : rows) text += (text.empty() ? "" : ",\n") + ToJson(row);

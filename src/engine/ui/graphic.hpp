@@ -33,7 +33,8 @@ constexpr auto EnumNames(FillMethod) { return std::to_array<std::string_view>({"
 
 class Image : public Graphic {
  public:
-  Property<Ref<Sprite>> sprite{this, "sprite"};      // none: a plain box of its colour
+  Property<Ref<Sprite>> sprite{this, "sprite"};      // none: a plain box of its colour,
+  Setting<std::string> caption{this, "caption"};     // or one with this text
   Setting<ImageKind> kind{this, "kind", ImageKind::Simple};
   Setting<float> fillAmount{this, "fillAmount", 1};  // shown share of a filled one
   Setting<FillMethod> fillMethod{this, "fillMethod", FillMethod::Horizontal};

@@ -200,16 +200,29 @@ void GridLayout::Arrange(int axis) {
 
 float FlowLayout::Lines(bool place) const {
   float room = OwnSize().x - Inset(0), x = 0, y = 0, line = 0;
-  for (auto* child : Children()) {
-    auto size = LayoutPass::Size(*child);
-    if (x > 0 && x + size.x > room + 0.001f) { x = 0; y += line + spacing->y; line = 0; }
-    if (place) {
-      LayoutPass::Put(*child, 0, padding->left + x, size.x);
+  std::vector<std::pair<RectTransform*, float>> started;  // the line's children and where each begins
+  auto finish = [&] {
+    float free = (room - (x - spacing->x)) * float(align.Get()) / 2;
+    for (auto& [child, at] : started) {
+      auto size = LayoutPass::Size(*child);
+      LayoutPass::Put(*child, 0, padding->left + free + at, size.x);
       LayoutPass::Put(*child, 1, padding->top + y, size.y);
     }
+    started.clear();
+  };
+  for (auto* child : Children()) {
+    auto size = LayoutPass::Size(*child);
+    if (x > 0 && (x + size.x > room + 0.001f || (evenLines && size.y != line))) {
+      finish();
+      x = 0;
+      y += line + spacing->y;
+      line = 0;
+    }
+    if (place) started.emplace_back(child, x);
     x += size.x + spacing->x;
     line = std::max(line, size.y);
   }
+  finish();
   return y + line;
 }
 float FlowLayout::Preferred(int axis) const {

@@ -70,6 +70,7 @@ class GridLayout final : public LayoutGroup {
 class FlowLayout final : public LayoutGroup {    // from left to right, breaking into lines
  public:
   Property<Vec2> spacing{this, "spacing"};
+  Property<bool> evenLines{this, "evenLines", false};  // a line holds only what is equally high
   float Preferred(int axis) const override;
   void Arrange(int axis) override;
 

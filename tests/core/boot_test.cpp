@@ -1,6 +1,7 @@
 // From the first picture to the sign-in scene, against a web server that holds the sample world.
 #include <gtest/gtest.h>
 
+#include <chrono>
 #include <nlohmann/json.hpp>
 
 #include "../engine/small_server.hpp"
@@ -43,15 +44,21 @@ struct World {
   }
 };
 
-template <class T>
-T* Seen(double seconds = 60) {  // for a component to be seen
-  for (double t = 0; t < seconds; t += 0.05) {
+// Frames until it happens; the web server needs real time.
+bool Happens(std::function<bool()> what) {
+  for (auto end = std::chrono::steady_clock::now() + std::chrono::seconds(40); std::chrono::steady_clock::now() < end; usleep(500)) {
     Loop::Frame(0.05);
-    usleep(200);  // the web server runs in another thread
-    if (auto* found = Scene::FindFirst<T>()) return found;
+    if (what()) return true;
   }
-  return nullptr;
+  return false;
 }
+template <class T>
+T* Seen() {
+  T* found = nullptr;
+  Happens([&] { return found = Scene::FindFirst<T>(); });
+  return found;
+}
+bool Reaches(const char* scene) { return Happens([=] { return Scene::Active().name == scene; }); }
 
 }  // namespace
 
@@ -68,20 +75,18 @@ TEST(Boot, AFreshDeviceReachesTheSignInSceneAndASecondStartDownloadsNothing) {
   ASSERT_TRUE(notice);
   Loop::Frames(2, 0.05);
   notice->confirmBtn->Click();
-  for (int i = 0; i < 5000 && Scene::Active().name != "AuthScene"; ++i) { Loop::Frame(0.05); usleep(200); }
-  EXPECT_EQ(Scene::Active().name, "AuthScene");
+  EXPECT_TRUE(Reaches("AuthScene"));
   EXPECT_TRUE(DataManager::loadState.loadingComplete);
   EXPECT_EQ(Prefs::GetInt("HLV_TERM_CHECK"), 1);
 
   int downloaded = world.files;
   EXPECT_GT(downloaded, 50);
   application.Boot();
-  for (int i = 0; i < 5000 && Scene::Active().name != "StartScene"; ++i) Loop::Frame(0.05);
-  for (int i = 0; i < 5000 && Scene::Active().name != "AuthScene"; ++i) {
-    Loop::Frame(0.05);
-    usleep(200);
-    if (auto* box = Scene::FindFirst<PopupOptionalDownload>()) box->confirmBtn->Click();  // what is optional is still missing
-  }
-  EXPECT_EQ(Scene::Active().name, "AuthScene");
+  EXPECT_TRUE(Reaches("StartScene"));
+  notice = Seen<PopupOptionalDownload>();  // what is optional is still missing
+  ASSERT_TRUE(notice);
+  Loop::Frames(2, 0.05);
+  notice->confirmBtn->Click();
+  EXPECT_TRUE(Reaches("AuthScene"));
   EXPECT_EQ(world.files - downloaded, 3);  // only the lists
 }

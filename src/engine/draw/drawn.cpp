@@ -69,7 +69,24 @@ void PaintGraphic(Painter& painter, Graphic& graphic, const Camera& camera) {
   graphic.Draw(painter);
 }
 
+bool OnCanvas(const Node& node) { return node.rect() && node.GetInParents<Canvas>(); }
+
 }  // namespace
+
+// On canvases -----------------------------------------------------------------------------------
+
+static const Registered<DrawnGraphic> drawnGraphic("DrawnGraphic");
+
+void DrawnGraphic::Draw(Painter& painter) {
+  auto place = painter.Placed();
+  place.x = place.x * 100;
+  place.y = place.y * 100;
+  for (auto& component : node().Components())
+    if (auto* drawn = component->ActiveAndEnabled() ? dynamic_cast<const Drawn*>(component.get()) : nullptr) {
+      painter.PlaceAgain(place);
+      drawn->Draw(painter);
+    }
+}
 
 Drawn::Drawn() { All().push_back(this); }
 Drawn::~Drawn() { std::erase(All(), this); }
@@ -85,7 +102,7 @@ void PaintWorld(Painter& painter, const Camera& camera) {
   std::vector<Entry> entries;
   auto away = [at = camera.node().WorldPosition()](const Node& node) { return (node.WorldPosition() - at).Length(); };
   for (auto* drawn : All())
-    if (drawn->Self().ActiveAndEnabled())
+    if (drawn->Self().ActiveAndEnabled() && !OnCanvas(drawn->Self().node()))
       entries.push_back({SortingLayer(drawn->Layer()), drawn->Order(), away(drawn->Self().node()), drawn, nullptr});
   for (auto* graphic : WorldGraphics()) {
     auto* sorting = graphic->node().GetInParents<Sorting>();

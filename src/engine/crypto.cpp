@@ -11,19 +11,26 @@
 namespace engine::Crypto {
 
 namespace {
-const unsigned char* Bytes(std::string_view text) { return reinterpret_cast<const unsigned char*>(text.data()); }
+const unsigned char* Bytes(std::string_view text) {
+  return reinterpret_cast<const unsigned char*>(text.data());
+}
 unsigned char* Bytes(std::string& text) { return reinterpret_cast<unsigned char*>(text.data()); }
 
 std::string Digest(std::string_view bytes, const EVP_MD* kind) {
   std::string digest(std::size_t(EVP_MD_get_size(kind)), '\0');
-  if (!EVP_Digest(bytes.data(), bytes.size(), Bytes(digest), nullptr, kind, nullptr)) throw std::runtime_error("no digest");
+  if (!EVP_Digest(bytes.data(), bytes.size(), Bytes(digest), nullptr, kind, nullptr))
+    throw std::runtime_error("no digest");
   return digest;
 }
 
 std::string Cipher(std::string_view input, std::string_view key, std::string_view start, bool encrypt) {
-  auto* kind = key.size() == 16 ? EVP_aes_128_cbc() : key.size() == 24 ? EVP_aes_192_cbc() : key.size() == 32 ? EVP_aes_256_cbc() : nullptr;
+  auto* kind = key.size() == 16   ? EVP_aes_128_cbc()
+               : key.size() == 24 ? EVP_aes_192_cbc()
+               : key.size() == 32 ? EVP_aes_256_cbc()
+                                  : nullptr;
   if (!kind || start.size() != 16) throw std::invalid_argument("the key has a wrong length");
-  std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> context(EVP_CIPHER_CTX_new(), EVP_CIPHER_CTX_free);
+  std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> context(EVP_CIPHER_CTX_new(),
+                                                                          EVP_CIPHER_CTX_free);
   std::string output(input.size() + 16, '\0');
   int size = 0, last = 0;
   if (!EVP_CipherInit_ex(context.get(), kind, nullptr, Bytes(key), Bytes(start), encrypt) ||
@@ -39,12 +46,17 @@ std::string Sha1(std::string_view bytes) { return Digest(bytes, EVP_sha1()); }
 std::string Sha256(std::string_view bytes) { return Digest(bytes, EVP_sha256()); }
 std::string KeyFromPassword(std::string_view password, std::string_view salt, int rounds, std::size_t size) {
   std::string key(size, '\0');
-  if (!PKCS5_PBKDF2_HMAC(password.data(), int(password.size()), Bytes(salt), int(salt.size()), rounds, EVP_sha1(), int(size), Bytes(key)))
+  if (!PKCS5_PBKDF2_HMAC(password.data(), int(password.size()), Bytes(salt), int(salt.size()), rounds,
+                         EVP_sha1(), int(size), Bytes(key)))
     throw std::runtime_error("no key from this password");
   return key;
 }
-std::string Encrypt(std::string_view plain, std::string_view key, std::string_view start) { return Cipher(plain, key, start, true); }
-std::string Decrypt(std::string_view cipher, std::string_view key, std::string_view start) { return Cipher(cipher, key, start, false); }
+std::string Encrypt(std::string_view plain, std::string_view key, std::string_view start) {
+  return Cipher(plain, key, start, true);
+}
+std::string Decrypt(std::string_view cipher, std::string_view key, std::string_view start) {
+  return Cipher(cipher, key, start, false);
+}
 
 }  // namespace engine::Crypto
 
@@ -53,12 +65,18 @@ namespace AESENC {
 namespace {
 using namespace engine;
 
-struct KeyAndStart { std::string key, start; };
+struct KeyAndStart {
+  std::string key, start;
+};
 const std::string NoStart(16, '\0');
 
 template <class F>
 std::string OrEmpty(F&& work) {
-  try { return work(); } catch (const std::exception&) { return {}; }
+  try {
+    return work();
+  } catch (const std::exception&) {
+    return {};
+  }
 }
 std::string Unpacked(std::string_view text) {
   auto bytes = FromBase64(text);
@@ -78,7 +96,9 @@ KeyAndStart Derive256(std::string_view password) {
   auto derived = Crypto::KeyFromPassword(password, Crypto::Sha256(LengthOf(password)), 65'535, 48);
   return {derived.substr(0, 32), derived.substr(32)};
 }
-std::string UnitBytes(std::u16string_view units) { return {reinterpret_cast<const char*>(units.data()), units.size() * 2}; }
+std::string UnitBytes(std::u16string_view units) {
+  return {reinterpret_cast<const char*>(units.data()), units.size() * 2};
+}
 std::u16string Units(std::string_view bytes) {
   std::u16string units(bytes.size() / 2, u'\0');
   bytes.copy(reinterpret_cast<char*>(units.data()), units.size() * 2);

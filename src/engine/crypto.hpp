@@ -7,7 +7,8 @@ namespace engine::Crypto {
 
 std::string Sha1(std::string_view bytes);
 std::string Sha256(std::string_view bytes);
-std::string KeyFromPassword(std::string_view password, std::string_view salt, int rounds, std::size_t size);  // PBKDF2 with HMAC-SHA-1
+std::string KeyFromPassword(std::string_view password, std::string_view salt, int rounds,
+                            std::size_t size);  // PBKDF2 with HMAC-SHA-1
 
 // AES in CBC mode with PKCS#7 padding; the key has 16, 24 or 32 bytes, the start vector 16. They
 // throw on any other size, and on what was not enciphered with this key.
@@ -23,7 +24,8 @@ class AES {
  public:
   std::string AESEncrypt256(std::string_view input, std::string_view key) const;
   std::string AESDecrypt256(std::string_view input, std::string_view key) const;
-  std::string AESEncrypt128(std::string_view input, std::string_view key) const;  // its key has 256 bits all the same
+  std::string AESEncrypt128(std::string_view input,
+                            std::string_view key) const;  // its key has 256 bits all the same
   std::string AESDecrypt128(std::string_view input, std::string_view key) const;
 };
 

@@ -25,7 +25,10 @@ char32_t NextCharacter(std::string_view text, std::size_t& at) {
 
 namespace {
 void Append(std::string& text, char32_t code) {
-  if (code < 0x80) { text += char(code); return; }
+  if (code < 0x80) {
+    text += char(code);
+    return;
+  }
   int more = code < 0x800 ? 1 : code < 0x10000 ? 2 : 3;
   text += char((0xFF00 >> (more + 1) & 0xFF) | (code >> 6 * more));
   while (more--) text += char(0x80 | (code >> 6 * more & 0x3F));
@@ -46,7 +49,8 @@ std::string FromUtf16(std::u16string_view units) {
   std::string text;
   for (std::size_t i = 0; i < units.size(); ++i) {
     char32_t code = units[i];
-    bool high = (code & 0xFC00) == 0xD800, pair = high && i + 1 < units.size() && (units[i + 1] & 0xFC00) == 0xDC00;
+    bool high = (code & 0xFC00) == 0xD800,
+         pair = high && i + 1 < units.size() && (units[i + 1] & 0xFC00) == 0xDC00;
     if (pair) code = 0x10000 + ((code & 0x3FF) << 10) + (units[++i] & 0x3FF);
     else if ((code & 0xF800) == 0xD800) code = Unknown;
     Append(text, code);

@@ -16,7 +16,8 @@ Ref<AudioClip> Clip(double seconds) {  // one loud steady tone
   Ref<AudioClip> clip(new AudioClip);
   clip->rate = Rate;
   clip->channels = 1;
-  for (int i = 0; i < int(seconds * Rate); ++i) clip->samples.push_back(std::int16_t(i / 8 % 2 ? 16000 : -16000));
+  for (int i = 0; i < int(seconds * Rate); ++i)
+    clip->samples.push_back(std::int16_t(i / 8 % 2 ? 16000 : -16000));
   return clip;
 }
 AudioSource& Source(Ref<AudioClip> clip) {
@@ -60,8 +61,11 @@ TEST(Audio, KeepsTimeWithoutSpeakers) {
 
 TEST(Audio, IsHeardAsLoudAsItsGroupsAllow) {
   auto file = fs::temp_directory_path() / Random::NewGuid();
-  WriteBundle(file, "sound", {{"mixer", R"({"groups": [{"name": "Master", "volume": "MasterVolume"}, {"name": "Bgm", "volume": "BgmVolume", "parent": "Master"}]})"},
-                              {"broken.wav", "RIFF and nothing more"}});
+  WriteBundle(
+      file, "sound",
+      {{"mixer",
+        R"({"groups": [{"name": "Master", "volume": "MasterVolume"}, {"name": "Bgm", "volume": "BgmVolume", "parent": "Master"}]})"},
+       {"broken.wav", "RIFF and nothing more"}});
   auto bundle = Bundle::Open(file);
   fs::remove(file);
   EXPECT_FALSE(bundle->Load<AudioClip>("broken.wav"));
@@ -71,7 +75,11 @@ TEST(Audio, IsHeardAsLoudAsItsGroupsAllow) {
   auto& source = Source(Clip(100));
   source.group = mixer->FindGroup("Bgm");
   source.Play();
-  auto heard = [] { Loop::Frame(0.1); Loudness(0.1); return Loudness(0.1); };
+  auto heard = [] {
+    Loop::Frame(0.1);
+    Loudness(0.1);
+    return Loudness(0.1);
+  };
   float full = heard();
   EXPECT_GT(full, 0.1f);
   source.volume = 0.5f;

@@ -1,5 +1,5 @@
-#include "engine/base64.hpp"
 #include "engine/crypto.hpp"
+#include "engine/base64.hpp"
 
 #include <gtest/gtest.h>
 

@@ -13,8 +13,12 @@ TEST(Http, SendsAndTellsHowItWent) {
     if (request.starts_with("GET /half")) return Http(200, "abc", 10);
     return std::string();
   });
-  HttpRequest echo({.url = server / "echo", .method = "POST", .body = "{\"a\":1}", .headers = {"Content-Type: application/json"}});
-  HttpRequest gone({.url = server / "gone"}), half({.url = server / "half"}), silent({.url = server / "silent"});
+  HttpRequest echo({.url = server / "echo",
+                    .method = "POST",
+                    .body = "{\"a\":1}",
+                    .headers = {"Content-Type: application/json"}});
+  HttpRequest gone({.url = server / "gone"}), half({.url = server / "half"}),
+      silent({.url = server / "silent"});
   EXPECT_EQ(echo.Result(), HttpResult::Running);
   EXPECT_TRUE(Finish(echo).Ok());
   EXPECT_NE(echo.Text().find("Content-Type: application/json\r\n"), std::string::npos);
@@ -33,7 +37,9 @@ TEST(Http, LeavesOnlyWholeFiles) {
   auto folder = fs::temp_directory_path() / Random::NewGuid();
   std::string body(3'000'000, 'x');
   SmallServer server([&](const std::string& request) {
-    return request.starts_with("GET /whole") ? Http(200, body) : request.starts_with("GET /half") ? Http(200, body, 4'000'000) : Http(404, "no");
+    return request.starts_with("GET /whole")  ? Http(200, body)
+           : request.starts_with("GET /half") ? Http(200, body, 4'000'000)
+                                              : Http(404, "no");
   });
   HttpRequest whole({.url = server / "whole", .file = folder / "a/whole"});
   EXPECT_TRUE(Finish(whole).Ok());
@@ -45,7 +51,8 @@ TEST(Http, LeavesOnlyWholeFiles) {
     HttpRequest dropped({.url = server / "half", .file = folder / "dropped"});
     RunUntil([&] { return dropped.Received() > 0; });
   }
-  EXPECT_EQ(Finish(HttpRequest({.url = server / "whole", .file = folder / "a/whole/below"})).Result(), HttpResult::DataError);
+  EXPECT_EQ(Finish(HttpRequest({.url = server / "whole", .file = folder / "a/whole/below"})).Result(),
+            HttpResult::DataError);
   std::vector<std::string> left;
   for (auto& file : fs::recursive_directory_iterator(folder)) left.push_back(file.path().filename());
   EXPECT_EQ(left, (std::vector<std::string>{"a", "whole"}));

@@ -96,7 +96,8 @@ TEST_F(Movies, EndWhereTheirFileBreaksOff) {
 TEST_F(Movies, MissingAndBrokenFilesNeverEnd) {
   auto whole = *ReadFile(folder / "splash.mp4");
   WriteFile(folder / "half.mp4", whole.substr(0, whole.size() / 2));
-  for (auto* file : {"none.mp4", "half.mp4", "../splash.mp4"}) EXPECT_FALSE(player.Open(MoviePlace::Saved, file)) << file;
+  for (auto* file : {"none.mp4", "half.mp4", "../splash.mp4"})
+    EXPECT_FALSE(player.Open(MoviePlace::Saved, file)) << file;
   player.Play();
   Loop::Frames(30, 0.1);
   EXPECT_EQ(finished, 0);

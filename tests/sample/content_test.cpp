@@ -34,7 +34,8 @@ Numbers Column(const Table<Row>& table, std::string_view column) {
   auto* field = table.rowType.Find(column);
   EXPECT_TRUE(field) << table.name << "." << column;
   for (auto& row : table)
-    numbers.insert(field->type.kind == FieldKind::Int64 ? FieldOf<std::int64_t>(*row, *field) : FieldOf<std::int32_t>(*row, *field));
+    numbers.insert(field->type.kind == FieldKind::Int64 ? FieldOf<std::int64_t>(*row, *field)
+                                                        : FieldOf<std::int32_t>(*row, *field));
   return numbers;
 }
 void AreIn(const Numbers& known, const Numbers& used, const char* what) {
@@ -46,7 +47,8 @@ void AreIn(const Numbers& known, const Numbers& used, const char* what) {
 TEST(SampleWorld, TablesNameOnlyWhatIsThere) {
   LoadTables();
   auto& t = Tables();
-  auto items = Column(t.ItemInfo, "ItemType"), units = Column(t.UnitInfo, "unitID"), skills = Column(t.Skillinfo, "skillID");
+  auto items = Column(t.ItemInfo, "ItemType"), units = Column(t.UnitInfo, "unitID"),
+       skills = Column(t.Skillinfo, "skillID");
   for (auto* name : {"floorClearRewardItemType1", "floorClearRewardItemType2", "floorClearRewardItemType3"})
     AreIn(items, Column(t.AFKTraningFloor, name), "item");
   AreIn(items, Column(t.AFKTraningDropInfo, "itemType"), "item");
@@ -62,7 +64,8 @@ TEST(SampleWorld, TablesNameOnlyWhatIsThere) {
   AreIn(Column(t.MissionInfo, "missionID"), Column(t.GuideMission, "missionID"), "mission");
 
   Numbers texts;
-  for (auto& text : ReadJson(Open("string")->File("stringKorean.json"))) texts.insert(text["stringID"].get<int>());
+  for (auto& text : ReadJson(Open("string")->File("stringKorean.json")))
+    texts.insert(text["stringID"].get<int>());
   for (auto* column : {"nameID", "descID"}) {
     AreIn(texts, Column(t.ItemInfo, column), "text");
     AreIn(texts, Column(t.Skillinfo, column), "text");
@@ -74,7 +77,9 @@ TEST(SampleWorld, TablesNameOnlyWhatIsThere) {
 
 TEST(SampleWorld, EveryAssetCanBeRead) {
   std::vector<std::string> complaints;
-  WatchLog([&](LogLevel level, std::string_view line) { if (level >= LogLevel::Warning) complaints.emplace_back(line); });
+  WatchLog([&](LogLevel level, std::string_view line) {
+    if (level >= LogLevel::Warning) complaints.emplace_back(line);
+  });
   std::vector<Ref<Bundle>> all;  // open together, so that they find each other
   for (auto& file : fs::recursive_directory_iterator(Network / "linux"))
     if (file.is_regular_file()) all.push_back(Bundle::Open(file.path()));
@@ -83,11 +88,15 @@ TEST(SampleWorld, EveryAssetCanBeRead) {
     for (auto& asset : bundle->Assets()) {
       if (asset.ends_with(".prefab")) EXPECT_TRUE(bundle->Load<Template>(asset)) << asset;
       if (asset.ends_with(".spriteatlas")) EXPECT_TRUE(bundle->Load<SpriteAtlas>(asset)) << asset;
-      if (bundle->Name() == "default/font") EXPECT_TRUE(asset.ends_with(".mat") ? bool(bundle->Load<Material>(asset)) : bundle->Load<Font>(asset)->files.size() > 1) << asset;
+      if (bundle->Name() == "default/font")
+        EXPECT_TRUE(asset.ends_with(".mat") ? bool(bundle->Load<Material>(asset))
+                                            : bundle->Load<Font>(asset)->files.size() > 1)
+            << asset;
       if (asset.ends_with(".scene")) EXPECT_TRUE(ReadJson(bundle->File(asset)).is_structured()) << asset;
     }
   }
   WatchLog({});
   for (auto& complaint : complaints)
-    if (complaint.find("there is no component type") == complaint.npos) ADD_FAILURE() << complaint;  // screens to come
+    if (complaint.find("there is no component type") == complaint.npos)
+      ADD_FAILURE() << complaint;  // screens to come
 }

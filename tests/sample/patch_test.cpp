@@ -46,7 +46,9 @@ TEST(SampleWorld, IsPatchedOntoAFreshDevice) {
   EXPECT_EQ(error, "");
 
   Ref<SpriteAtlas> icons;
-  auto load = [&]() -> Task<> { icons = co_await ZKAsset::LoadAsset<SpriteAtlas>("ui/scene/typeicon", "ui^scene^typeicon^sa.spriteatlas"); };
+  auto load = [&]() -> Task<> {
+    icons = co_await ZKAsset::LoadAsset<SpriteAtlas>("ui/scene/typeicon", "ui^scene^typeicon^sa.spriteatlas");
+  };
   Complete(load());
   ASSERT_TRUE(icons);
   EXPECT_TRUE(icons->Find("typeicon_class_0_a"));

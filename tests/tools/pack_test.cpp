@@ -26,7 +26,8 @@ class Pack : public testing::Test {
   void Write(const std::string& file, std::string_view content) { WriteFile(world / file, content); }
   std::string Run() {  // what it complains about
     auto tool = fs::read_symlink("/proc/self/exe").parent_path() / "pack";
-    auto command = fmt::format("{} {} src/model/schema {} 2>&1 >/dev/null", tool.string(), world.string(), out.string());
+    auto command =
+        fmt::format("{} {} src/model/schema {} 2>&1 >/dev/null", tool.string(), world.string(), out.string());
     std::string said;
     auto* run = popen(command.c_str(), "r");
     for (char part[256]; fgets(part, sizeof part, run);) said += part;
@@ -34,16 +35,20 @@ class Pack : public testing::Test {
     return said.empty() ? said : said.substr(world.string().size() + 1);
   }
   template <class T>
-  Ref<T> Read(const fs::path& file) { return Decode<T>(ReadFile(out / file).value_or("")); }
+  Ref<T> Read(const fs::path& file) {
+    return Decode<T>(ReadFile(out / file).value_or(""));
+  }
 
-  fs::path folder = fs::temp_directory_path() / ("pack" + Random::NewGuid()), world = folder / "in", out = folder / "out";
+  fs::path folder = fs::temp_directory_path() / ("pack" + Random::NewGuid()), world = folder / "in",
+           out = folder / "out";
 };
 
 }  // namespace
 
 TEST_F(Pack, WritesWhatTheClientLooksFor) {
   ASSERT_EQ(Run(), "");
-  auto network = Read<PatchInfo>("network/downloadInfo_linux.bson"), package = Read<PatchInfo>("package/linux/downloadInfo_linux.bson");
+  auto network = Read<PatchInfo>("network/downloadInfo_linux.bson"),
+       package = Read<PatchInfo>("package/linux/downloadInfo_linux.bson");
   EXPECT_GT(network->writeTime, package->writeTime);
   std::map<std::string, Ref<PatchFileInfo>> files;
   for (auto& file : network->patchlist) {
@@ -56,11 +61,13 @@ TEST_F(Pack, WritesWhatTheClientLooksFor) {
   ASSERT_EQ(package->patchlist.size(), 1u);
   EXPECT_EQ(package->patchlist[0]->crc, files.at("default/box/root")->crc);
   EXPECT_EQ(Read<DefaultAssetData>("package/linux/default_asset_json.bson")->assets[0], "linux/default/box");
-  auto needs = Read<AssetBundleDependencyInfo>("network/asset_bundle_dependency.bson")->data.Find("ui/some/root");
+  auto needs =
+      Read<AssetBundleDependencyInfo>("network/asset_bundle_dependency.bson")->data.Find("ui/some/root");
   ASSERT_EQ(needs->dependencyList.size(), 1u);
   EXPECT_EQ(needs->dependencyList[0], "default/box/root");
 
-  auto some = Bundle::Open(out / "network/linux/ui/some/root"), late = Bundle::Open(out / "network/linux/ui/late/root");
+  auto some = Bundle::Open(out / "network/linux/ui/some/root"),
+       late = Bundle::Open(out / "network/linux/ui/late/root");
   EXPECT_TRUE(some->Load<SpriteAtlas>("ui^Some^sa.spriteatlas")->Find("star_3"));
   EXPECT_NEAR(late->Load<AudioClip>("a.wav")->Length(), 1, 0.01);
 }
@@ -70,7 +77,8 @@ TEST_F(Pack, AChangeTouchesOnlyItsBundle) {
   auto times = [&] {
     std::map<std::string, fs::file_time_type> all;
     for (auto& file : fs::recursive_directory_iterator(out / "network"))
-      if (file.is_regular_file() && file.path().filename() == "root") all[fs::relative(file.path(), out / "network/linux")] = file.last_write_time();
+      if (file.is_regular_file() && file.path().filename() == "root")
+        all[fs::relative(file.path(), out / "network/linux")] = file.last_write_time();
     return all;
   };
   auto before = times();
@@ -84,15 +92,18 @@ TEST_F(Pack, AChangeTouchesOnlyItsBundle) {
   auto after = times();
   EXPECT_FALSE(after.count("ui/late/root"));
   before.erase("ui/late/root");
-  EXPECT_NE(std::exchange(after["scripts/config/root"], {}), std::exchange(before["scripts/config/root"], {}));
+  EXPECT_NE(std::exchange(after["scripts/config/root"], {}),
+            std::exchange(before["scripts/config/root"], {}));
   EXPECT_EQ(after, before);
   EXPECT_FALSE(ReadFile(out / "network/downloadInfo_linux.bson") == list);
 }
 
 TEST_F(Pack, TellsWhereAMistakeIs) {
   const std::tuple<const char*, const char*, const char*> mistakes[] = {
-      {"tables/ConstValue.json", R"([{"value": 1}, {"typ": "UnitMaxLevel"}])", "row 2: there is no column typ"},
-      {"tables/ConstValue.json", R"([{"type": "UnitMaxLevle"}])", "row 1: ConstDefType has no member \"UnitMaxLevle\""},
+      {"tables/ConstValue.json", R"([{"value": 1}, {"typ": "UnitMaxLevel"}])",
+       "row 2: there is no column typ"},
+      {"tables/ConstValue.json", R"([{"type": "UnitMaxLevle"}])",
+       "row 1: ConstDefType has no member \"UnitMaxLevle\""},
       {"tables/ConstantValue.json", "[]", "there is no such table"},
       {"strings/zmore.json", R"({"7": ["a", "b", "c"]})", "text 7 stands elsewhere too"},
       {"strings/more.json", R"({"8": ["a", "b"]})", "8 needs a number and three texts"},

@@ -7,7 +7,8 @@
 
 namespace {
 
-void AddRecipe(World& world, const fs::path& file, const std::string& bundle, const std::string& name, const Json& values) {
+void AddRecipe(World& world, const fs::path& file, const std::string& bundle, const std::string& name,
+               const Json& values) {
   for (auto& [sprite, own] : Alternatives(name, values)) {
     SpriteRecipe recipe;
     if (ReadValue(own, recipe) && recipe.size.size() == 2) world.sprites[bundle][sprite] = recipe;
@@ -24,8 +25,7 @@ void AddFile(World& world, const fs::path& file, const std::string& bundle) {
     for (auto& [sprite, values] : recipes.items()) AddRecipe(world, file, bundle, sprite, values);
   } else if (name == "sounds.json") {
     auto recipes = ReadSource(world, file);
-    for (auto& [sound, recipe] : recipes.items())
-      world.bundles[bundle].assets[sound] = MakeSound(recipe);
+    for (auto& [sound, recipe] : recipes.items()) world.bundles[bundle].assets[sound] = MakeSound(recipe);
   } else {
     world.bundles[bundle].assets[name] = FinishedTemplate(world, file);
   }
@@ -41,5 +41,6 @@ void AddFolders(World& world) {
       world.Mistake(file, error.what());
     }
   for (auto& file : FilesIn(world.source / "resources"))
-    world.resources[file.extension() == ".scene" ? file.filename() : file.stem()] = FinishedTemplate(world, file);
+    world.resources[file.extension() == ".scene" ? file.filename() : file.stem()] =
+        FinishedTemplate(world, file);
 }

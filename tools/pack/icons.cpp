@@ -6,7 +6,8 @@
 
 namespace {
 
-constexpr const char* RarityColors[] = {"#5b6270", "#6d7686", "#3f8f57", "#3a6fc4", "#8d4fc9", "#d08a2c", "#c8404f"};
+constexpr const char* RarityColors[] = {"#5b6270", "#6d7686", "#3f8f57", "#3a6fc4",
+                                        "#8d4fc9", "#d08a2c", "#c8404f"};
 const char* ColorOf(int rarity) { return RarityColors[std::clamp(rarity, 0, 6)]; }
 
 std::string Initials(const World& world, int nameID) {  // "Iron Sword" gives "IS"
@@ -21,12 +22,18 @@ std::string Initials(const World& world, int nameID) {  // "Iron Sword" gives "I
 }
 
 void AddItem(World& world, const ItemInfoScript& item) {
-  static constexpr struct { const char* tag; const char* folder; int size; } Sizes[] = {{"_s_", "", 48}, {"_m_", "", 72}, {"_l_", "-hd", 128}};
+  static constexpr struct {
+    const char* tag;
+    const char* folder;
+    int size;
+  } Sizes[] = {{"_s_", "", 48}, {"_m_", "", 72}, {"_l_", "-hd", 128}};
   auto category = item.ItemType / 1'000'000;
   for (auto& [tag, folder, size] : Sizes)
     world.sprites[fmt::format("ui/resource/{}{}", category, folder)].try_emplace(
-        fmt::format("resource{}{}", tag, item.ItemType),
-        SpriteRecipe{.size = {size, size}, .color = ColorOf(int(item.rarity)), .edge = "#e8ecf5", .label = Initials(world, item.nameID)});
+        fmt::format("resource{}{}", tag, item.ItemType), SpriteRecipe{.size = {size, size},
+                                                                      .color = ColorOf(int(item.rarity)),
+                                                                      .edge = "#e8ecf5",
+                                                                      .label = Initials(world, item.nameID)});
 }
 
 void AddUnit(World& world, const UnitInfoScript& unit) {
@@ -34,9 +41,11 @@ void AddUnit(World& world, const UnitInfoScript& unit) {
   auto item = Tables().ItemInfo.Find(&ItemInfoScript::ItemType, UnitItems + unit.unitID * 1000);
   auto color = item ? ColorOf(int(item->rarity)) : "#7a4b4b";
   for (auto& [kind, width, height] : {std::tuple(1, 96, 96), {2, 120, 160}, {3, 72, 72}})
-    world.sprites["ui/scene/unitlist"].try_emplace(
-        fmt::format("unitlist_profile_{}_{}", kind, unit.unitID),
-        SpriteRecipe{.size = {width, height}, .color = color, .edge = "#f3e6c8", .label = Initials(world, unit.nameID)});
+    world.sprites["ui/scene/unitlist"].try_emplace(fmt::format("unitlist_profile_{}_{}", kind, unit.unitID),
+                                                   SpriteRecipe{.size = {width, height},
+                                                                .color = color,
+                                                                .edge = "#f3e6c8",
+                                                                .label = Initials(world, unit.nameID)});
 }
 
 void AddVoice(World& world, const UnitInfoScript& unit) {  // each speaks in its own few notes
@@ -45,7 +54,9 @@ void AddVoice(World& world, const UnitInfoScript& unit) {  // each speaks in its
   for (auto& line : NamesOf(Define::GameVoiceType()).members) {
     auto note = [&](int turn) { return Notes[(unit.unitID * 5 + line.value * turn + turn) % 6]; };
     assets.try_emplace(line.name + std::string(".wav"),
-                       MakeSound({{"tune", fmt::format("{} {} {}", note(1), note(2), note(3))}, {"beat", 0.07}, {"voice", "pad"}}));
+                       MakeSound({{"tune", fmt::format("{} {} {}", note(1), note(2), note(3))},
+                                  {"beat", 0.07},
+                                  {"voice", "pad"}}));
   }
 }
 
@@ -56,7 +67,11 @@ void AddSkill(World& world, const UnitSkillScript& skill) {
   for (auto* variant : {"", "_a", "_b", "_c"})
     world.sprites["ui/scene/battleskillicon"].try_emplace(
         fmt::format("battleskillicon_{}_{}{}", skill.unitID, int(about->skillType), variant),
-        SpriteRecipe{.size = {72, 72}, .shape = "disc", .color = "#31517a", .edge = "#9ed0ff", .label = Initials(world, about->nameID)});
+        SpriteRecipe{.size = {72, 72},
+                     .shape = "disc",
+                     .color = "#31517a",
+                     .edge = "#9ed0ff",
+                     .label = Initials(world, about->nameID)});
 }
 
 }  // namespace

@@ -38,7 +38,8 @@ std::vector<std::pair<std::string, Json>> Alternatives(const std::string& name, 
   for (auto& word : words) {
     auto text = recipe.dump();
     if (auto at = text.find("{}"); at != text.npos) text.replace(at, 2, word);
-    for (auto& one : Alternatives(name.substr(0, open) + word + name.substr(close + 1), ReadJson(text))) all.push_back(std::move(one));
+    for (auto& one : Alternatives(name.substr(0, open) + word + name.substr(close + 1), ReadJson(text)))
+      all.push_back(std::move(one));
   }
   return all;
 }
@@ -69,7 +70,9 @@ int main(int count, char** arguments) {
   auto begin = std::chrono::steady_clock::now();
   World world{.source = arguments[1], .schema = arguments[2], .output = arguments[3]};
   try {
-    for (auto* add : {AddTables, AddStrings, AddFolders, AddIcons, AddScreens, DrawSprites, MakeMovies, FindNeeds}) add(world);
+    for (auto* add :
+         {AddTables, AddStrings, AddFolders, AddIcons, AddScreens, DrawSprites, MakeMovies, FindNeeds})
+      add(world);
     if (!world.mistakes) WriteWorld(world);
   } catch (const std::exception& error) {
     world.Mistake(world.source, error.what());

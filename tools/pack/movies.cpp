@@ -1,6 +1,7 @@
 // Movies: a drawn picture with a light passing over it, and a tune.
 //
-//   {"event/summer.mp4": {"seconds": 3, "picture": {"color": "#2a7fa8", "label": "Summer"}, "sound": {"tune": "C5 E5 G5"}}}
+//   {"event/summer.mp4": {"seconds": 3, "picture": {"color": "#2a7fa8", "label": "Summer"}, "sound": {"tune":
+//   "C5 E5 G5"}}}
 extern "C" {
 #include <libavcodec/avcodec.h>
 #include <libavformat/avformat.h>
@@ -25,10 +26,12 @@ class MovieWriter {
     av_log_set_level(AV_LOG_ERROR);
     Check(avformat_alloc_output_context2(&file_, nullptr, nullptr, path.c_str()), "its kind is unknown");
     pictures_ = Add(AV_CODEC_ID_MPEG4, [](AVCodecContext& c) {
-      c.width = Width, c.height = Height, c.pix_fmt = AV_PIX_FMT_YUV420P, c.time_base = {1, PerSecond}, c.framerate = {PerSecond, 1}, c.bit_rate = 400'000;
+      c.width = Width, c.height = Height, c.pix_fmt = AV_PIX_FMT_YUV420P, c.time_base = {1, PerSecond},
+      c.framerate = {PerSecond, 1}, c.bit_rate = 400'000;
     });
     sound_ = Add(AV_CODEC_ID_AAC, [](AVCodecContext& c) {
-      c.sample_rate = 22050, c.sample_fmt = AV_SAMPLE_FMT_FLTP, c.ch_layout = AV_CHANNEL_LAYOUT_MONO, c.time_base = {1, 22050}, c.bit_rate = 48'000;
+      c.sample_rate = 22050, c.sample_fmt = AV_SAMPLE_FMT_FLTP, c.ch_layout = AV_CHANNEL_LAYOUT_MONO,
+      c.time_base = {1, 22050}, c.bit_rate = 48'000;
     });
     Check(avio_open(&file_->pb, path.c_str(), AVIO_FLAG_WRITE), "no place to write to");
     file_->flags |= AVFMT_FLAG_BITEXACT;  // the same recipe gives the same file
@@ -46,7 +49,8 @@ class MovieWriter {
     auto* frame = av_frame_alloc();
     frame->format = AV_PIX_FMT_YUV420P, frame->width = Width, frame->height = Height, frame->pts = number;
     Check(av_frame_get_buffer(frame, 0), "no memory");
-    scaler_ = sws_getCachedContext(scaler_, Width, Height, AV_PIX_FMT_RGBA, Width, Height, AV_PIX_FMT_YUV420P, SWS_BILINEAR, nullptr, nullptr, nullptr);
+    scaler_ = sws_getCachedContext(scaler_, Width, Height, AV_PIX_FMT_RGBA, Width, Height, AV_PIX_FMT_YUV420P,
+                                   SWS_BILINEAR, nullptr, nullptr, nullptr);
     const std::uint8_t* from[] = {picture.Pixels().data()};
     int pitch[] = {Width * 4};
     sws_scale(scaler_, from, pitch, 0, Height, frame->data, frame->linesize);
@@ -55,11 +59,13 @@ class MovieWriter {
   void Put(std::span<const std::int16_t> samples) {
     for (std::size_t at = 0; at < samples.size(); at += std::size_t(sound_->frame_size)) {
       auto* frame = av_frame_alloc();
-      frame->format = AV_SAMPLE_FMT_FLTP, frame->ch_layout = AV_CHANNEL_LAYOUT_MONO, frame->sample_rate = 22050;
+      frame->format = AV_SAMPLE_FMT_FLTP, frame->ch_layout = AV_CHANNEL_LAYOUT_MONO,
+      frame->sample_rate = 22050;
       frame->nb_samples = std::min(sound_->frame_size, int(samples.size() - at));
       frame->pts = std::int64_t(at);
       Check(av_frame_get_buffer(frame, 0), "no memory");
-      for (int i = 0; i < frame->nb_samples; ++i) reinterpret_cast<float*>(frame->data[0])[i] = float(samples[at + std::size_t(i)]) / 32768;
+      for (int i = 0; i < frame->nb_samples; ++i)
+        reinterpret_cast<float*>(frame->data[0])[i] = float(samples[at + std::size_t(i)]) / 32768;
       Send(sound_, 1, frame);
     }
   }
@@ -106,7 +112,8 @@ void Make(const fs::path& path, int frames, SpriteRecipe recipe, const Json& sou
   MovieWriter movie(path);
   std::string wave = MakeSound(sound).substr(44);
   std::vector<std::int16_t> samples(std::size_t(frames) * 22050 / PerSecond);
-  std::copy_n(wave.data(), std::min(wave.size(), samples.size() * 2), reinterpret_cast<char*>(samples.data()));
+  std::copy_n(wave.data(), std::min(wave.size(), samples.size() * 2),
+              reinterpret_cast<char*>(samples.data()));
   movie.Put(samples);
   for (int i = 0; i < frames; ++i) {
     shown.Pixels() = still.Pixels();
@@ -141,7 +148,8 @@ void MakeMovies(World& world) {
         auto beside = world.output / "cache/movie";
         beside += path->extension();
         fs::create_directories(beside.parent_path());
-        Make(beside, int(recipe.value("seconds", 3.f) * PerSecond), picture, recipe.value("sound", Json{{"tune", "-"}}));
+        Make(beside, int(recipe.value("seconds", 3.f) * PerSecond), picture,
+             recipe.value("sound", Json{{"tune", "-"}}));
         return ReadFile(beside).value_or("");
       });
       if (ReadFile(*path) != file) WriteFile(*path, file);

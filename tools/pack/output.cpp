@@ -3,7 +3,8 @@
 //   downloadInfo_linux.bson, copy_movie.bson     the files with their checksums
 //   asset_bundle_dependency.bson                 what opens with each bundle
 //   default_asset_json.bson                      the bundles that ship with the program and open at boot
-//   serverinfo/, patchinfo/                      for each build: regions, hosts and client versions, of servers.json
+//   serverinfo/, patchinfo/                      for each build: regions, hosts and client versions, of
+//   servers.json
 //
 // content.json names the bundles that ship with the program and those that are fetched while playing.
 #include <zlib.h>
@@ -23,20 +24,26 @@ const std::string Platform = "linux";
 struct Distribution {
   std::vector<std::string> package, optional;  // a text stands for all bundles with it in their names
   template <class V>
-  void Fields(V& v) { v("package", package); v("optional", optional); }
+  void Fields(V& v) {
+    v("package", package);
+    v("optional", optional);
+  }
 };
 bool Listed(const std::vector<std::string>& texts, const std::string& bundle) {
-  return std::any_of(texts.begin(), texts.end(), [&](auto& text) { return bundle.find(text) != bundle.npos; });
+  return std::any_of(texts.begin(), texts.end(),
+                     [&](auto& text) { return bundle.find(text) != bundle.npos; });
 }
 
 std::string FolderOf(std::string bundle) {
-  std::transform(bundle.begin(), bundle.end(), bundle.begin(), [](unsigned char c) { return char(std::tolower(c)); });
+  std::transform(bundle.begin(), bundle.end(), bundle.begin(),
+                 [](unsigned char c) { return char(std::tolower(c)); });
   return bundle;
 }
 
 class Writer {
  public:
-  explicit Writer(World& world) : world_(world), package_(world.output / "package"), network_(world.output / "network") {
+  explicit Writer(World& world)
+      : world_(world), package_(world.output / "package"), network_(world.output / "network") {
     if (auto seen = ReadFile(Seen())) Guarded("the last run's notes", [&] { before_ = ReadJson(*seen); });
     ReadValue(ReadSource(world, world.source / "content.json"), distribution_);
   }
@@ -57,8 +64,8 @@ class Writer {
   fs::path Seen() const { return world_.output / "cache/seen.json"; }
 
   // Writes a bundle unless the last run wrote the very same.
-  void WriteOne(const std::string& path, const std::string& name, const std::map<std::string, std::string>& assets,
-                const std::vector<fs::path>& folders) {
+  void WriteOne(const std::string& path, const std::string& name,
+                const std::map<std::string, std::string>& assets, const std::vector<fs::path>& folders) {
     std::string all;
     for (auto& [asset, content] : assets) all += fmt::format("{} {}\n", asset, content.size()) + content;
     auto hash = ToBase64(Crypto::Sha1(all));
@@ -72,7 +79,8 @@ class Writer {
     }
   }
 
-  Ref<PatchFileInfo> About(const fs::path& file, const std::string& path, bool bundle, Defines::AssetbundleLabel label) {
+  Ref<PatchFileInfo> About(const fs::path& file, const std::string& path, bool bundle,
+                           Defines::AssetbundleLabel label) {
     auto content = ReadFile(file).value_or("");
     auto info = New<PatchFileInfo>();
     info->assetbundle = bundle;
@@ -86,7 +94,7 @@ class Writer {
   void AddBundle(const std::string& name, const PackedBundle& bundle) {
     auto folder = FolderOf(name), path = folder + "/root";
     bool ships = Listed(distribution_.package, folder);
-    auto label = ships ? Defines::AssetbundleLabel::STREAMING
+    auto label = ships                                    ? Defines::AssetbundleLabel::STREAMING
                  : Listed(distribution_.optional, folder) ? Defines::AssetbundleLabel::OPTIONAL
                                                           : Defines::AssetbundleLabel::DEFAULT;
     std::vector<fs::path> places{network_ / Platform};
@@ -108,7 +116,8 @@ class Writer {
   }
   void AddNeeds(const PackedBundle& bundle, std::set<std::string>& closure) const {
     for (auto& need : bundle.needs)
-      if (!Listed(distribution_.optional, FolderOf(need)) && closure.insert(need).second) AddNeeds(world_.bundles.at(need), closure);
+      if (!Listed(distribution_.optional, FolderOf(need)) && closure.insert(need).second)
+        AddNeeds(world_.bundles.at(need), closure);
   }
 
   void AddMovies() {
@@ -135,7 +144,8 @@ class Writer {
         if (ReadFile(path) != text) WriteFile(path, text);
       }
     };
-    for (auto* kind : {"global", "real", "beta"}) put(fmt::format("serverinfo/{}_serverinfo.json", kind), "centerInfo");
+    for (auto* kind : {"global", "real", "beta"})
+      put(fmt::format("serverinfo/{}_serverinfo.json", kind), "centerInfo");
     put("serverinfo/dnsinfo.json", "dnsInfo");
     for (auto& version : servers.value("rvInfo", Json::array())) {
       auto digits = version.value("version", "");

@@ -53,7 +53,8 @@ void Paint(SDL_Surface& sheet, const SDL_Rect& area, const SpriteRecipe& recipe)
       Color color = Lerp(fill, edge, Clamp01(outside + line + 0.5f) * (line > 0));
       float light = 1.12f - 0.3f * down;
       if (scene) {  // a sky over hills
-        float hill = 0.62f + 0.08f * std::sin(float(x) / float(area.w) * 9) + 0.04f * std::sin(float(x) / float(area.w) * 23);
+        float hill = 0.62f + 0.08f * std::sin(float(x) / float(area.w) * 9) +
+                     0.04f * std::sin(float(x) / float(area.w) * 23);
         light = down > hill ? 0.55f + 0.2f * (1 - down) : 1.25f - 0.5f * down;
       }
       float rgba[] = {color.r * light, color.g * light, color.b * light, color.a * Clamp01(0.5f - outside)};
@@ -67,7 +68,8 @@ void Paint(SDL_Surface& sheet, const SDL_Rect& area, const SpriteRecipe& recipe)
 std::vector<char32_t> Letters(std::string_view text) {
   std::vector<char32_t> letters;
   for (char16_t unit : ToUtf16(text))
-    if ((unit & 0xFC00) == 0xDC00) letters.back() = 0x10000 + ((letters.back() & 0x3FF) << 10) + (unit & 0x3FF);
+    if ((unit & 0xFC00) == 0xDC00)
+      letters.back() = 0x10000 + ((letters.back() & 0x3FF) << 10) + (unit & 0x3FF);
     else letters.push_back(unit);
   return letters;
 }
@@ -76,11 +78,14 @@ using Font = std::unique_ptr<TTF_Font, decltype(&TTF_CloseFont)>;
 
 Font FontFor(const std::string& text, int size) {  // the first that has all of it
   static const bool ready = TTF_Init() == 0;
-  for (auto* name : {"truetype/noto/NotoSans-Bold.ttf", "truetype/noto/NotoSansSymbols2-Regular.ttf", "truetype/noto/NotoSansSymbols-Bold.ttf",
-                     "opentype/noto/NotoSansCJK-Bold.ttc"}) {
-    Font font(ready ? TTF_OpenFont(("/usr/share/fonts/" + std::string(name)).c_str(), size) : nullptr, TTF_CloseFont);
+  for (auto* name : {"truetype/noto/NotoSans-Bold.ttf", "truetype/noto/NotoSansSymbols2-Regular.ttf",
+                     "truetype/noto/NotoSansSymbols-Bold.ttf", "opentype/noto/NotoSansCJK-Bold.ttc"}) {
+    Font font(ready ? TTF_OpenFont(("/usr/share/fonts/" + std::string(name)).c_str(), size) : nullptr,
+              TTF_CloseFont);
     auto letters = Letters(text);
-    if (font && std::all_of(letters.begin(), letters.end(), [&](char32_t c) { return TTF_GlyphIsProvided32(font.get(), c); })) return font;
+    if (font && std::all_of(letters.begin(), letters.end(),
+                            [&](char32_t c) { return TTF_GlyphIsProvided32(font.get(), c); }))
+      return font;
   }
   return Font(nullptr, TTF_CloseFont);
 }
@@ -90,10 +95,12 @@ void Write(SDL_Surface& sheet, const SDL_Rect& area, const std::string& text) {
   if (!font) return;
   if (int width = 0; TTF_SizeUTF8(font.get(), text.c_str(), &width, nullptr) == 0 && width > area.w * 8 / 10)
     TTF_SetFontSize(font.get(), std::max(area.h / 2 * area.w * 8 / 10 / width, 7));
-  for (auto [offset, color] : {std::pair(std::max(1, area.h / 40), SDL_Color{0, 0, 0, 160}), {0, SDL_Color{255, 255, 255, 255}}}) {
+  for (auto [offset, color] :
+       {std::pair(std::max(1, area.h / 40), SDL_Color{0, 0, 0, 160}), {0, SDL_Color{255, 255, 255, 255}}}) {
     auto* letters = TTF_RenderUTF8_Blended(font.get(), text.c_str(), color);
     if (!letters) return;
-    SDL_Rect to{area.x + (area.w - letters->w) / 2 + offset, area.y + (area.h - letters->h) / 2 + offset, 0, 0};
+    SDL_Rect to{area.x + (area.w - letters->w) / 2 + offset, area.y + (area.h - letters->h) / 2 + offset, 0,
+                0};
     SDL_SetClipRect(&sheet, &area);
     SDL_BlitSurface(letters, nullptr, &sheet, &to);
     SDL_FreeSurface(letters);
@@ -102,7 +109,11 @@ void Write(SDL_Surface& sheet, const SDL_Rect& area, const std::string& text) {
 
 // Sheets --------------------------------------------------------------------------------------------
 
-struct Placed { std::string name; SpriteRecipe recipe; SDL_Rect area; };
+struct Placed {
+  std::string name;
+  SpriteRecipe recipe;
+  SDL_Rect area;
+};
 
 int PlaceInRows(std::vector<Placed>& sprites) {  // gives the height
   std::stable_sort(sprites.begin(), sprites.end(), [](auto& a, auto& b) { return a.area.h > b.area.h; });
@@ -123,7 +134,8 @@ void Draw(SDL_Surface& sheet, const SDL_Rect& area, const SpriteRecipe& recipe) 
 
 using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 Surface SurfaceOf(Picture& picture) {
-  return Surface(SDL_CreateRGBSurfaceWithFormatFrom(picture.Pixels().data(), picture.width, picture.height, 32, picture.width * 4, SDL_PIXELFORMAT_RGBA32),
+  return Surface(SDL_CreateRGBSurfaceWithFormatFrom(picture.Pixels().data(), picture.width, picture.height,
+                                                    32, picture.width * 4, SDL_PIXELFORMAT_RGBA32),
                  SDL_FreeSurface);
 }
 
@@ -135,7 +147,8 @@ std::string DrawSheet(const std::vector<Placed>& sprites, int width, int height)
       Draw(*surface, area, recipe);
     } else if (auto picture = Picture::Decode(ReadFile(recipe.file).value_or(""))) {
       for (int y = 0; y < area.h; ++y)
-        std::copy_n(picture->Pixels().data() + std::size_t(y) * area.w * 4, area.w * 4, sheet.Pixels().data() + (std::size_t(area.y + y) * width + area.x) * 4);
+        std::copy_n(picture->Pixels().data() + std::size_t(y) * area.w * 4, area.w * 4,
+                    sheet.Pixels().data() + (std::size_t(area.y + y) * width + area.x) * 4);
     }
   }
   return EncodePng(sheet);
@@ -156,7 +169,10 @@ void DrawSprites(World& world) {
       if (!recipe.file.empty()) {
         auto content = ReadFile(recipe.file).value_or("");
         auto picture = Picture::Decode(content);
-        if (!picture) { world.Mistake(recipe.file, "is no picture"); continue; }
+        if (!picture) {
+          world.Mistake(recipe.file, "is no picture");
+          continue;
+        }
         area.w = picture->width, area.h = picture->height;
         all += Crypto::Sha1(content);
       }

@@ -6,7 +6,10 @@
 
 namespace {
 
-struct Language { const char* name; int number; };
+struct Language {
+  const char* name;
+  int number;
+};
 constexpr Language Languages[] = {{"Korean", 23}, {"English", 10}, {"French", 14}};
 
 using Texts = std::map<int, std::array<std::string, 3>>;
@@ -19,14 +22,16 @@ void ReadTexts(World& world, const fs::path& file, Texts& texts) {
       world.Mistake(file, key + " needs a number and three texts");
       continue;
     }
-    if (!texts.emplace(id, value.get<std::array<std::string, 3>>()).second) world.Mistake(file, "text " + key + " stands elsewhere too");
+    if (!texts.emplace(id, value.get<std::array<std::string, 3>>()).second)
+      world.Mistake(file, "text " + key + " stands elsewhere too");
   }
 }
 
 Json Records(const Texts& texts, std::size_t language) {
   auto records = Json::array();
   for (auto& [id, forms] : texts)
-    records.push_back({{"stringID", id}, {"languegeType", Languages[language].number}, {"stringData", forms[language]}});
+    records.push_back(
+        {{"stringID", id}, {"languegeType", Languages[language].number}, {"stringData", forms[language]}});
   return records;
 }
 

@@ -18,7 +18,8 @@ class Names {
     auto* record = schema_.recordsByType.at(type);
     if (row.is_object())
       for (auto& [name, value] : row.items()) {
-        auto field = std::find_if(record->fields.begin(), record->fields.end(), [&, &n = name](auto& one) { return one.name == n; });
+        auto field = std::find_if(record->fields.begin(), record->fields.end(),
+                                  [&, &n = name](auto& one) { return one.name == n; });
         if (field == record->fields.end()) throw std::runtime_error("there is no column " + name);
         ToNumbers(value, field->type);
       }
@@ -28,9 +29,11 @@ class Names {
   void ToNumbers(Json& value, const TypeRef& type) const {
     if (type.shape == TypeRef::List && value.is_array()) {
       for (auto& element : value) ToNumbers(element, type.inner[0]);
-    } else if (auto found = schema_.enumsByName.find(type.name); found != schema_.enumsByName.end() && value.is_string()) {
+    } else if (auto found = schema_.enumsByName.find(type.name);
+               found != schema_.enumsByName.end() && value.is_string()) {
       auto& members = found->second->members;
-      auto member = std::find_if(members.begin(), members.end(), [&](auto& one) { return value == one.first; });
+      auto member =
+          std::find_if(members.begin(), members.end(), [&](auto& one) { return value == one.first; });
       if (member == members.end()) throw std::runtime_error(type.name + " has no member " + value.dump());
       value = member->second;
     } else if (schema_.recordsByType.count(type.name)) {
@@ -73,7 +76,8 @@ void AddTables(World& world) {
     known.insert(table->name);
     auto rows = Rows(world, *table, names);
     auto& assets = world.bundles[table->bundle].assets;
-    if (table->kind == TableFile::MessagePackOrJson) assets[table->file + std::string(".bytes")] = WriteTable(rows);
+    if (table->kind == TableFile::MessagePackOrJson)
+      assets[table->file + std::string(".bytes")] = WriteTable(rows);
     else {
       std::string text;
       for (auto& row : rows) text += (text.empty() ? "" : ",\n") + ToJson(row);

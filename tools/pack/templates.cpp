@@ -10,7 +10,8 @@ namespace {
 void Restore(Json& filled, const Json& written) {
   for (auto& component : written.value("components", Json::array())) {
     auto& known = filled["components"];
-    auto same = std::find_if(known.begin(), known.end(), [&](auto& one) { return one["type"] == component["type"]; });
+    auto same =
+        std::find_if(known.begin(), known.end(), [&](auto& one) { return one["type"] == component["type"]; });
     if (same == known.end()) known.push_back(component);
     else same->update(component);
   }
@@ -54,7 +55,8 @@ std::string FinishedTemplate(World& world, const fs::path& file) {
     root = Filled(root, file);
     changed = true;
   };
-  if (source.is_array()) for (auto& root : source) finish(root);
+  if (source.is_array())
+    for (auto& root : source) finish(root);
   else finish(source);
   return changed ? source.dump() : text;
 }
@@ -83,7 +85,8 @@ void FindNeeds(World& world) {
   for (auto& [name, bundle] : world.bundles)
     for (auto& [asset, content] : bundle.assets) {
       if (!asset.ends_with(".prefab") && !asset.ends_with(".scene") && !asset.ends_with(".asset")) continue;
-      for (std::size_t colon = content.find(':'); colon != content.npos; colon = content.find(':', colon + 1)) {
+      for (std::size_t colon = content.find(':'); colon != content.npos;
+           colon = content.find(':', colon + 1)) {
         auto quote = content.rfind('"', colon);
         if (quote == content.npos) continue;
         auto other = content.substr(quote + 1, colon - quote - 1);

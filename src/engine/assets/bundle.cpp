@@ -23,7 +23,8 @@ struct Bundle::Archive {
 
 Bundle::Bundle(std::unique_ptr<Archive> archive) : archive_(std::move(archive)) {
   int length = 0;
-  if (auto* name = zip_get_archive_comment(archive_->zip, &length, 0)) name_.assign(name, std::size_t(length));
+  if (auto* name = zip_get_archive_comment(archive_->zip, &length, 0))
+    name_.assign(name, std::size_t(length));
   OpenBundles().push_back(this);
 }
 Bundle::~Bundle() { Close(); }
@@ -40,7 +41,9 @@ Task<Ref<Bundle>> Bundle::OpenAsync(fs::path file) {
 }
 Ref<Bundle> Bundle::Find(std::string_view name) {
   for (auto* bundle : OpenBundles())
-    if (std::equal(name.begin(), name.end(), bundle->name_.begin(), bundle->name_.end(), [](auto a, auto b) { return std::tolower(std::uint8_t(a)) == std::tolower(std::uint8_t(b)); }))
+    if (std::equal(name.begin(), name.end(), bundle->name_.begin(), bundle->name_.end(), [](auto a, auto b) {
+          return std::tolower(std::uint8_t(a)) == std::tolower(std::uint8_t(b));
+        }))
       return bundle;
   return {};
 }
@@ -59,7 +62,9 @@ void Bundle::ReleaseUnused() {
         else ++at;
 }
 
-bool Bundle::Has(const std::string& asset) const { return archive_ && zip_name_locate(archive_->zip, asset.c_str(), 0) >= 0; }
+bool Bundle::Has(const std::string& asset) const {
+  return archive_ && zip_name_locate(archive_->zip, asset.c_str(), 0) >= 0;
+}
 std::vector<std::string> Bundle::Assets() const {
   std::vector<std::string> names;
   for (zip_int64_t i = 0, count = archive_ ? zip_get_num_entries(archive_->zip, 0) : 0; i < count; ++i)
@@ -68,9 +73,11 @@ std::vector<std::string> Bundle::Assets() const {
 }
 std::string Bundle::File(const std::string& asset) const {
   zip_stat_t about;
-  if (!archive_ || zip_stat(archive_->zip, asset.c_str(), 0, &about) != 0) throw std::runtime_error(name_ + " has no " + asset);
+  if (!archive_ || zip_stat(archive_->zip, asset.c_str(), 0, &about) != 0)
+    throw std::runtime_error(name_ + " has no " + asset);
   std::string content;
-  std::unique_ptr<zip_file_t, decltype(&zip_fclose)> file(zip_fopen_index(archive_->zip, about.index, 0), zip_fclose);
+  std::unique_ptr<zip_file_t, decltype(&zip_fclose)> file(zip_fopen_index(archive_->zip, about.index, 0),
+                                                          zip_fclose);
   if (file && about.size <= MaxAssetBytes) {
     content.resize(about.size);
     zip_int64_t got = 0;
@@ -82,7 +89,8 @@ std::string Bundle::File(const std::string& asset) const {
   throw std::runtime_error(asset + " of " + name_ + " is damaged");
 }
 
-Ref<Shared> Bundle::Load(const std::string& asset, std::type_index type, Ref<Shared> (*read)(const AssetFile&)) {
+Ref<Shared> Bundle::Load(const std::string& asset, std::type_index type,
+                         Ref<Shared> (*read)(const AssetFile&)) {
   std::pair key(asset, type);
   if (auto at = loaded_.find(key); at != loaded_.end()) return at->second;
   if (!Has(asset)) return {};
@@ -92,7 +100,9 @@ Ref<Shared> Bundle::Load(const std::string& asset, std::type_index type, Ref<Sha
   return made;
 }
 
-Ref<Template> ReadTemplate(const AssetFile& file) { return Ref<Template>(new Template(ReadJson(file.content), file.name)); }
+Ref<Template> ReadTemplate(const AssetFile& file) {
+  return Ref<Template>(new Template(ReadJson(file.content), file.name));
+}
 void ReadSettings(const AssetFile& file, const std::function<bool(const Json&)>& read) {
   if (!read(ReadJson(file.content))) LogWarning("{} has wrong values", file.name);
 }
@@ -129,7 +139,8 @@ detail::AssetPlace detail::FindAsset(const std::string& address) {
 std::string Bundle::AddressOf(const Shared* asset) {
   for (auto* bundle : OpenBundles())
     for (auto& [key, loaded] : bundle->loaded_)
-      if (asset && loaded.get() == asset) return bundle == BuiltIn().get() ? key.first : bundle->Name() + ":" + key.first;
+      if (asset && loaded.get() == asset)
+        return bundle == BuiltIn().get() ? key.first : bundle->Name() + ":" + key.first;
   return {};
 }
 

@@ -14,7 +14,7 @@ struct AudioClip : Shared {
   int rate = 0, channels = 0;
   std::vector<std::int16_t> samples;
   double Length() const { return rate ? double(samples.size()) / channels / rate : 0; }
-  mutable std::shared_ptr<void> buffer;               // what the output keeps for it
+  mutable std::shared_ptr<void> buffer;  // what the output keeps for it
 };
 
 }  // namespace engine

@@ -10,12 +10,18 @@ constexpr float Silence = -80;  // decibels
 struct GroupText {
   std::string name, volume, parent;
   template <class V>
-  void Fields(V& v) { v("name", name); v("volume", volume); v("parent", parent); }
+  void Fields(V& v) {
+    v("name", name);
+    v("volume", volume);
+    v("parent", parent);
+  }
 };
 struct MixerText {
   std::vector<GroupText> groups;
   template <class V>
-  void Fields(V& v) { v("groups", groups); }
+  void Fields(V& v) {
+    v("groups", groups);
+  }
 };
 }  // namespace
 
@@ -38,7 +44,8 @@ Ref<AudioMixer> AudioMixer::Read(const AssetFile& file) {
   return mixer;
 }
 Ref<AudioMixerGroup> AudioMixer::FindGroup(std::string_view name) const {
-  for (auto& group : groups_) if (group->name_ == name) return group;
+  for (auto& group : groups_)
+    if (group->name_ == name) return group;
   return {};
 }
 bool AudioMixer::SetFloat(std::string_view parameter, float decibels) {

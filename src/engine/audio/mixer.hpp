@@ -12,7 +12,7 @@ namespace engine {
 class AudioMixerGroup : public Shared {
  public:
   const std::string& Name() const { return name_; }
-  float Gain() const;                                   // 0 to 1 and more, with those of all groups above
+  float Gain() const;  // 0 to 1 and more, with those of all groups above
 
  private:
   friend class AudioMixer;
@@ -24,9 +24,9 @@ class AudioMixerGroup : public Shared {
 class AudioMixer : public Shared {
  public:
   static Ref<AudioMixer> Read(const AssetFile& file);
-  Ref<AudioMixerGroup> FindGroup(std::string_view name) const;   // none when there is none
-  bool SetFloat(std::string_view parameter, float decibels);     // false: it has no such parameter
-  float GetFloat(std::string_view parameter) const;              // 0 without one
+  Ref<AudioMixerGroup> FindGroup(std::string_view name) const;  // none when there is none
+  bool SetFloat(std::string_view parameter, float decibels);    // false: it has no such parameter
+  float GetFloat(std::string_view parameter) const;             // 0 without one
 
  private:
   std::vector<Ref<AudioMixerGroup>> groups_;

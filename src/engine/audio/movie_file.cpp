@@ -15,15 +15,15 @@ extern "C" {
 namespace engine {
 
 namespace {
-constexpr double Ahead = 0.25;  // seconds of sound that are read before they are heard
+constexpr double Ahead = 0.25;   // seconds of sound that are read before they are heard
 constexpr double MostAhead = 1;  // of pictures, where the sound track has a hole
 constexpr int MaxSide = 4096;
 
 struct Track {
   AVCodecContext* codec = nullptr;
   int index = -1;
-  double unit = 0;    // seconds of one tick
-  double at = -1e9;   // the end of what was decoded
+  double unit = 0;   // seconds of one tick
+  double at = -1e9;  // the end of what was decoded
 
   bool Open(AVFormatContext* file, AVMediaType type) {
     const AVCodec* decoder = nullptr;
@@ -32,7 +32,8 @@ struct Track {
     auto* stream = file->streams[index];
     codec = avcodec_alloc_context3(decoder);
     unit = av_q2d(stream->time_base);
-    return avcodec_parameters_to_context(codec, stream->codecpar) >= 0 && avcodec_open2(codec, decoder, nullptr) >= 0;
+    return avcodec_parameters_to_context(codec, stream->codecpar) >= 0 &&
+           avcodec_open2(codec, decoder, nullptr) >= 0;
   }
   ~Track() { avcodec_free_context(&codec); }
 };
@@ -46,7 +47,7 @@ struct MovieFile::Reader {
   std::deque<std::pair<double, AVFrame*>> waiting;  // decoded pictures that are not due yet
   SwsContext* scaler = nullptr;
   SwrContext* resampler = nullptr;
-  bool over = false;            // nothing more comes
+  bool over = false;  // nothing more comes
   double begins = 0, soundFrom = 0;
 
   ~Reader() {
@@ -77,7 +78,9 @@ struct MovieFile::Reader {
         double time = TimeOf(*track);
         if (track == &pictures) waiting.emplace_back(time, av_frame_clone(frame));
         else if (time >= soundFrom) Resample(samples);
-        double length = track == &sound ? double(frame->nb_samples) / frame->sample_rate : 1 / std::max(1.0, av_q2d(file->streams[track->index]->avg_frame_rate));
+        double length = track == &sound
+                            ? double(frame->nb_samples) / frame->sample_rate
+                            : 1 / std::max(1.0, av_q2d(file->streams[track->index]->avg_frame_rate));
         track->at = time + length;
       }
     }
@@ -90,19 +93,23 @@ struct MovieFile::Reader {
   void Resample(std::vector<std::int16_t>& samples) {
     if (!resampler) {
       AVChannelLayout stereo = AV_CHANNEL_LAYOUT_STEREO;
-      if (swr_alloc_set_opts2(&resampler, &stereo, AV_SAMPLE_FMT_S16, SoundRate, &frame->ch_layout, AVSampleFormat(frame->format),
-                              frame->sample_rate, 0, nullptr) < 0 || swr_init(resampler) < 0) return swr_free(&resampler);
+      if (swr_alloc_set_opts2(&resampler, &stereo, AV_SAMPLE_FMT_S16, SoundRate, &frame->ch_layout,
+                              AVSampleFormat(frame->format), frame->sample_rate, 0, nullptr) < 0 ||
+          swr_init(resampler) < 0)
+        return swr_free(&resampler);
     }
     auto before = samples.size();
     samples.resize(before + std::size_t(swr_get_out_samples(resampler, frame->nb_samples)) * 2);
     auto* to = reinterpret_cast<std::uint8_t*>(samples.data() + before);
-    int got = swr_convert(resampler, &to, int((samples.size() - before) / 2), const_cast<const std::uint8_t**>(frame->extended_data), frame->nb_samples);
+    int got = swr_convert(resampler, &to, int((samples.size() - before) / 2),
+                          const_cast<const std::uint8_t**>(frame->extended_data), frame->nb_samples);
     samples.resize(before + std::size_t(std::max(got, 0)) * 2);
   }
 
   void PaintOn(Picture& picture, const AVFrame& source) {
-    scaler = sws_getCachedContext(scaler, source.width, source.height, AVPixelFormat(source.format), picture.width, picture.height,
-                                  AV_PIX_FMT_RGBA, SWS_FAST_BILINEAR, nullptr, nullptr, nullptr);
+    scaler =
+        sws_getCachedContext(scaler, source.width, source.height, AVPixelFormat(source.format), picture.width,
+                             picture.height, AV_PIX_FMT_RGBA, SWS_FAST_BILINEAR, nullptr, nullptr, nullptr);
     if (!scaler) return;
     std::uint8_t* to[] = {picture.Pixels().data()};
     int pitch[] = {picture.width * 4};
@@ -119,17 +126,21 @@ std::unique_ptr<MovieFile> MovieFile::Open(const fs::path& file) {
   auto reader = std::make_unique<Reader>();
   const char* wrong = nullptr;
   if (!fs::is_regular_file(file)) wrong = "is missing";
-  else if (avformat_open_input(&reader->file, file.c_str(), nullptr, nullptr) < 0 || avformat_find_stream_info(reader->file, nullptr) < 0)
+  else if (avformat_open_input(&reader->file, file.c_str(), nullptr, nullptr) < 0 ||
+           avformat_find_stream_info(reader->file, nullptr) < 0)
     wrong = "is no movie";
-  else if (!reader->pictures.Open(reader->file, AVMEDIA_TYPE_VIDEO)) wrong = "has no pictures that can be shown";
-  else if (auto* codec = reader->pictures.codec; codec->width < 1 || codec->height < 1 || codec->width > MaxSide || codec->height > MaxSide)
+  else if (!reader->pictures.Open(reader->file, AVMEDIA_TYPE_VIDEO))
+    wrong = "has no pictures that can be shown";
+  else if (auto* codec = reader->pictures.codec;
+           codec->width < 1 || codec->height < 1 || codec->width > MaxSide || codec->height > MaxSide)
     wrong = "has a wrong size";
   if (wrong) {
     LogWarning("the movie {} {}", file.string(), wrong);
     return nullptr;
   }
   reader->sound.Open(reader->file, AVMEDIA_TYPE_AUDIO);
-  if (reader->file->start_time != AV_NOPTS_VALUE) reader->begins = double(reader->file->start_time) / AV_TIME_BASE;
+  if (reader->file->start_time != AV_NOPTS_VALUE)
+    reader->begins = double(reader->file->start_time) / AV_TIME_BASE;
   return std::unique_ptr<MovieFile>(new MovieFile(std::move(reader)));
 }
 

@@ -10,13 +10,14 @@ namespace engine {
 
 class MovieFile {
  public:
-  static std::unique_ptr<MovieFile> Open(const fs::path& file);  // none when it can't be played; the log tells why
+  static std::unique_ptr<MovieFile> Open(
+      const fs::path& file);  // none when it can't be played; the log tells why
   ~MovieFile();
 
   static constexpr int SoundRate = 48000;  // stereo
   int Width() const;
   int Height() const;
-  double Length() const;                   // seconds; of a file that breaks off, up to there once it is known
+  double Length() const;  // seconds; of a file that breaks off, up to there once it is known
 
   // Reads on to a moment and a little beyond. Paints the last picture that is due; false when that is
   // the one of the last call. Sound is added to what is there.

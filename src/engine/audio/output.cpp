@@ -39,7 +39,9 @@ Device& The() {
   (void)driven;
   return device;
 }
-Buffer::~Buffer() { if (device == The().number) alDeleteBuffers(1, &id); }
+Buffer::~Buffer() {
+  if (device == The().number) alDeleteBuffers(1, &id);
+}
 
 bool Use(ALCdevice* device, const ALCint* attributes) {
   auto& the = The();
@@ -60,7 +62,8 @@ ALuint BufferOf(const AudioClip& clip) {
     held = std::make_shared<Buffer>();
     held->device = The().number;
     alGenBuffers(1, &held->id);
-    alBufferData(held->id, clip.channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, clip.samples.data(), ALsizei(clip.samples.size() * 2), clip.rate);
+    alBufferData(held->id, clip.channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, clip.samples.data(),
+                 ALsizei(clip.samples.size() * 2), clip.rate);
     clip.buffer = held;
   }
   return held->id;
@@ -82,7 +85,13 @@ bool Audio::Open() {
   return false;
 }
 bool Audio::OpenRecorder(int rate) {
-  const ALCint attributes[] = {ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT, ALC_FREQUENCY, rate, 0};
+  const ALCint attributes[] = {ALC_FORMAT_CHANNELS_SOFT,
+                               ALC_STEREO_SOFT,
+                               ALC_FORMAT_TYPE_SOFT,
+                               ALC_FLOAT_SOFT,
+                               ALC_FREQUENCY,
+                               rate,
+                               0};
   The().recorderRate = rate;
   return Use(alcLoopbackOpenDeviceSOFT(nullptr), attributes);
 }
@@ -138,7 +147,8 @@ void AudioOutput::Update() {
   if (the.number && !the.recorderRate && Clock::Real() - the.checked > 1) {
     the.checked = Clock::Real();
     ALCint connected = ALC_TRUE;
-    if (alcIsExtensionPresent(the.device, "ALC_EXT_disconnect")) alcGetIntegerv(the.device, ALC_CONNECTED, 1, &connected);
+    if (alcIsExtensionPresent(the.device, "ALC_EXT_disconnect"))
+      alcGetIntegerv(the.device, ALC_CONNECTED, 1, &connected);
     if (!connected) {
       Audio::Open();
       the.changed.Fire(true);
@@ -149,7 +159,10 @@ void AudioOutput::Update() {
     if (the.number) Sound(*source, voice);
     ALint state = AL_STOPPED;
     if (voice.id) alGetSourcei(voice.id, AL_SOURCE_STATE, &state);
-    if (source->IsPlaying() || source->paused_ || state == AL_PLAYING) { ++at; continue; }  // its last moments are still heard
+    if (source->IsPlaying() || source->paused_ || state == AL_PLAYING) {
+      ++at;
+      continue;
+    }  // its last moments are still heard
     Silence(voice);
     at = the.voices.erase(at);
   }

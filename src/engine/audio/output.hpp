@@ -9,11 +9,11 @@ namespace engine {
 class AudioSource;
 
 namespace Audio {
-bool Open();                                     // the system's speakers; false when there are none
-bool OpenRecorder(int rate);                     // what would be heard is kept, for Record
-std::vector<float> Record(double seconds);       // the next seconds of it: left, right, left, ...
+bool Open();                                // the system's speakers; false when there are none
+bool OpenRecorder(int rate);                // what would be heard is kept, for Record
+std::vector<float> Record(double seconds);  // the next seconds of it: left, right, left, ...
 void Close();
-Event<bool>& ConfigurationChanged();             // the speakers went or came
+Event<bool>& ConfigurationChanged();  // the speakers went or came
 }  // namespace Audio
 
 // A stream of samples, such as a movie's sound track.
@@ -23,7 +23,7 @@ class AudioStream {
   AudioStream(const AudioStream&) = delete;
   ~AudioStream();
   void Push(const std::vector<std::int16_t>& stereo);
-  double Queued() const;                         // seconds not yet heard
+  double Queued() const;  // seconds not yet heard
   void SetGain(float gain);
   void Pause(bool paused);
   void Clear();
@@ -32,7 +32,7 @@ class AudioStream {
   void Unqueue() const;
   int rate_;
   mutable unsigned voice_ = 0;
-  mutable int device_ = 0;                       // of which the voice is
+  mutable int device_ = 0;                                         // of which the voice is
   mutable std::vector<std::pair<unsigned, std::size_t>> buffers_;  // with their frames
   float gain_ = 1;
   bool paused_ = false;

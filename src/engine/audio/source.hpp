@@ -17,15 +17,17 @@ class AudioSource : public Component {
   Setting<bool> playOnAwake{this, "playOnAwake"};
   Ref<AudioMixerGroup> group;
 
-  void Play();                  // from the start; nothing without a clip or while hidden
+  void Play();  // from the start; nothing without a clip or while hidden
   void Stop();
   void Pause();
-  void UnPause();               // goes on where it was paused
-  bool IsPlaying() const;       // not while paused
-  double Time() const;          // seconds into the clip
+  void UnPause();          // goes on where it was paused
+  bool IsPlaying() const;  // not while paused
+  double Time() const;     // seconds into the clip
 
  protected:
-  void OnEnable() override { if (playOnAwake) Play(); }
+  void OnEnable() override {
+    if (playOnAwake) Play();
+  }
   void OnDisable() override { Stop(); }
 
  private:
@@ -33,7 +35,7 @@ class AudioSource : public Component {
   Ref<AudioClip> playing_;
   double since_ = 0, offset_ = 0;
   bool paused_ = false;
-  int changes_ = 0;             // starts and stops, for the output to follow
+  int changes_ = 0;  // starts and stops, for the output to follow
 };
 
 }  // namespace engine

@@ -27,6 +27,7 @@ class Shared {
   Shared(const Shared&) {}
   Shared& operator=(const Shared&) { return *this; }
   virtual ~Shared();
+  bool HeldOnce() const { return holders_ == 1; }
 
  private:
   friend void Retain(const Shared* s) noexcept;

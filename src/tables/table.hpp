@@ -1,56 +1,141 @@
 #pragma once
 // One table of static game data: its rows in the order of their file.
 //
-// A table is absent until it was loaded, which differs from being empty. A file may hold empty
-// places; they keep their position, and searches pass over them.
-#include <functional>
+//   Tables().ItemInfo.Find(&ItemInfoScript::ItemType, number)          the first row with that value
+//   Tables().BaseStat.Find([&](auto& row) { return ...; })             the first row that matches
+//   Tables().UnitSkill.All(&UnitSkillScript::unitID, unit)             all of them, as a new list
+//   for (auto& row : Tables().ShopInfo) ...
+//
+// A question by value builds an index the first time and is fast from then on. A table is absent
+// until it was loaded, which differs from being empty. A file may hold empty places; they keep their
+// position in Rows(), and everything else passes over them.
+#include <bit>
+#include <concepts>
 
 #include "model/record.hpp"
+#include "tables/key_index.hpp"
 
-struct TableBase {
-  const char* name;
-  const char* bundle;
-  const char* file;
-  const RecordType& (*rowType)();
-  virtual void Replace(List<Ref<Record>> rows) = 0;
+enum class TableFile { MessagePackOrJson, JsonOnly };
+
+class TableBase {
+ public:
+  const char* const name;
+  const char* const bundle;
+  const char* const file;
+  const TableFile kind;
+  const RecordType& rowType;
+
+  virtual void Replace(List<Ref<Record>> rows) = 0;  // throws when a key stands twice
+  virtual void Clear() = 0;                          // an absent table stays absent
   virtual std::size_t Count() const = 0;
 
-  TableBase(const char* name, const char* bundle, const char* file, const RecordType& (*rowType)())
-      : name(name), bundle(bundle), file(file), rowType(rowType) {}
-
  protected:
+  TableBase(const char* name, const char* bundle, const char* file, TableFile kind, const RecordType& rowType)
+      : name(name), bundle(bundle), file(file), kind(kind), rowType(rowType) {}
   ~TableBase() = default;
 };
 
 template <class Row>
-class Table final : public TableBase {
+class Table : public TableBase {
  public:
-  using TableBase::TableBase;
+  Table(const char* name, const char* bundle, const char* file, TableFile kind = TableFile::MessagePackOrJson)
+      : TableBase(name, bundle, file, kind, Row::Layout) {}
 
   const List<Ref<Row>>& Rows() const { return rows_; }
-  void Replace(List<Ref<Row>> rows) { rows_ = std::move(rows); }
-  void Replace(List<Ref<Record>> rows) override {
-    rows_ = List<Ref<Row>>::Empty();
-    rows_.Make().reserve(rows.size());
-    for (auto& row : rows) rows_.push_back(Ref<Row>(row));
-  }
-  void Clear() { rows_ = List<Ref<Row>>::Empty(); }
   std::size_t Count() const override { return rows_.size(); }
+  bool Present() const { return rows_.Present(); }
 
-  template <class Match>
-  Ref<Row> Find(Match&& match) const {  // the first, or none
-    for (auto& row : rows_) if (row && match(*row)) return row;
+  void Replace(List<Ref<Row>> rows) {
+    rows_ = std::move(rows);
+    indexes_.clear();
+  }
+  void Replace(List<Ref<Record>> rows) override {
+    List<Ref<Row>> own;
+    if (rows.Present()) own.Make().assign(rows.begin(), rows.end());
+    Replace(std::move(own));
+  }
+  void Clear() override {
+    rows_.clear();
+    indexes_.clear();
+  }
+
+  template <class Match> requires std::predicate<Match&, const Row&>
+  Ref<Row> Find(Match&& match) const {
+    for (auto& row : *this) if (match(*row)) return row;
     return {};
   }
-  template <class Match>
+  template <class F, class K>
+  Ref<Row> Find(F Row::*field, K value) const { return Find(field, value, [](auto&) { return true; }); }
+  template <class F, class K, class Match>
+  Ref<Row> Find(F Row::*field, K value, Match&& match) const {
+    for (auto& place : Index(field).Find(std::int64_t(value)))
+      if (auto& row = rows_[place.row]; match(*row)) return row;
+    return {};
+  }
+
+  template <class Match> requires std::predicate<Match&, const Row&>
   List<Ref<Row>> All(Match&& match) const {
     auto found = List<Ref<Row>>::Empty();
-    for (auto& row : rows_) if (row && match(*row)) found.push_back(row);
+    for (auto& row : *this) if (match(*row)) found.push_back(row);
     return found;
   }
-  auto begin() const { return rows_.begin(); }
-  auto end() const { return rows_.end(); }
+  template <class F, class K>
+  List<Ref<Row>> All(F Row::*field, K value) const { return All(field, value, [](auto&) { return true; }); }
+  template <class F, class K, class Match>
+  List<Ref<Row>> All(F Row::*field, K value, Match&& match) const {
+    auto found = List<Ref<Row>>::Empty();
+    for (auto& place : Index(field).Find(std::int64_t(value)))
+      if (auto& row = rows_[place.row]; match(*row)) found.push_back(row);
+    return found;
+  }
+
+  class Iterator {  // passes over empty places
+   public:
+    Iterator(const Ref<Row>* at, const Ref<Row>* end) : at_(at), end_(end) { Pass(); }
+    const Ref<Row>& operator*() const { return *at_; }
+    Iterator& operator++() { ++at_; Pass(); return *this; }
+    bool operator==(const Iterator& other) const { return at_ == other.at_; }
+
+   private:
+    void Pass() { while (at_ != end_ && !*at_) ++at_; }
+    const Ref<Row>* at_;
+    const Ref<Row>* end_;
+  };
+  Iterator begin() const { return {rows_.begin(), rows_.end()}; }
+  Iterator end() const { return {rows_.end(), rows_.end()}; }
 
  private:
+  template <class F>
+  const KeyIndex& Index(F Row::*field) const {
+    auto id = std::bit_cast<std::uint64_t>(field);
+    for (auto& index : indexes_) if (index.Field() == id) return index;
+    std::vector<KeyIndex::Place> places;
+    places.reserve(rows_.size());
+    for (std::uint32_t i = 0; i < rows_.size(); ++i)
+      if (auto& row = rows_[i]) places.push_back({std::int64_t((*row).*field), i});
+    return indexes_.emplace_back(id, std::move(places));
+  }
+
   List<Ref<Row>> rows_;
+  mutable std::vector<KeyIndex> indexes_;
+};
+
+// A table whose rows are told apart by one field. It is there, and empty, before it is loaded.
+template <auto Key>
+class KeyedTable;
+template <class Row, class K, K Row::*Key>
+class KeyedTable<Key> final : public Table<Row> {
+ public:
+  KeyedTable(const char* name, const char* bundle, const char* file, TableFile kind = TableFile::MessagePackOrJson)
+      : Table<Row>(name, bundle, file, kind) { Table<Row>::Replace(List<Ref<Row>>::Empty()); }
+
+  using Table<Row>::Find;
+  using Table<Row>::Replace;
+  Ref<Row> Find(K key) const { return Find(Key, key); }
+  void Replace(List<Ref<Record>> rows) override {
+    Table<Row>::Replace(std::move(rows));
+    for (auto& row : *this)
+      if (Find((*row).*Key) != row)
+        throw std::runtime_error(std::string(this->name) + " has two rows for " + std::to_string(std::int64_t((*row).*Key)));
+  }
 };

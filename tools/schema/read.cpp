@@ -105,7 +105,8 @@ class Reader {
         {"record", {RecordDecl::Plain, "", ""}},     {"local", {RecordDecl::Local, "", ""}},
         {"packet", {RecordDecl::Packet, "", ""}},    {"request", {RecordDecl::Request, "P", "Req"}},
         {"reply", {RecordDecl::Reply, "P", "Ack"}},  {"push", {RecordDecl::Push, "P", "Not"}},
-        {"table", {RecordDecl::Table, "", "Script"}}, {"argument", {RecordDecl::Argument, "", ""}}};
+        {"table", {RecordDecl::Table, "", "Script"}}, {"jsontable", {RecordDecl::JsonTable, "", ""}},
+        {"argument", {RecordDecl::Argument, "", ""}}};
     auto known = kinds.find(keyword);
     if (known == kinds.end()) Fail(place_, "\"" + keyword + "\" declares nothing known");
     auto [kind, before, after] = known->second;

@@ -26,7 +26,7 @@ struct FieldDecl {
 };
 
 struct RecordDecl {
-  enum Kind { Plain, Local, Packet, Request, Reply, Push, Table, Argument } kind = Plain;
+  enum Kind { Plain, Local, Packet, Request, Reply, Push, Table, JsonTable, Argument } kind = Plain;
   std::string name;             // as declared
   std::string type;             // of the C++ struct
   std::string base, by, bundle, file;

@@ -211,10 +211,12 @@ class Writer {
               "// Every table of static game data, by its name: Tables().ItemInfo.\nstruct TableSet {\n";
     source << "// Written by the schema compiler.\n#include \"tables/tables.hpp\"\n\nTableSet& Tables() {\n  static auto& tables = *new TableSet;\n  return tables;\n}\n\n"
               "std::span<TableBase* const> TablesInLoadOrder() {\n  static TableBase* const all[] = {\n";
-    for (auto& record : schema_.records)
-      if (record.kind == RecordDecl::Table)
-        header << "  Table<" << record.type << "> " << record.name << "{\"" << record.name << "\", \"" << record.bundle << "\", \"" << record.file
-               << "\", []() -> const RecordType& { return " << record.type << "::Layout; }};\n";
+    for (auto& record : schema_.records) {
+      bool json = record.kind == RecordDecl::JsonTable;
+      if (!json && record.kind != RecordDecl::Table) continue;
+      header << (record.by.empty() ? "  Table<::" + record.type : "  KeyedTable<&::" + record.type + "::" + Safe(record.by)) << "> " << record.name
+             << "{\"" << record.name << "\", \"" << record.bundle << "\", \"" << record.file << "\"" << (json ? ", TableFile::JsonOnly" : "") << "};\n";
+    }
     for (auto& name : schema_.loadOrder) source << "      &Tables()." << name << ",\n";
     header << "};\nTableSet& Tables();\nstd::span<TableBase* const> TablesInLoadOrder();\n";
     source << "  };\n  return all;\n}\n";

@@ -1,0 +1,85 @@
+#pragma once
+// What the load derives from the tables, once: rows grouped as battles and screens ask for them,
+// missions by kind, and the constants of the damage formula. Read only.
+#include "client.hpp"
+#include "tables/ordered_map.hpp"
+
+// The monsters of one floor of the rice-pot tower.
+struct RicePotMonsterInfo : Shared {
+  List<Ref<RicepotGateMonsterInfoScript>> gateMonster;
+  List<Ref<RicepotMonsterInfoScript>> basicMonster;
+  List<Ref<RicepotBossMonsterInfoScript>> bossMonster;
+};
+
+// One floor of idle training.
+struct AFKTraningDungeonInfo : Shared {
+  Ref<AFKTraningFloorScript> floorScript;
+  List<Ref<AFKTraningSavePointScript>> SavePoints;                      // ascending
+  OrderedMap<std::int32_t, List<Ref<AFKMonsterInfoScript>>> pointMonsters;  // by Point
+  List<Ref<AFKBossMonsterInfoScript>> bossMonster;
+};
+
+// One skill of a unit with its argument rows.
+struct UnitSkillInfo {
+  std::int32_t skillID = 0;
+  Defines::SkillType skillType{};
+  List<Ref<UnitSkillArgScript>> args;
+};
+
+struct TableIndexes {
+  template <class Row>
+  using Groups = OrderedMap<std::int32_t, List<Ref<Row>>>;
+  using Missions = List<Ref<MissionInfoScript>>;
+
+  // Battles
+  OrderedMap<std::int32_t, Ref<RicePotMonsterInfo>> dicRicepotMonsterGroup;        // by floor
+  OrderedMap<std::int32_t, Ref<AFKTraningDungeonInfo>> dicAFKTrainingDungeon;      // by floor
+  OrderedMap<std::int32_t, Groups<SeasonWaveInfoScript>> dicSeasonAfkTraining;     // by dungeon, then by wave
+  OrderedMap<std::int32_t, Groups<RegionFloorWaveInfoScript>> dicReigonFloor;      // by dungeon, then by wave
+  Groups<RicepotHardMonsterScript> dicRicPotHard;                                  // by dungeon
+  Groups<SummerDungeonWaveScript> dicSummerEvent;                                  // by dungeon
+  Groups<MonsterSpawnInfoScript> dicMonsterSpawnData;                              // by monster group
+  Groups<MonsterAccountStatScript> dicMonsterAccountStat;                          // by grade
+  std::int32_t guildDungeonLastStage = 0;
+
+  // Units and items
+  Groups<SkillinfoScript> dicUnitSkillInfo;                                        // by unit
+  OrderedMap<std::int32_t, List<UnitSkillInfo>> dicUnitSkillArgInfo;               // by unit
+  List<std::int32_t> zubList = List<std::int32_t>::Empty();                        // the protagonist units
+  OrderedMap<Define::EGOD_INVENTORY_TAB, List<Defines::EStatType>> dicGodInventoryStat;
+  List<Ref<ItemInfoScript>> ignitionScriptList, petScriptList;
+  OrderedMap<Defines::TradeItemGroup, OrderedMap<Defines::TradeItemCategory, List<std::int64_t>>> dicTradeGroup;
+  OrderedMap<std::int64_t, std::int32_t> dicBoxItemAffectedInventory;              // by box; a bit for each Define::InventoryType
+  List<std::int32_t> firstPaymentDoubleItemList;
+  List<Ref<EquipForgeRandStatScript>> forgeRandStatOrderList;
+  List<Ref<EquipArtifactRandStatScript>> artifactRandStatOrderList;
+
+  // Missions
+  Missions guideMissionList;                                                       // in the order of the guide
+  OrderedMap<std::int32_t, Ref<MissionInfoScript>> contentMissionList, dailyOpenMissionDict;  // by mission
+  Missions eventMissionList, seasonPassMissionList, ysolaMissionList, alwaysMissionList, dailyMissionList, packageMissionList,
+      awakenEventMissionList, IgnitionAwakenEventMissionList, ancientPassSeasonMissionList, ancientPassDailyMissionList,
+      pocketTalkMissionList, memberRevolutionMissionList, pocketTalkReadMissionList, levelEventMissionList, BackImgMissionList,
+      newbieMissionList;
+  Missions giftCountMissionList, guildDungeonCountMissionList;                     // of any kind
+  List<Ref<AchievementInfoScript>> achievementGroupList;
+};
+
+struct DamageConstants {
+  float LevelAdjust = 0, DefRate = 0, StatusMaxmumPen = 0;
+  std::int32_t CriticalRateMax = 0, CriticalGapMax = 0, EvasionRateMax = 0, EvasionGapMax = 0;
+  std::int32_t DamageCalcStatusEffectRateMax = 0, DamageCalcStatusEffectGapMax = 0, DamageCalcLevelAdjustGapMax = 0, MaxSP = 0;
+  float DamageCalcDefRateMultiply = 0, DamageCalcDefArmorRate = 0, DamageCalcCriticalVariable = 0, DamageCalcAvoidVariable = 0,
+        DamageCalcStatusEffectVariable = 0, RegionTypeDamageUpRate = 0, RegionTypeDamageReduceRate = 0, RegionTypeRegisterRate = 0,
+        Exponent = 0;
+  double EffectRateConst = 0;
+};
+
+namespace DataManager {
+
+inline TableIndexes indexes;
+inline DamageConstants damage;
+
+void BuildIndexes();  // anew from the tables; throws what the data lacks
+
+}  // namespace DataManager

@@ -1,0 +1,9 @@
+#pragma once
+#include "client.hpp"
+
+namespace DataManager {
+
+// A bot in the form of another player's full data; none when the tables lack the bot or its party.
+Ref<UserFullData> GetAiPlayerData(std::int64_t botID, Defines::PartyType partyType);
+
+}  // namespace DataManager

@@ -1,0 +1,33 @@
+#pragma once
+// The goods of the shop: their prices in items, their rows and packages; and small catalogues of
+// missions and raids.
+#include "client.hpp"
+#include "tables/indexes.hpp"
+
+namespace DataManager {
+
+// Prices: the item to pay and how many; type 0 when the goods aren't paid with an item
+Ref<ItemData> GetGoodsCost(Defines::ShopCostType type, std::int32_t costID, std::int64_t purchases);
+Ref<GoodsIncreaseCostScript> GetGoodsIncreaseCostByCostID(std::int32_t costID, std::int32_t purchases);
+Ref<ShopInfoScript> GetShopInfoScript(std::int32_t goodsID);
+Ref<GoodsDirectBuyScript> GetDirectBuyScript(std::int64_t itemType);
+List<Ref<ShopLevelRewardPkScript>> GetLevelUpPackageByGoodID(std::int32_t goodsID);
+List<Ref<ShopDayRewardPkScript>> GetDayRewardPackageByGoodsID(std::int32_t goodsID);
+
+// Missions
+Ref<MissionInfoScript> GetMissionInfoScript(std::int32_t missionID);
+List<Ref<MissionInfoScript>> GetMissionInfoScripts(Defines::MissionOpenType type);  // absent while there are no missions at all
+
+// Multi-boss raids
+List<Ref<MultiBossInfoScript>> GetMultiBossRaidInfoList();                          // one row for each raid
+Ref<MultiBossInfoScript> GetMultiBossRaidInfo(Defines::MultiRaidDungeonType raid, std::int32_t difficulty);
+Ref<MultiBossInfoScript> GetMultiBossRaidInfoByIndex(std::int32_t raid);
+List<Ref<MultiBossBaseRewardScript>> GetMultiBossRaidBaseReward(Defines::MultiRaidDungeonType raid, std::int32_t difficulty);
+List<Ref<MultiBossRandomGroupScript>> GetMultiBossRaidRandomGroup(Defines::MultiRaidDungeonType raid, std::int32_t difficulty);
+List<Ref<MultiBossRandomRewardScript>> GetMultiBossRaidRandomReward(std::int32_t group);
+std::map<std::int32_t, std::int32_t> GetMultiBossRaidRoleInfo(Defines::MultiRaidDungeonType raid, std::int32_t difficulty);  // role to string id
+
+std::int32_t GetUnitIDByProfileID(std::int32_t profileImgID);                       // 2 when there is none
+Ref<RicePotMonsterInfo> TryGetRicepotMonsterInfo(std::int32_t floor);
+
+}  // namespace DataManager

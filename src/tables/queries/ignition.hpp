@@ -1,0 +1,23 @@
+#pragma once
+// Ignition weapons and pets, without those that the server keeps hidden.
+#include "client.hpp"
+
+namespace DataManager {
+
+List<Ref<ItemInfoScript>> GetIgnitionItemList();
+List<Ref<ItemInfoScript>> GetIgnitionItemListByRarity(Defines::ItemRarity rarity);            // None: all
+List<Ref<ItemInfoScript>> IgnitionItemListSort(const List<Ref<ItemInfoScript>>& weapons);     // owned ones first, then the rarest
+List<Ref<ItemData>> IgnitionIPeaceListSort(const List<Ref<ItemData>>& weapons);
+
+Ref<EquipEnhanceInfoScript> GetIgnitionEnhanceInfo(std::int32_t enhance);
+Ref<IgnitionWeaponAwakeInfoScript> GetIgnitionAwakeInfo(Defines::ItemRarity rarity, std::int32_t awake);
+List<Ref<EquipIgnitionSubStatScript>> GetIgnitionAwakeStatList(std::int64_t itemType);
+Ref<EquipIgnitionSubStatScript> GetIgnitionBasePassive(std::int64_t itemType);
+
+List<Ref<IgnitionCollectionScript>> GetIgnitionWeaponCollectionInfos();
+List<Ref<IgnitionCollectionScript>> GetIgnitionCollectionInfoListByRarity(Defines::ItemRarity rarity);  // None: all
+
+const List<Ref<ItemInfoScript>>& GetpetItemList();
+Ref<ItemInfoScript> GetpetItemScript(std::int64_t itemType);
+
+}  // namespace DataManager

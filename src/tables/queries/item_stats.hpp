@@ -1,0 +1,56 @@
+#pragma once
+// The stats of a piece of equipment follow from its number, rarity, tier, enhancement and awakening.
+#include "client.hpp"
+
+namespace DataManager {
+
+struct StatLine {
+  Defines::EStatType stat{};  // PASSIVE: the value is the id of a passive skill
+  std::int64_t value = 0;
+  bool operator==(const StatLine&) const = default;
+};
+struct OptionLine : StatLine {
+  std::int32_t unitOnly = 0;
+  Defines::UnitRegionType region{};
+  bool operator==(const OptionLine&) const = default;
+};
+using StatLines = std::vector<StatLine>;
+
+// The main stat: its value, then what the enhancement adds to it, if anything.
+void GetItemMainStat(const ItemInfoScript& item, StatLines& lines);
+void GetItemMainAddStat(const ItemInfoScript& item, std::int32_t enhance, StatLines& lines);
+StatLines GetItemBaseStat(const ItemData& item, std::int32_t enhance);
+StatLines GetItemBaseStat(const ItemData& item);
+StatLines GetItemInitBaseStat(const ItemData& item);          // without enhancement
+std::int64_t StatCalculate(Defines::EStatType stat, const StatLines& lines);
+std::optional<StatLine> CalculateAndGetItemBaseStat(const ItemData& item, std::int32_t enhance);
+std::optional<std::int64_t> CalculateAndGetItemStat(const ItemData& item, std::int32_t enhance, Defines::EStatType stat);
+
+// The options with what the awakening adds to them. The second form takes any tier and slot and tells
+// the region of each.
+void GetItemOptionStat(std::int64_t itemType, Defines::ItemRarity rarity, Defines::ItemTier tier, std::int32_t awake, std::vector<OptionLine>& lines);
+void GetItemOptionStat(std::int64_t itemType, Defines::ItemRarity rarity, std::int32_t awake, std::vector<OptionLine>& lines);
+List<Ref<EquipIgnitionSubStatScript>> GetIgnitionWeaponItemOptionStat(std::int64_t itemType);
+StatLines GetItemStat(const ItemInfoScript& item);            // the two base stats of an ignition weapon
+std::int32_t GetItemOptionValIndex(std::int32_t index, std::int32_t awake);
+
+// What the item adds to the stats of a unit. Stats bound to a unit count when `affectUnit`, whose sheet
+// it is, is `statUnit`.
+void GetEquipStat(List<Ref<StatData>>& stats, const ItemData& item, Defines::EUNIT_CLASS_TYPE, std::int32_t affectUnit, std::int32_t statUnit);
+std::int32_t GetEquipMainAddStatVal(const ItemData& item, Defines::EStatType stat);
+
+// The row that tells what awakening adds to a stat. From tier 3 on the item's own tier is looked for
+// first, then any lower one; below, tiers make no difference.
+Ref<EquipSubAddStatScript> FindEquipSubAddStat(Defines::ItemEquipGroupType group, Defines::ItemRarity rarity, Defines::ItemTier tier,
+                                               Defines::EStatType stat);
+std::int32_t GetEquipSubAddStatVal(const ItemData& item, Defines::ItemEquipGroupType group, Defines::ItemRarity rarity, Defines::ItemTier tier,
+                                   Defines::EStatType stat);
+
+}  // namespace DataManager
+
+namespace DataManagerExtension {
+
+std::int64_t GetItemOptionVal(const EquipSubAddStatScript& row, std::int32_t awake);
+std::int64_t GetEquipMainAddStat(const EquipMainAddStatScript& row, Defines::ItemRarity rarity);
+
+}  // namespace DataManagerExtension

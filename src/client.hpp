@@ -4,6 +4,7 @@
 #include "engine/engine.hpp"
 #include "model/popup_args.hpp"
 #include "model/records.hpp"
+#include "net/messages/messages.hpp"
 #include "tables/tables.hpp"
 
 using namespace engine;

@@ -6,6 +6,7 @@
 //   struct Popups : PopupManager { ... } popups;
 //   Managers::Set<PopupManager>(&popups);
 #include "client.hpp"
+#include "core/slang.hpp"
 
 namespace Managers {
 
@@ -37,6 +38,21 @@ class PopupManager {
   virtual void ShowClientError(Errors error, bool show = true) = 0;
   virtual void ShowMiniPushPopup(const std::string& text, float stayTime = 0.5f, float upTime = 1.2f) = 0;
 
+  virtual bool IsShowPopup() const { return false; }          // any is open
+  virtual bool IsWaitPopup() const { return false; }
+  virtual bool IsGameStopPopup() const { return false; }      // one for which fields and idle battles stand still
+  virtual bool IsGameMustStopPopup() const { return false; }  // one for which every battle does
+  virtual bool IsReservationPopup() const { return false; }
+  virtual void ReservationPopupClear() {}
+  virtual void ShowReservationPopup() {}
+  virtual void ClearPopupBox() {}                             // for a scene change
+  virtual void OpenBlockInputUI() {}                          // nothing can be touched until it is closed
+  virtual void CloseBlockInputUI() {}
+
+  Event<> OnshowPopupSubject;                                 // a popup was shown
+  Event<> OncloseFullPopupSubject;                            // a popup that covers the screen is to be closed
+  Event<bool> OnClosePopupSubject;                            // popups are gone; true when one of them covered the screen
+
  protected:
   ~PopupManager() = default;
 };
@@ -44,8 +60,11 @@ class PopupManager {
 class StringManager {
  public:
   virtual std::string GetString(int id) const = 0;                  // "" when there is none
+  virtual std::string GetString(int id, Define::StringFileType) const { return GetString(id); }  // of an error, or of the service
   virtual std::string GetErrorString(int error) const = 0;
   virtual void SetExchangeString(const List<Ref<StringInfo>>& texts) = 0;
+  virtual bool HasSlang(std::string_view, SlangList::Kind) const { return false; }
+  virtual std::string Filter(std::string_view text) const { return std::string(text); }  // a player's text, banned words masked
 
  protected:
   ~StringManager() = default;
@@ -56,6 +75,8 @@ class SceneManagerEx {
   virtual void LoadScene(Define::Scene scene) = 0;                  // ignored while another change runs
   virtual Define::Scene CurrentSceneType() const = 0;
   virtual BaseScene* CurrentScene() const = 0;
+  virtual void SetCurrentScene(BaseScene*) {}                       // by the scene itself, when it wakes
+  virtual void SetCurrentSceneType(Define::Scene) {}                // by scenes that are entered without a change
   virtual bool MoveScene() const = 0;                               // a change runs
   void ReturnAfkScene() { LoadScene(Define::Scene::AFKTrainingScene); }
 

@@ -28,3 +28,4 @@
 #include "engine/task.hpp"
 #include "engine/time.hpp"
 #include "engine/tween.hpp"
+#include "engine/ui/widgets.hpp"

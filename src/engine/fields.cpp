@@ -9,11 +9,6 @@ namespace engine {
 Json ReadJson(std::string_view text) { return Json::parse(text, nullptr, true, true); }
 
 TemplateField::TemplateField(Component* owner, const char* name) : name(name), next(owner->fields_) { owner->fields_ = this; }
-void FillMissing(Component& component) {
-  std::vector<TemplateField*> fields;  // in the order of their declaration
-  for (auto* field = TemplateField::Of(component); field; field = field->next) fields.push_back(field);
-  std::for_each(fields.rbegin(), fields.rend(), [&](auto* field) { field->MakeDefault(component.node()); });
-}
 
 // Values ----------------------------------------------------------------------------------------
 

@@ -137,7 +137,10 @@ void WriteValue(Json& json, const std::vector<T>& value) {
 }
 template <class T>
 void WriteValue(Json& json, const T& value) {
-  if constexpr (NamedEnum<T>) WriteValue(json, std::string(EnumName(value)));
+  if constexpr (NamedEnum<T>) {
+    std::string name(EnumName(value));
+    name.empty() ? WriteValue(json, std::int32_t(value)) : WriteValue(json, name);
+  }
   else if constexpr (std::is_enum_v<T>) WriteValue(json, std::int32_t(value));
   else {
     auto write = [&](const char* name, auto& member) { WriteValue(detail::MakeMember(json, name), member); };
@@ -154,6 +157,8 @@ class Setting final : public TemplateField {
   operator const T&() const { return value; }
   const T* operator->() const { return &value; }
   Setting& operator=(T other) { value = std::move(other); return *this; }
+  template <class U> requires(std::is_class_v<T> && !std::is_same_v<U, Setting>)
+  friend bool operator==(const Setting& a, const U& b) { return a.value == b; }
 
   bool Read(const Json& json, LinkMap&) override { return ReadValue(json, value); }
   void Write(Json& json, LinkMap&) const override { WriteValue(json, value); }
@@ -174,9 +179,8 @@ T* Copied(T* original, CopyMap& map) {
 }
 template <class T>
 T* Made(Node& parent, std::string name) {
-  Node& node = parent.AddChild(std::move(name));
-  if constexpr (std::is_same_v<T, Node>) return &node;
-  else if constexpr (std::is_default_constructible_v<T>) return &node.Add<T>();
+  if constexpr (std::is_same_v<T, Node>) return &parent.AddChild(std::move(name));
+  else if constexpr (std::is_default_constructible_v<T>) return &parent.AddChild(std::move(name)).template Add<T>();
   else return nullptr;
 }
 }  // namespace detail
@@ -250,7 +254,7 @@ class Links final : public TemplateField {
   std::vector<Handle<T>> targets_;
 };
 
-void FillMissing(Component& component);  // every link that the template left open gets a plain widget
+void FillMissing(Component& component);  // every link that the template left open gets a plain widget: ui/plain.hpp
 
 // The component types that templates and scenes can name. Each source file registers its own:
 //

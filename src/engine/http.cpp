@@ -13,12 +13,14 @@ namespace engine {
 namespace {
 constexpr std::size_t MaxTextBytes = 256 << 20;
 constexpr auto FrameShare = std::chrono::milliseconds(3);  // of receiving, while data keeps coming
-constexpr long StallSeconds = 60;
+constexpr long ConnectSeconds = 30, StallSeconds = 60;
 
 bool OnThisMachine(const std::string& url) {
   std::unique_ptr<CURLU, decltype(&curl_url_cleanup)> parts(curl_url(), curl_url_cleanup);
   char* name = nullptr;
-  if (curl_url_set(parts.get(), CURLUPART_URL, url.c_str(), 0) || curl_url_get(parts.get(), CURLUPART_HOST, &name, 0)) return false;
+  if (curl_url_set(parts.get(), CURLUPART_URL, url.c_str(), 0) ||
+      curl_url_get(parts.get(), CURLUPART_HOST, &name, 0))
+    return false;
   std::string host(name);
   curl_free(name);
   return host == "localhost" || host == "[::1]" || host.starts_with("127.");
@@ -49,7 +51,10 @@ struct HttpRequest::Transfer {
     fs::remove(beside, failure);
     if (keepFile) Fail(HttpResult::DataError, call.file.string() + " cannot be written");
   }
-  void Fail(HttpResult why, std::string what) { result = why; error = std::move(what); }
+  void Fail(HttpResult why, std::string what) {
+    result = why;
+    error = std::move(what);
+  }
 
   bool OpenFile() {
     std::error_code failure;
@@ -96,11 +101,13 @@ struct HttpEngine {
     set(CURLOPT_BUFFERSIZE, 512L << 10);
     set(CURLOPT_PRIVATE, &transfer);
     set(CURLOPT_WRITEDATA, &transfer);
-    set(CURLOPT_WRITEFUNCTION, +[](char* data, std::size_t one, std::size_t count, void* to) -> std::size_t {
-      The().busy = true;
-      return static_cast<Transfer*>(to)->Store(data, one * count) ? one * count : 0;
-    });
+    set(
+        CURLOPT_WRITEFUNCTION, +[](char* data, std::size_t one, std::size_t count, void* to) -> std::size_t {
+          The().busy = true;
+          return static_cast<Transfer*>(to)->Store(data, one * count) ? one * count : 0;
+        });
     if (OnThisMachine(call.url)) set(CURLOPT_PROXY, "");
+    set(CURLOPT_CONNECTTIMEOUT, ConnectSeconds);
     if (call.timeout > 0) set(CURLOPT_TIMEOUT_MS, long(call.timeout * 1000));
     else set(CURLOPT_LOW_SPEED_LIMIT, 1L), set(CURLOPT_LOW_SPEED_TIME, StallSeconds);
     if (call.method == "POST" || !call.body.empty()) {
@@ -138,7 +145,8 @@ struct HttpEngine {
     curl_multi_remove_handle(multi, curl);
     if (code == CURLE_WRITE_ERROR) transfer->Fail(HttpResult::DataError, "the answer cannot be stored");
     else if (code != CURLE_OK) transfer->Fail(HttpResult::ConnectionError, curl_easy_strerror(code));
-    else if (transfer->status >= 400) transfer->Fail(HttpResult::ProtocolError, fmt::format("HTTP status {}", transfer->status));
+    else if (transfer->status >= 400)
+      transfer->Fail(HttpResult::ProtocolError, fmt::format("HTTP status {}", transfer->status));
     else transfer->result = HttpResult::Success;
     transfer->Close(transfer->result == HttpResult::Success);
   }
@@ -151,7 +159,9 @@ HttpRequest::HttpRequest(HttpCall call) : transfer_(std::make_shared<Transfer>()
   transfer_->call = std::move(call);
   HttpEngine::The().Send(*transfer_);
 }
-HttpRequest::~HttpRequest() { if (transfer_) HttpEngine::The().Abort(*transfer_); }
+HttpRequest::~HttpRequest() {
+  if (transfer_) HttpEngine::The().Abort(*transfer_);
+}
 
 HttpResult HttpRequest::Result() const { return transfer_->result; }
 int HttpRequest::Status() const { return int(transfer_->status); }

@@ -19,8 +19,9 @@ struct HttpCall {
   std::string method = "GET";
   std::string body;
   std::vector<std::string> headers;  // "Content-Type: application/json"
-  double timeout = 0;                // seconds for all of it; without one, a transfer ends when it stands still for a minute
-  fs::path file;                     // takes the answer's body; appears only when the body is whole
+  double timeout =
+      0;          // seconds for all of it; without one, a transfer ends when it stands still for a minute
+  fs::path file;  // takes the answer's body; appears only when the body is whole
 };
 
 enum class HttpResult {
@@ -35,16 +36,19 @@ class HttpRequest {
  public:
   explicit HttpRequest(HttpCall call);  // sends it
   HttpRequest(HttpRequest&&) noexcept = default;
-  HttpRequest& operator=(HttpRequest&& other) noexcept { std::swap(transfer_, other.transfer_); return *this; }
-  ~HttpRequest();                       // a running one is aborted
+  HttpRequest& operator=(HttpRequest&& other) noexcept {
+    std::swap(transfer_, other.transfer_);
+    return *this;
+  }
+  ~HttpRequest();  // a running one is aborted
 
   HttpResult Result() const;
   bool Done() const { return Result() != HttpResult::Running; }
   bool Ok() const { return Result() == HttpResult::Success; }
-  int Status() const;                   // 0 without an answer
-  const std::string& Error() const;     // empty on success
-  const std::string& Text() const;      // the body, when it went to no file; also that of an error status
-  std::uint64_t Received() const;       // bytes of the body so far
+  int Status() const;                // 0 without an answer
+  const std::string& Error() const;  // empty on success
+  const std::string& Text() const;   // the body, when it went to no file; also that of an error status
+  std::uint64_t Received() const;    // bytes of the body so far
 
   Until Finished() const;
 

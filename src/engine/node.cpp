@@ -178,7 +178,12 @@ void Node::SetParent(Node* parent, bool keepWorld) {
     SetWorldRotation(turned);
     SetWorldPosition(world);
   }
+  Moved(keepWorld);
   Refresh();
+}
+void Node::Moved(bool keepWorld) {
+  for (std::size_t i = 0; i < components_.size(); ++i)
+    if (!components_[i]->ended_) components_[i]->OnMoved(keepWorld);
 }
 std::size_t Node::SiblingIndex() const {
   if (!parent_) return 0;
@@ -192,6 +197,7 @@ void Node::SetSiblingIndex(std::size_t index) {
   auto to = siblings.begin() + std::ptrdiff_t(std::min(index, siblings.size() - 1));
   if (from < to) std::rotate(from, from + 1, to + 1);
   else std::rotate(to, from, from + 1);
+  Moved(false);
 }
 
 // Being active ----------------------------------------------------------------------------------

@@ -17,6 +17,7 @@
 namespace engine {
 
 class Node;
+class RectTransform;
 class Scene;
 class TemplateField;
 
@@ -95,6 +96,7 @@ class Component : public Object {
   virtual void LateUpdate() { Without(2); }
   virtual void OnDisable() {}
   virtual void OnDestroy() {}
+  virtual void OnMoved(bool keepWorld) {}    // another parent, or another place among the siblings
 
  private:
   friend class Node;
@@ -166,12 +168,14 @@ class Node final : public Object {
   void SetWorldRotation(Quat world);
   Vec3 ToWorld(Vec3 local) const;
   Vec3 ToLocal(Vec3 world) const;
+  RectTransform* rect() const { return rect_; }  // its rectangle among widgets, if it has one
 
   // Components; T may be an interface
   template <class T>
   T& Add() {
     auto made = std::make_unique<T>();
     T& component = *made;
+    if constexpr (std::is_same_v<T, RectTransform>) rect_ = &component;
     Adopt(std::move(made), [](Node& node) -> Component& { return node.Add<T>(); });
     return component;
   }
@@ -223,13 +227,16 @@ class Node final : public Object {
   friend class Scene;
   friend class Component;
   friend class TreeReader;
+  friend class RectTransform;
   void Adopt(std::unique_ptr<Component> component, Component::Maker maker);
   void Refresh();
   void End();
   void CopyInto(Node& copy, class CopyMap& map) const;
   std::unique_ptr<Node> Detach();
   void Attach(std::unique_ptr<Node> child);
+  void Moved(bool keepWorld);
 
+  RectTransform* rect_ = nullptr;
   Node* parent_ = nullptr;
   Scene* scene_ = nullptr;  // of a scene's root only
   bool active_ = true, live_ = true, ended_ = false;

@@ -29,6 +29,10 @@ class Shared {
   virtual ~Shared();
   bool HeldOnce() const { return holders_ == 1; }
 
+  // They are small and come and go by the thousand: their memory is kept for the next of that size.
+  static void* operator new(std::size_t size);
+  static void operator delete(void* gone, std::size_t size);
+
  private:
   friend void Retain(const Shared* s) noexcept;
   friend void Release(const Shared* s) noexcept;

@@ -13,6 +13,7 @@
 
 using engine::DateTime;
 using engine::List;
+using engine::Map;
 using engine::New;
 using engine::Ref;
 using engine::Text;
@@ -50,8 +51,7 @@ struct RecordType;
 struct FieldType {
   FieldKind kind;
   FieldKind element = FieldKind::Bool;          // of a list or map
-  const RecordType* (*record)() = nullptr;      // of a record, or of a list or map of them
-  const EnumNames* (*names)() = nullptr;        // of an enumeration, or of a list of them
+  const RecordType* record = nullptr;           // of a record, or of a list or map of them
 };
 struct Field {
   const char* name;
@@ -68,7 +68,7 @@ struct RecordType {
   std::span<const Field> fields;                     // those of a base record first
   Ref<Record> (*make)();
   std::span<const std::uint8_t> key;                 // indexes of the fields that tell two records apart
-  std::span<const std::uint8_t> delta;               // indexes of those that are counted up
+  std::span<const std::uint8_t> counts;              // indexes of those that changes add up
   const Field* Find(std::string_view fieldName) const;
 };
 
@@ -81,7 +81,3 @@ template <class T>
 const T& FieldOf(const Record& record, const Field& field) {
   return FieldOf<T>(const_cast<Record&>(record), field);
 }
-
-// A map from texts to records that may be absent, like a list.
-template <class T>
-using Map = engine::Map<T>;

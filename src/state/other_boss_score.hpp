@@ -5,4 +5,6 @@
 struct OtherBossScoreDungeonInfo : engine::Shared {
   Ref<OtherBossScoreData> otherBossScoreData = New<OtherBossScoreData>();
   List<Ref<OtherBossScoreLogData>> logDatas = List<Ref<OtherBossScoreLogData>>::Empty();
+
+  std::int64_t GetRemainTicketCount() const;
 };

@@ -10,9 +10,8 @@ namespace DataManager {
 Task<> LoadScript();              // everything; whoever awaits it gets the failure
 Task<> LoadAllParser();           // the tables
 Task<> LoadPostParser();          // the rest
+std::array<TableBase*, 9> JsonTables();  // the tables without a MessagePack file, which tools write
 Task<> Load(TableBase& table);    // one table; its rows replace the old ones
-List<Ref<Record>> ReadTable(const RecordType& row, std::string_view file);      // a table's file; absent when it holds no list
-List<Ref<Record>> ReadTableJson(const RecordType& row, std::string_view text);
 
 // What the patch scene shows: it counts every file name that TextAssets announces.
 struct LoadState {

@@ -17,6 +17,7 @@
 
 enum class TableFile { MessagePackOrJson, JsonOnly };
 
+// What needs no row type stands here, once for all 427 tables.
 class TableBase {
  public:
   const char* const name;
@@ -25,39 +26,30 @@ class TableBase {
   const TableFile kind;
   const RecordType& rowType;
 
-  virtual void Replace(List<Ref<Record>> rows) = 0;  // throws when a key stands twice
-  virtual void Clear() = 0;                          // an absent table stays absent
-  virtual std::size_t Count() const = 0;
+  void Replace(List<Ref<Record>> rows);  // throws when a key stands twice
+  void Clear();                          // an absent table stays absent
+  std::size_t Count() const { return rows_.size(); }
+  bool Present() const { return rows_.Present(); }
 
  protected:
-  TableBase(const char* name, const char* bundle, const char* file, TableFile kind, const RecordType& rowType)
-      : name(name), bundle(bundle), file(file), kind(kind), rowType(rowType) {}
-  ~TableBase() = default;
+  TableBase(const char* name, const char* bundle, const char* file, TableFile kind, const RecordType& rowType, const char* key) noexcept;
+
+  List<Ref<Record>> rows_;
+  mutable std::vector<KeyIndex> indexes_;  // each of one field, named by its offset
+
+ private:
+  const char* key_;
 };
 
 template <class Row>
 class Table : public TableBase {
  public:
-  Table(const char* name, const char* bundle, const char* file, TableFile kind = TableFile::MessagePackOrJson)
-      : TableBase(name, bundle, file, kind, Row::Layout) {}
+  Table(const char* name, const char* bundle, const char* file, TableFile kind = TableFile::MessagePackOrJson, const char* key = nullptr) noexcept
+      : TableBase(name, bundle, file, kind, Row::Layout, key) {}
 
-  const List<Ref<Row>>& Rows() const { return rows_; }
-  std::size_t Count() const override { return rows_.size(); }
-  bool Present() const { return rows_.Present(); }
-
-  void Replace(List<Ref<Row>> rows) {
-    rows_ = std::move(rows);
-    indexes_.clear();
-  }
-  void Replace(List<Ref<Record>> rows) override {
-    List<Ref<Row>> own;
-    if (rows.Present()) own.Make().assign(rows.begin(), rows.end());
-    Replace(std::move(own));
-  }
-  void Clear() override {
-    rows_.clear();
-    indexes_.clear();
-  }
+  const List<Ref<Row>>& Rows() const { return reinterpret_cast<const List<Ref<Row>>&>(rows_); }  // a Ref is laid out alike for all records
+  using TableBase::Replace;
+  void Replace(const List<Ref<Row>>& rows) { TableBase::Replace(reinterpret_cast<const List<Ref<Record>>&>(rows)); }
 
   template <class Match> requires std::predicate<Match&, const Row&>
   Ref<Row> Find(Match&& match) const {
@@ -69,7 +61,7 @@ class Table : public TableBase {
   template <class F, class K, class Match>
   Ref<Row> Find(F Row::*field, K value, Match&& match) const {
     for (auto& place : Index(field).Find(std::int64_t(value)))
-      if (auto& row = rows_[place.row]; match(*row)) return row;
+      if (auto& row = Rows()[place.row]; match(*row)) return row;
     return {};
   }
 
@@ -85,7 +77,7 @@ class Table : public TableBase {
   List<Ref<Row>> All(F Row::*field, K value, Match&& match) const {
     auto found = List<Ref<Row>>::Empty();
     for (auto& place : Index(field).Find(std::int64_t(value)))
-      if (auto& row = rows_[place.row]; match(*row)) found.push_back(row);
+      if (auto& row = Rows()[place.row]; match(*row)) found.push_back(row);
     return found;
   }
 
@@ -101,8 +93,8 @@ class Table : public TableBase {
     const Ref<Row>* at_;
     const Ref<Row>* end_;
   };
-  Iterator begin() const { return {rows_.begin(), rows_.end()}; }
-  Iterator end() const { return {rows_.end(), rows_.end()}; }
+  Iterator begin() const { return {Rows().begin(), Rows().end()}; }
+  Iterator end() const { return {Rows().end(), Rows().end()}; }
 
  private:
   template <class F>
@@ -112,12 +104,9 @@ class Table : public TableBase {
     std::vector<KeyIndex::Place> places;
     places.reserve(rows_.size());
     for (std::uint32_t i = 0; i < rows_.size(); ++i)
-      if (auto& row = rows_[i]) places.push_back({std::int64_t((*row).*field), i});
+      if (auto& row = Rows()[i]) places.push_back({std::int64_t((*row).*field), i});
     return indexes_.emplace_back(id, std::move(places));
   }
-
-  List<Ref<Row>> rows_;
-  mutable std::vector<KeyIndex> indexes_;
 };
 
 // A table whose rows are told apart by one field. It is there, and empty, before it is loaded.
@@ -126,16 +115,7 @@ class KeyedTable;
 template <class Row, class K, K Row::*Key>
 class KeyedTable<Key> final : public Table<Row> {
  public:
-  KeyedTable(const char* name, const char* bundle, const char* file, TableFile kind = TableFile::MessagePackOrJson)
-      : Table<Row>(name, bundle, file, kind) { Table<Row>::Replace(List<Ref<Row>>::Empty()); }
-
+  using Table<Row>::Table;
   using Table<Row>::Find;
-  using Table<Row>::Replace;
   Ref<Row> Find(K key) const { return Find(Key, key); }
-  void Replace(List<Ref<Record>> rows) override {
-    Table<Row>::Replace(std::move(rows));
-    for (auto& row : *this)
-      if (Find((*row).*Key) != row)
-        throw std::runtime_error(std::string(this->name) + " has two rows for " + std::to_string(std::int64_t((*row).*Key)));
-  }
 };

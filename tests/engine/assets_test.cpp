@@ -14,7 +14,10 @@ struct Palette : Shared {
   Color white;
   std::vector<int> options;
   template <class V>
-  void Fields(V& v) { v("white", white); v("options", options); }
+  void Fields(V& v) {
+    v("white", white);
+    v("options", options);
+  }
 };
 struct Face : Component {
   Setting<Ref<Sprite>> sprite{this, "sprite"};
@@ -27,15 +30,21 @@ class Assets : public testing::Test {
   Assets() {
     Picture sheet(8, 4);
     for (std::size_t i = 0; i < sheet.Pixels().size(); ++i) sheet.Pixels()[i] = std::uint8_t(i * 7);
-    WriteBundle(folder / "art", "ui/art", {
-      {"ui^art^sa.spriteatlas", R"({"picture": "sheet.png", "sprites": {"box": {"area": [4, 1, 4, 2], "border": [1, 1, 1, 1]}, "bad": {"area": [6, 0, 4, 2]}}})"},
-      {"sheet.png", EncodePng(sheet)},
-    });
-    WriteBundle(folder / "screen", "ui/screen", {
-      {"face.prefab", R"({"name": "face", "components": [{"type": "Face", "sprite": "ui/art:box", "palette": "ui/screen:palette.asset"}]})"},
-      {"palette.asset", R"({"white": [1, 0.5, 1], "options": [3, 4]})"},
-      {"broken.prefab", "{"},
-    });
+    WriteBundle(
+        folder / "art", "ui/art",
+        {
+            {"ui^art^sa.spriteatlas",
+             R"({"picture": "sheet.png", "sprites": {"box": {"area": [4, 1, 4, 2], "border": [1, 1, 1, 1]}, "bad": {"area": [6, 0, 4, 2]}}})"},
+            {"sheet.png", EncodePng(sheet)},
+        });
+    WriteBundle(
+        folder / "screen", "ui/screen",
+        {
+            {"face.prefab",
+             R"({"name": "face", "components": [{"type": "Face", "sprite": "ui/art:box", "palette": "ui/screen:palette.asset"}]})"},
+            {"palette.asset", R"({"white": [1, 0.5, 1], "options": [3, 4]})"},
+            {"broken.prefab", "{"},
+        });
   }
   ~Assets() { fs::remove_all(folder); }
 
@@ -86,7 +95,10 @@ TEST_F(Assets, DamagedFilesGiveNone) {
 
 TEST_F(Assets, SpritesGetTheirPictureWhenTheirAtlasComes) {
   AtlasAnswer answer;
-  auto subscription = AtlasWanted().Subscribe([&](const std::string& tag, AtlasAnswer to) { EXPECT_EQ(tag, "ui^art^sa"); answer = to; });
+  auto subscription = AtlasWanted().Subscribe([&](const std::string& tag, AtlasAnswer to) {
+    EXPECT_EQ(tag, "ui^art^sa");
+    answer = to;
+  });
   auto screen = Bundle::Open(folder / "screen");
   auto& node = screen->Load<Template>("face.prefab")->Create();
   auto* shown = node.Get<Face>();
@@ -115,7 +127,8 @@ TEST_F(Assets, SpritesGetTheirPictureWhenTheirAtlasComes) {
 }
 
 TEST_F(Assets, ScenesComeFromOpenBundlesAndFromWhatIsBuiltIn) {
-  WriteBundle(folder / "resources", "resources", {{"Start.scene", R"([{"name": "a"}, {"name": "b"}])"}, {"version", "1.2"}});
+  WriteBundle(folder / "resources", "resources",
+              {{"Start.scene", R"([{"name": "a"}, {"name": "b"}])"}, {"version", "1.2"}});
   Resources::Open(folder / "resources");
   EXPECT_EQ(Resources::Load<TextAsset>("version")->text, "1.2");
   auto load = []() -> Task<> { co_await Scene::Load("Start"); };

@@ -5,5 +5,9 @@
 
 int main(int count, char** arguments) {
   if (count != 3) { std::fputs("usage: schema FOLDER OUTPUT\n", stderr); return 2; }
-  WriteModel(ReadSchema(arguments[1]), arguments[2]);
+  auto schema = ReadSchema(arguments[1]);
+  Resolve(schema);
+  WriteModel(schema, arguments[2]);
+  WriteTables(schema, arguments[2]);
+  WriteMessages(schema, arguments[2]);
 }

@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <cctype>
+#include <charconv>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
@@ -86,7 +87,7 @@ class Reader {
   }
 
  private:
-  enum class Open { Nothing, Enum, Record, Load } open_ = Open::Nothing;
+  enum class Open { Nothing, Enum, Record, Load, Hub } open_ = Open::Nothing;
 
   void Declaration(const std::string& line) {
     std::istringstream words(line);
@@ -99,6 +100,11 @@ class Reader {
       schema_.enums.push_back({dot == name.npos ? "Defines" : name.substr(0, dot), dot == name.npos ? name : name.substr(dot + 1), {}, place_});
       open_ = Open::Enum;
       nextValue_ = 0;
+      return;
+    }
+    if (keyword == "hub") {
+      schema_.hubs.push_back({.name = name});
+      open_ = Open::Hub;
       return;
     }
     static const std::map<std::string, std::tuple<RecordDecl::Kind, const char*, const char*>> kinds{
@@ -116,7 +122,7 @@ class Reader {
       if (!(words >> value)) Fail(place_, "something is missing after " + next);
       if (next == ":") record.base = value;
       else if (next == "by") record.by = value;
-      else if (next == "=") record.order = std::atoi(value.c_str());
+      else if (next == "=") record.order = Number(value);
       else Fail(place_, "\"" + next + "\" is not known here");
     }
     schema_.records.push_back(std::move(record));
@@ -128,33 +134,49 @@ class Reader {
       case Open::Nothing: Fail(place_, "an indented line outside of a declaration");
       case Open::Load: {
         std::istringstream words(line);
-        for (std::string name; words >> name;) schema_.loadOrder.push_back(name);
+        Words(words, schema_.loadOrder);
         break;
       }
       case Open::Enum: Members(line); break;
+      case Open::Hub: Messages(line); break;
       case Open::Record: line[0] == '@' ? Attribute(line) : OneField(line);
     }
+  }
+  void Words(std::istream& words, std::vector<Word>& all) {
+    for (std::string word; words >> word;) all.push_back({word, place_});
+  }
+  int Number(const std::string& text) {
+    int number = 0;
+    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (error != std::errc() || *end) Fail(place_, text + " is no number");
+    return number;
+  }
+  void Messages(const std::string& line) {
+    auto& hub = schema_.hubs.back();
+    std::istringstream words(line);
+    std::string list;
+    words >> list;
+    if (list != "notices" && list != "requests" && list != "messages") Fail(place_, "a hub has notices, requests and messages, no " + list);
+    Words(words, list == "notices" ? hub.notices : list == "requests" ? hub.requestNames : hub.messageNames);
   }
   void Members(std::string line) {
     std::istringstream all(line);
     for (std::string one; std::getline(all, one, ',');) {
       std::istringstream words(one);
-      std::string name;
+      std::string name, value;
       if (!(words >> name)) continue;
-      int value = nextValue_;
-      words >> value;
-      schema_.enums.back().members.emplace_back(name, value);
-      nextValue_ = value + 1;
+      if (words >> value) nextValue_ = Number(value);
+      schema_.enums.back().members.emplace_back(name, nextValue_++);
     }
   }
   void Attribute(const std::string& line) {
     auto& record = schema_.records.back();
     std::istringstream words(line);
-    std::string attribute, word;
+    std::string attribute;
     words >> attribute;
     if (attribute == "@file") words >> record.bundle >> record.file;
-    else if (attribute == "@key") while (words >> word) record.key.push_back(word);
-    else if (attribute == "@delta") { words >> word; while (words >> word) record.delta.push_back(word); }
+    else if (attribute == "@key") Words(words, record.key);
+    else if (attribute == "@counts") Words(words, record.counts);
     else Fail(place_, attribute + " is not known");
   }
   void OneField(const std::string& line) {
@@ -174,15 +196,6 @@ class Reader {
   int nextValue_ = 0;
 };
 
-const char* const Basic[] = {"bool", "int32", "int64", "uint32", "uint64", "float32", "float64", "string", "time", "guid",
-                             "object", "color", "vector3"};
-
-void CheckType(const Schema& schema, const TypeRef& type, const Place& place) {
-  for (auto& inner : type.inner) CheckType(schema, inner, place);
-  if (type.shape != TypeRef::Plain || std::find(std::begin(Basic), std::end(Basic), type.name) != std::end(Basic)) return;
-  if (!schema.enumsByName.count(type.name) && !schema.recordsByType.count(type.name)) Fail(place, "there is no type " + type.name);
-}
-
 }  // namespace
 
 Schema ReadSchema(const std::string& folder) {
@@ -193,24 +206,5 @@ Schema ReadSchema(const std::string& folder) {
   std::sort(files.begin(), files.end());
   Reader reader(schema);
   for (auto& file : files) reader.File(file);
-
-  for (auto& one : schema.enums) {
-    auto name = one.scope == "Define" ? "Define." + one.name : one.name;
-    if (!schema.enumsByName.emplace(name, &one).second) Fail(one.place, name + " is declared twice");
-  }
-  for (auto& one : schema.enums)  // the scope can be left out where the name is clear
-    if (one.scope == "Define") schema.enumsByName.emplace(one.name, &one);
-  for (auto& record : schema.records)
-    if (!schema.recordsByType.emplace(record.type, &record).second) Fail(record.place, record.type + " is declared twice");
-  for (auto& record : schema.records) {
-    if (!record.base.empty() && !schema.recordsByType.count(record.base)) Fail(record.place, "there is no record " + record.base);
-    for (auto& field : record.fields) CheckType(schema, field.type, field.place);
-    for (auto* names : {&record.key, &record.delta})
-      for (auto& name : *names)
-        if (std::none_of(record.fields.begin(), record.fields.end(), [&](auto& field) { return field.name == name; }))
-          Fail(record.place, record.type + " has no field " + name);
-  }
-  for (auto& name : schema.loadOrder)
-    if (!schema.recordsByType.count(name + "Script")) Fail({folder + "/tables/load_order.model", 1}, "there is no table " + name);
   return schema;
 }

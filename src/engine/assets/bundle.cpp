@@ -10,7 +10,7 @@ namespace engine {
 namespace {
 constexpr std::uint64_t MaxAssetBytes = 512u << 20;
 
-std::vector<Bundle*>& OpenOnes() {
+std::vector<Bundle*>& OpenBundles() {
   static auto& open = *new std::vector<Bundle*>;
   return open;
 }
@@ -23,8 +23,9 @@ struct Bundle::Archive {
 
 Bundle::Bundle(std::unique_ptr<Archive> archive) : archive_(std::move(archive)) {
   int length = 0;
-  if (auto* name = zip_get_archive_comment(archive_->zip, &length, 0)) name_.assign(name, std::size_t(length));
-  OpenOnes().push_back(this);
+  if (auto* name = zip_get_archive_comment(archive_->zip, &length, 0))
+    name_.assign(name, std::size_t(length));
+  OpenBundles().push_back(this);
 }
 Bundle::~Bundle() { Close(); }
 
@@ -39,25 +40,31 @@ Task<Ref<Bundle>> Bundle::OpenAsync(fs::path file) {
   co_return Open(file);
 }
 Ref<Bundle> Bundle::Find(std::string_view name) {
-  for (auto* bundle : OpenOnes()) if (bundle->name_ == name) return bundle;
+  for (auto* bundle : OpenBundles())
+    if (std::equal(name.begin(), name.end(), bundle->name_.begin(), bundle->name_.end(), [](auto a, auto b) {
+          return std::tolower(std::uint8_t(a)) == std::tolower(std::uint8_t(b));
+        }))
+      return bundle;
   return {};
 }
-const std::vector<Bundle*>& Bundle::AllOpen() { return OpenOnes(); }
+const std::vector<Bundle*>& Bundle::AllOpen() { return OpenBundles(); }
 
 void Bundle::Close() {
-  std::erase(OpenOnes(), this);
+  std::erase(OpenBundles(), this);
   loaded_.clear();
   archive_.reset();
 }
 void Bundle::ReleaseUnused() {
   for (bool again = true; std::exchange(again, false);)  // an asset may hold others
-    for (auto* bundle : std::vector(OpenOnes()))
+    for (auto* bundle : std::vector(OpenBundles()))
       for (auto at = bundle->loaded_.begin(); at != bundle->loaded_.end();)
         if (at->second->HeldOnce()) at = bundle->loaded_.erase(at), again = true;
         else ++at;
 }
 
-bool Bundle::Has(const std::string& asset) const { return archive_ && zip_name_locate(archive_->zip, asset.c_str(), 0) >= 0; }
+bool Bundle::Has(const std::string& asset) const {
+  return archive_ && zip_name_locate(archive_->zip, asset.c_str(), 0) >= 0;
+}
 std::vector<std::string> Bundle::Assets() const {
   std::vector<std::string> names;
   for (zip_int64_t i = 0, count = archive_ ? zip_get_num_entries(archive_->zip, 0) : 0; i < count; ++i)
@@ -66,9 +73,11 @@ std::vector<std::string> Bundle::Assets() const {
 }
 std::string Bundle::File(const std::string& asset) const {
   zip_stat_t about;
-  if (!archive_ || zip_stat(archive_->zip, asset.c_str(), 0, &about) != 0) throw std::runtime_error(name_ + " has no " + asset);
+  if (!archive_ || zip_stat(archive_->zip, asset.c_str(), 0, &about) != 0)
+    throw std::runtime_error(name_ + " has no " + asset);
   std::string content;
-  std::unique_ptr<zip_file_t, decltype(&zip_fclose)> file(zip_fopen_index(archive_->zip, about.index, 0), zip_fclose);
+  std::unique_ptr<zip_file_t, decltype(&zip_fclose)> file(zip_fopen_index(archive_->zip, about.index, 0),
+                                                          zip_fclose);
   if (file && about.size <= MaxAssetBytes) {
     content.resize(about.size);
     zip_int64_t got = 0;
@@ -80,7 +89,8 @@ std::string Bundle::File(const std::string& asset) const {
   throw std::runtime_error(asset + " of " + name_ + " is damaged");
 }
 
-Ref<Shared> Bundle::Load(const std::string& asset, std::type_index type, Ref<Shared> (*read)(const AssetFile&)) {
+Ref<Shared> Bundle::Load(const std::string& asset, std::type_index type,
+                         Ref<Shared> (*read)(const AssetFile&)) {
   std::pair key(asset, type);
   if (auto at = loaded_.find(key); at != loaded_.end()) return at->second;
   if (!Has(asset)) return {};
@@ -90,7 +100,9 @@ Ref<Shared> Bundle::Load(const std::string& asset, std::type_index type, Ref<Sha
   return made;
 }
 
-Ref<Template> ReadTemplate(const AssetFile& file) { return Ref<Template>(new Template(ReadJson(file.content), file.name)); }
+Ref<Template> ReadTemplate(const AssetFile& file) {
+  return Ref<Template>(new Template(ReadJson(file.content), file.name));
+}
 void ReadSettings(const AssetFile& file, const std::function<bool(const Json&)>& read) {
   if (!read(ReadJson(file.content))) LogWarning("{} has wrong values", file.name);
 }
@@ -104,7 +116,7 @@ Ref<Bundle>& BuiltIn() {
 }
 Task<Json> SceneText(std::string scene) {
   auto name = scene + ".scene";
-  for (auto at = OpenOnes().rbegin(); at != OpenOnes().rend(); ++at)
+  for (auto at = OpenBundles().rbegin(); at != OpenBundles().rend(); ++at)
     if ((*at)->Has(name)) co_return ReadJson((*at)->File(name));
   throw std::runtime_error("there is no scene " + scene);
 }
@@ -115,7 +127,7 @@ void Resources::Open(const fs::path& file) {
   if (!BuiltIn()) throw std::runtime_error(file.string() + " cannot be read");
   Scene::SetSource(SceneText);
 }
-Bundle& Resources::All() { return *BuiltIn(); }
+Ref<Bundle> Resources::All() { return BuiltIn(); }
 
 // Addresses -------------------------------------------------------------------------------------
 
@@ -125,9 +137,10 @@ detail::AssetPlace detail::FindAsset(const std::string& address) {
   return {Bundle::Find(address.substr(0, colon)), address.substr(colon + 1)};
 }
 std::string Bundle::AddressOf(const Shared* asset) {
-  for (auto* bundle : OpenOnes())
+  for (auto* bundle : OpenBundles())
     for (auto& [key, loaded] : bundle->loaded_)
-      if (asset && loaded.get() == asset) return bundle == BuiltIn().get() ? key.first : bundle->Name() + ":" + key.first;
+      if (asset && loaded.get() == asset)
+        return bundle == BuiltIn().get() ? key.first : bundle->Name() + ":" + key.first;
   return {};
 }
 

@@ -56,28 +56,29 @@ Ref<T> ReadAsset(const AssetFile& file) {
 
 class Bundle : public Shared {
  public:
-  static Ref<Bundle> Open(const fs::path& file);             // none when it is missing or damaged
+  static Ref<Bundle> Open(const fs::path& file);  // none when it is missing or damaged
   static Task<Ref<Bundle>> OpenAsync(fs::path file);
-  static Ref<Bundle> Find(std::string_view name);            // an open one: "ui/scene/common"
+  static Ref<Bundle> Find(std::string_view name);  // an open one, in any case: "ui/scene/common"
   static const std::vector<Bundle*>& AllOpen();
   ~Bundle() override;
 
   const std::string& Name() const { return name_; }
   bool Has(const std::string& asset) const;
   std::vector<std::string> Assets() const;
-  std::string File(const std::string& asset) const;          // its bytes; throws when it has none
+  std::string File(const std::string& asset) const;  // its bytes; throws when it has none
 
   // None when there is no such asset, or it is of another kind. The same asset is the same object
   // as long as anybody holds it.
   template <class T>
   Ref<T> Load(const std::string& asset) {
-    return Ref<T>(Load(asset, typeid(T), [](const AssetFile& file) { return Ref<Shared>(ReadAsset<T>(file)); }));
+    return Ref<T>(
+        Load(asset, typeid(T), [](const AssetFile& file) { return Ref<Shared>(ReadAsset<T>(file)); }));
   }
 
   // Assets in use outlive their bundle and go with their last holder.
   void Close();
-  static void ReleaseUnused();                               // of all bundles: what nobody else holds
-  static std::string AddressOf(const Shared* asset);         // as templates name it; "" when no open bundle has it
+  static void ReleaseUnused();                        // of all bundles: what nobody else holds
+  static std::string AddressOf(const Shared* asset);  // as templates name it; "" when no open bundle has it
 
  private:
   struct Archive;
@@ -90,19 +91,26 @@ class Bundle : public Shared {
 };
 
 // Writes a bundle; equal assets give equal bytes.
-void WriteBundle(const fs::path& file, const std::string& name, const std::map<std::string, std::string>& assets);
+void WriteBundle(const fs::path& file, const std::string& name,
+                 const std::map<std::string, std::string>& assets);
 
 // What ships inside the program, by name without an extension: Resources::Load<TextAsset>("version").
 // Once opened, it also serves scenes by name, after the open bundles ("GameScene.scene").
 namespace Resources {
 void Open(const fs::path& file);
-Bundle& All();
+Ref<Bundle> All();  // none before
 template <class T>
-Ref<T> Load(const std::string& name) { return All().Load<T>(name); }
+Ref<T> Load(const std::string& name) {
+  auto all = All();
+  return all ? all->template Load<T>(name) : nullptr;
+}
 }  // namespace Resources
 
 namespace detail {
-struct AssetPlace { Ref<Bundle> bundle; std::string asset; };
+struct AssetPlace {
+  Ref<Bundle> bundle;
+  std::string asset;
+};
 AssetPlace FindAsset(const std::string& address);  // no bundle when it is not open
 }  // namespace detail
 

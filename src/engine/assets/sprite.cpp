@@ -12,17 +12,18 @@ namespace engine {
 // Pictures --------------------------------------------------------------------------------------
 
 namespace {
-constexpr int MaxSide = 16384;
+constexpr int MaxSide = 8192;
 
 using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 Surface Unpack(const std::string& file) {
   Surface read(IMG_Load_RW(SDL_RWFromConstMem(file.data(), int(file.size())), 1), SDL_FreeSurface);
-  return Surface(read ? SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0) : nullptr, SDL_FreeSurface);
+  return Surface(read ? SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0) : nullptr,
+                 SDL_FreeSurface);
 }
 void CopyRows(const SDL_Surface& from, std::vector<std::uint8_t>& to, int width, int height) {
   for (int y = 0; y < std::min(height, from.h); ++y)
-    std::copy_n(static_cast<const std::uint8_t*>(from.pixels) + std::ptrdiff_t(y) * from.pitch, std::min(width, from.w) * 4,
-                to.data() + std::size_t(y) * width * 4);
+    std::copy_n(static_cast<const std::uint8_t*>(from.pixels) + std::ptrdiff_t(y) * from.pitch,
+                std::min(width, from.w) * 4, to.data() + std::size_t(y) * width * 4);
 }
 int BigEndian(const std::string& file, std::size_t at) {
   unsigned value = 0;
@@ -54,8 +55,9 @@ std::vector<std::uint8_t>& Picture::Pixels() const {
   return pixels_;
 }
 std::string EncodePng(const Picture& picture) {
-  Surface surface(SDL_CreateRGBSurfaceWithFormatFrom(picture.Pixels().data(), picture.width, picture.height, 32,
-                                                     picture.width * 4, SDL_PIXELFORMAT_RGBA32), SDL_FreeSurface);
+  Surface surface(SDL_CreateRGBSurfaceWithFormatFrom(picture.Pixels().data(), picture.width, picture.height,
+                                                     32, picture.width * 4, SDL_PIXELFORMAT_RGBA32),
+                  SDL_FreeSurface);
   std::string file(std::size_t(picture.width) * picture.height * 5 + 65536, '\0');
   auto* memory = SDL_RWFromMem(file.data(), int(file.size()));
   bool written = surface && IMG_SavePNG_RW(surface.get(), memory, 0) == 0;
@@ -78,7 +80,11 @@ struct AtlasEntry {
   std::vector<float> border;
   Vec2 pivot{0.5f, 0.5f};
   template <class V>
-  void Fields(V& v) { v("area", area); v("border", border); v("pivot", pivot); }
+  void Fields(V& v) {
+    v("area", area);
+    v("border", border);
+    v("pivot", pivot);
+  }
 };
 std::string BundleOf(std::string tag) {
   tag.resize(tag.size() < 3 ? 0 : tag.size() - 3);
@@ -110,23 +116,30 @@ Ref<SpriteAtlas> SpriteAtlas::Read(const AssetFile& file) {
   atlas->tag_ = file.name.substr(0, file.name.size() - Extension.size());
   for (auto& [name, values] : json.at("sprites").items()) {
     AtlasEntry entry;
-    if (!ReadValue(values, entry) || entry.area.size() != 4) { LogWarning("{}: {} has wrong values", file.name, name); continue; }
+    if (!ReadValue(values, entry) || entry.area.size() != 4) {
+      LogWarning("{}: {} has wrong values", file.name, name);
+      continue;
+    }
     int x = entry.area[0], y = entry.area[1], width = entry.area[2], height = entry.area[3];
-    if (x < 0 || y < 0 || width < 1 || height < 1 || width > picture->width - x || height > picture->height - y) {
+    if (x < 0 || y < 0 || width < 1 || height < 1 || width > picture->width - x ||
+        height > picture->height - y) {
       LogWarning("{}: {} lies outside its picture", file.name, name);
       continue;
     }
     auto sprite = SpriteOf(picture, name);
     sprite->bundle = BundleOf(atlas->tag_);
     sprite->x = x, sprite->y = y, sprite->width = width, sprite->height = height;
-    if (auto& b = entry.border; b.size() == 4) sprite->left = b[0], sprite->bottom = b[1], sprite->right = b[2], sprite->top = b[3];
+    if (auto& b = entry.border; b.size() == 4)
+      sprite->left = b[0], sprite->bottom = b[1], sprite->right = b[2], sprite->top = b[3];
     sprite->pivot = entry.pivot;
     atlas->sprites_[name] = sprite;
   }
   Loaded()[atlas->tag_] = atlas.get();
   return atlas;
 }
-SpriteAtlas::~SpriteAtlas() { if (auto at = Loaded().find(tag_); at != Loaded().end() && at->second == this) Loaded().erase(at); }
+SpriteAtlas::~SpriteAtlas() {
+  if (auto at = Loaded().find(tag_); at != Loaded().end() && at->second == this) Loaded().erase(at);
+}
 Ref<Sprite> SpriteAtlas::Find(std::string_view name) const {
   auto at = sprites_.find(name);
   return at == sprites_.end() ? nullptr : at->second;
@@ -157,14 +170,18 @@ Ref<Sprite> LateSprite(const std::string& bundle, const std::string& name) {
   auto tag = SpriteAtlas::TagOf(bundle);
   auto loaded = Loaded().find(tag);
   Ref<SpriteAtlas> atlas(loaded == Loaded().end() ? nullptr : loaded->second);
-  if (auto open = atlas ? nullptr : Bundle::Find(bundle)) atlas = open->Load<SpriteAtlas>(tag + std::string(Extension));
+  if (auto open = atlas ? nullptr : Bundle::Find(bundle))
+    atlas = open->Load<SpriteAtlas>(tag + std::string(Extension));
   if (atlas)
     if (auto sprite = atlas->Find(name)) return sprite;
 
   Ref<Sprite> sprite(new Sprite);
   sprite->name = name;
   sprite->bundle = bundle;
-  if (atlas) { LogWarning("{} has no sprite \"{}\"", bundle, name); return sprite; }
+  if (atlas) {
+    LogWarning("{} has no sprite \"{}\"", bundle, name);
+    return sprite;
+  }
   if (!AtlasWanted().HasSubscribers()) return sprite;
   auto& waiting = Waiting()[tag];
   waiting.push_back(sprite);

@@ -20,16 +20,17 @@ struct AssetFile;
 class Picture : public Shared {
  public:
   Picture(int width, int height) : width(width), height(height), pixels_(std::size_t(width) * height * 4) {}
-  static Ref<Picture> Read(const AssetFile& file);     // PNG or JPEG
-  static Ref<Picture> Decode(std::string file);        // none when it is no picture
+  static Ref<Picture> Read(const AssetFile& file);  // PNG or JPEG
+  static Ref<Picture> Decode(std::string file);     // none when it is no picture
 
   const int width, height;
-  std::vector<std::uint8_t>& Pixels() const;           // unpacked when first asked for
-  int version = 0;                                     // counted up by who paints on it, such as a movie
-  mutable std::shared_ptr<void> texture;               // what the drawing side keeps for it
+  std::vector<std::uint8_t>& Pixels() const;  // unpacked when first asked for
+  int version = 0;                            // counted up by who paints on it, such as a movie
+  mutable std::shared_ptr<void> texture;      // what the drawing side keeps for it
 
  private:
-  Picture(std::string packed, int width, int height) : width(width), height(height), packed_(std::move(packed)) {}
+  Picture(std::string packed, int width, int height)
+      : width(width), height(height), packed_(std::move(packed)) {}
   mutable std::string packed_;
   mutable std::vector<std::uint8_t> pixels_;
 };
@@ -37,10 +38,10 @@ std::string EncodePng(const Picture& picture);
 
 struct Sprite : Shared {
   std::string name;
-  std::string bundle;           // where it comes from
-  Ref<Picture> picture;         // absent until its atlas is there
-  int x = 0, y = 0, width = 0, height = 0;              // its part of the picture, from the upper left
-  float left = 0, bottom = 0, right = 0, top = 0;       // the borders that keep their size when it is stretched
+  std::string bundle;                              // where it comes from
+  Ref<Picture> picture;                            // absent until its atlas is there
+  int x = 0, y = 0, width = 0, height = 0;         // its part of the picture, from the upper left
+  float left = 0, bottom = 0, right = 0, top = 0;  // the borders that keep their size when it is stretched
   Vec2 pivot{0.5f, 0.5f};
 };
 Ref<Sprite> SpriteOf(Ref<Picture> picture, std::string name = {});  // all of it
@@ -50,8 +51,8 @@ class SpriteAtlas : public Shared {
  public:
   static Ref<SpriteAtlas> Read(const AssetFile& file);
   ~SpriteAtlas() override;
-  Ref<Sprite> Find(std::string_view name) const;        // none when it has no such sprite
-  const std::string& Tag() const { return tag_; }       // "ui^scene^common^sa"
+  Ref<Sprite> Find(std::string_view name) const;   // none when it has no such sprite
+  const std::string& Tag() const { return tag_; }  // "ui^scene^common^sa"
   static std::string TagOf(std::string_view bundle);
 
  private:

@@ -2,14 +2,13 @@
 
 #include <cmath>
 
+#include "engine/draw/screen.hpp"
 #include "engine/time.hpp"
 #include "engine/tween.hpp"
 
 namespace engine {
 
 namespace {
-
-constexpr Vec2 ScreenSize{1280, 720};
 
 std::vector<Camera*>& Cameras() {
   static auto& active = *new std::vector<Camera*>;
@@ -30,19 +29,19 @@ void Camera::OnDisable() { std::erase(Cameras(), this); }
 
 float Camera::PixelsPerUnit(float distance) const {
   float half = orthographic ? float(orthographicSize) : std::max(distance, 0.01f) * std::tan(fieldOfView * Pi / 360);
-  return ScreenSize.y / 2 / half;
+  return Screen::Size().y / 2 / half;
 }
 Vec3 Camera::ToScreen(Vec3 world) const {
   Vec3 seen = node().WorldRotation().Inverse() * (world - node().WorldPosition());
   float scale = PixelsPerUnit(seen.z);
-  return {ScreenSize.x / 2 + seen.x * scale, ScreenSize.y / 2 + seen.y * scale, seen.z};
+  return {Screen::Size().x / 2 + seen.x * scale, Screen::Size().y / 2 + seen.y * scale, seen.z};
 }
 Vec3 Camera::ToWorld(Vec3 pixel) const {
   float scale = PixelsPerUnit(pixel.z);
-  Vec3 seen{(pixel.x - ScreenSize.x / 2) / scale, (pixel.y - ScreenSize.y / 2) / scale, pixel.z};
+  Vec3 seen{(pixel.x - Screen::Size().x / 2) / scale, (pixel.y - Screen::Size().y / 2) / scale, pixel.z};
   return node().WorldPosition() + node().WorldRotation() * seen;
 }
-Vec3 Camera::ViewportToWorld(Vec3 share) const { return ToWorld({share.x * ScreenSize.x, share.y * ScreenSize.y, share.z}); }
+Vec3 Camera::ViewportToWorld(Vec3 share) const { return ToWorld({share.x * Screen::Size().x, share.y * Screen::Size().y, share.z}); }
 Ray Camera::ScreenRay(Vec2 pixel) const {
   Vec3 near = ToWorld({pixel.x, pixel.y, 0.01f}), far = ToWorld({pixel.x, pixel.y, 1});
   return {near, (far - near).Normalized()};

@@ -1,0 +1,80 @@
+#include "core/application.hpp"
+
+#include "core/adverts.hpp"
+#include "core/app_config.hpp"
+#include "core/attribution.hpp"
+#include "core/device_manager.hpp"
+#include "core/options.hpp"
+#include "core/patch/asset_path.hpp"
+#include "core/push.hpp"
+#include "core/resource_manager.hpp"
+#include "core/scene/scene_switch.hpp"
+#include "core/service_info.hpp"
+#include "core/sound_manager.hpp"
+#include "engine/audio/movie.hpp"
+#include "engine/ui/input.hpp"
+#include "net/auth/auth_manager.hpp"
+#include "state/local_temp_data.hpp"
+#include "ui/popup/popup_stack.hpp"
+#include "ui/text/string_tables.hpp"
+
+struct Application::Parts {
+  ResourceManager resources;
+  SceneSwitch scenes;
+  SoundManager sound;
+  StringTables strings;
+  LocalIdentityService identity{fs::path(App().saveFolder) / "identity.json"};
+  AuthManager auth;
+  ServiceInfoManager serviceInfo;
+  PopupStack popups;
+  DeviceManager device;
+  StoredOptions options;
+  LocalPushService pushService;
+  FirebaseManager firebase;
+  LocalAttribution attribution;
+  MobileAdsManager adverts;
+};
+
+Application::Application() {
+  auto save = fs::path(App().saveFolder);
+  Prefs::Open((save / "preferences.json").string());
+  OpenLogFile((save / "log.txt").string());
+  Resources::Open(fs::path(App().packageFolder) / "resources");
+  MoviePlayer::folders[int(MoviePlace::Package)] = ZKAssetPath::packageMovies();
+  MoviePlayer::folders[int(MoviePlace::Saved)] = ZKAssetPath::downloadTargetMovie();
+
+  parts_ = std::make_unique<Parts>();
+  auto& p = *parts_;
+  Managers::Set<ResourceManager>(&p.resources);
+  Managers::Set<TextAssets>(&p.resources);
+  Managers::Set<SceneManagerEx>(&p.scenes);
+  Managers::Set<SoundManager>(&p.sound);
+  Managers::Set<StringManager>(&p.strings);
+  Managers::Set<StringTables>(&p.strings);
+  Managers::Set<IdentityService>(&p.identity);
+  Managers::Set<AuthManager>(&p.auth);
+  Managers::Set<ServiceInfoManager>(&p.serviceInfo);
+  Managers::Set<PopupManager>(&p.popups);
+  Managers::Set<PopupStack>(&p.popups);
+  Managers::Set<DeviceManager>(&p.device);
+  Managers::Set<ZKOption>(&p.options);
+  Managers::Set<PushService>(&p.pushService);
+  Managers::Set<FirebaseManager>(&p.firebase);
+  Managers::Set<AttributionService>(&p.attribution);
+  Managers::Set<MobileAdsManager>(&p.adverts);
+
+  p.sound.Init();
+  p.popups.Init();
+  Managers::LocalTempData().Init();
+  p.adverts.Init();
+}
+Application::~Application() = default;
+
+void Application::Boot() { Start([]() -> Task<> { co_await Scene::Load("StartScene"); }()); }
+
+void Managers::Clear() {
+  Input::ResetFrame();
+  Sound().Clear();
+  if (auto* scene = Scene().CurrentScene()) scene->Clear();
+  Popup().ClearPopupBox();
+}

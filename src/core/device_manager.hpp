@@ -1,0 +1,19 @@
+#pragma once
+// What the client knows of the device and of the build it runs as.
+#include "core/managers.hpp"
+
+class DeviceManager {
+ public:
+  // Each build has an application id of its own; all others are neither Korean nor global.
+  bool CheckKoreanBuild() const;
+  bool CheckGlobalBuild() const;
+  bool IsOneStoreApp() const;
+  bool IsGalaxyStoreApp() const;
+  bool IsOnPCForGooglePlayGames() const;
+
+  int targetFrameRate = 30;       // as the options ask
+};
+
+namespace Managers {
+inline DeviceManager& Device() { return Get<DeviceManager>(); }
+}

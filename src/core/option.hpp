@@ -1,0 +1,19 @@
+#pragma once
+// The player's options, as the rest of the client asks for them.
+#include "core/managers.hpp"
+
+class ZKOption {
+ public:
+  virtual std::int64_t GetGamePlayOption(Defines::GamePlayOption group, int index) const = 0;  // -1 when nothing is stored
+  virtual void InitGamePlayOptionData() {}      // reads and applies what is stored
+  virtual void FrameInit() = 0;                 // the frame rate that the graphics option asks for
+  virtual void UnloadUnusedAssets() {}          // counts the occasions, and lets go at some of them
+  virtual void DowngradeAssetUnloadOption() {}  // memory is short: let unused assets go sooner
+
+ protected:
+  ~ZKOption() = default;
+};
+
+namespace Managers {
+inline ZKOption& Option() { return Get<ZKOption>(); }
+}

@@ -1,0 +1,17 @@
+#pragma once
+// The player's options on this device: four groups of ten numbers, each kept as one stored record.
+#include "core/option.hpp"
+
+class StoredOptions final : public ZKOption {
+ public:
+  void InitGamePlayOptionData() override;
+  std::int64_t GetGamePlayOption(Defines::GamePlayOption group, int index) const override;
+  void FrameInit() override;
+  void UnloadUnusedAssets() override;
+  void DowngradeAssetUnloadOption() override { unloadLevel_ = std::min(unloadLevel_ + 1, 4); }
+
+ private:
+  void Apply(Defines::GamePlayOption group, int index, std::int64_t value);
+  std::array<Ref<ClientOptionData>, 4> groups_;  // by Defines::GamePlayOption
+  int unloadLevel_ = 0, untilUnload_ = 1;
+};

@@ -1,0 +1,115 @@
+#include "core/patch/download.hpp"
+
+#include "core/patch/asset_path.hpp"
+
+using Defines::AssetbundleLabel;
+
+namespace {
+constexpr int Attempts = 10, MaxFailures = 7;
+constexpr std::size_t StagedLimit = 4;
+
+auto Named(std::string_view path) {
+  return [path](const Ref<PatchFileInfo>& file) { return file->path == path; };
+}
+}  // namespace
+
+Download DownloadOf(Ref<PatchFileInfo> file) {
+  return file->assetbundle ? Download{file, ZKAssetPath::BaseDownloadingURL(), ZKAssetPath::downloadTargetAssetBundle()}
+                           : Download{file, ZKAssetPath::movieDownloadingURL(), ZKAssetPath::downloadTargetMovie()};
+}
+
+Task<bool> DownloadJob::Run(Download download) {
+  working_ = true;
+  path_ = download.file->path;
+  auto target = SafeJoin(download.localFolder, path_);
+  bool stored = false;
+  std::error_code error;
+  if (target) {
+    if (fs::is_regular_file(target->parent_path(), error)) fs::remove(target->parent_path(), error);
+    fs::create_directories(target->parent_path(), error);
+    fs::remove(*target, error);
+  }
+  for (int attempt = 0; target && !stored && attempt < Attempts; ++attempt) {
+    request_.emplace(HttpCall{.url = download.remoteFolder + path_, .file = *target});
+    co_await request_->Finished();
+    auto size = fs::file_size(*target, error);
+    stored = request_->Ok() && !error && (!download.file->mb || size == download.file->mb);
+    if (stored) break;
+    LogWarning("{} did not arrive: {}", path_, request_->Ok() ? "it has another length than announced" : request_->Error());
+    fs::remove(*target, error);
+    co_await Seconds(0.1);
+  }
+  request_.reset();
+  working_ = false;
+  if (!stored) LogError("{} cannot be downloaded", path_);
+  co_return stored;
+}
+
+MultiDownloadSystem::MultiDownloadSystem() {
+  Loop::Add(Loop::Phase::Messages, [this] { if (IsDownloading()) StartNext(); });
+}
+
+void MultiDownloadSystem::AddReserveDownload(Ref<PatchFileInfo> file) {
+  total_ += file->mb;
+  waiting_.push_back(std::move(file));
+}
+void MultiDownloadSystem::AddRetryDownload(Ref<PatchFileInfo> file) {
+  if (auto failed = failures_.find(file->path.str()); failed != failures_.end() && failed->second >= MaxFailures) {
+    LogInfo("{} is given up after {} failures", file->path.str(), failed->second);
+    failures_.erase(failed);
+    return;
+  }
+  waiting_.push_back(std::move(file));
+}
+bool MultiDownloadSystem::ChangeDownloadPriority(std::string_view path, AssetbundleLabel label) {
+  auto file = std::find_if(waiting_.begin(), waiting_.end(), Named(path));
+  if (file == waiting_.end()) return false;
+  (*file)->label = label;
+  return true;
+}
+bool MultiDownloadSystem::ContainReserveList(std::string_view path) const {
+  return std::any_of(staged_.begin(), staged_.end(), Named(path));
+}
+bool MultiDownloadSystem::Knows(std::string_view path) const {
+  return ContainReserveList(path) || std::any_of(waiting_.begin(), waiting_.end(), Named(path)) ||
+         std::any_of(jobs_.begin(), jobs_.end(), [&](auto& job) { return job.Path() == path; });
+}
+bool MultiDownloadSystem::IsDownloadAllComplete() const {
+  return !IsDownloading() && std::none_of(jobs_.begin(), jobs_.end(), [](auto& job) { return job.IsWork(); });
+}
+std::uint64_t MultiDownloadSystem::CurrentByte() const {
+  auto bytes = stored_;
+  for (auto& job : jobs_) bytes += job.Received();
+  return bytes;
+}
+
+// Few files are staged, so that a raised priority reaches nearly all of them.
+void MultiDownloadSystem::Stage() {
+  if (staged_.size() > StagedLimit || waiting_.empty()) return;
+  auto next = std::find_if(waiting_.begin(), waiting_.end(), [](auto& file) { return file->label == AssetbundleLabel::LEVEL0; });
+  if (next == waiting_.end()) next = waiting_.begin();
+  staged_.push_back(*next);
+  waiting_.erase(next);
+}
+void MultiDownloadSystem::StartNext() {
+  for (Stage(); !staged_.empty(); Stage()) {
+    auto job = std::find_if(jobs_.begin(), jobs_.end(), [](auto& one) { return !one.IsWork(); });
+    if (job == jobs_.end()) return;
+    auto file = staged_.front();
+    staged_.pop_front();
+    bool runs = std::any_of(jobs_.begin(), jobs_.end(), [&](auto& one) { return one.Path() == file->path; });
+    if (!runs) Start(Fetch(*job, file));
+  }
+}
+Task<> MultiDownloadSystem::Fetch(DownloadJob& job, Ref<PatchFileInfo> file) {
+  bool stored = co_await job.Run(DownloadOf(file));
+  if (!stored) {
+    ++failures_[file->path];
+    if (OnDownloadFail) OnDownloadFail(file);
+    co_return;
+  }
+  failures_.erase(file->path.str());
+  stored_ += file->mb;
+  if (OnDownloadComplete) OnDownloadComplete(file);
+  if (IsDownloadAllComplete() && OnAllDownloadComplete) OnAllDownloadComplete();
+}

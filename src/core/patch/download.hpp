@@ -1,0 +1,60 @@
+#pragma once
+// Files from the content network: one at a time for those who wait for it, and a queue with four
+// transfers side by side for everything else.
+#include <deque>
+#include <set>
+
+#include "client.hpp"
+#include "engine/http.hpp"
+
+struct Download {
+  Ref<PatchFileInfo> file;
+  std::string remoteFolder;
+  fs::path localFolder;
+};
+Download DownloadOf(Ref<PatchFileInfo> file);  // the folders that bundles and movies have
+
+// Fetches one file, in up to ten attempts, and says whether it is there now. A file that is not as
+// long as announced counts as a failed attempt.
+class DownloadJob {
+ public:
+  Task<bool> Run(Download download);
+  bool IsWork() const { return working_; }
+  std::string Path() const { return working_ ? path_ : ""; }
+  std::uint64_t Received() const { return request_ ? request_->Received() : 0; }
+
+ private:
+  std::optional<HttpRequest> request_;
+  std::string path_;
+  bool working_ = false;
+};
+
+class MultiDownloadSystem {
+ public:
+  std::function<void(Ref<PatchFileInfo>)> OnDownloadComplete, OnDownloadFail;
+  std::function<void()> OnAllDownloadComplete;     // after a file arrived and nothing is left
+
+  MultiDownloadSystem();
+  void AddReserveDownload(Ref<PatchFileInfo> file);
+  void AddRetryDownload(Ref<PatchFileInfo> file);  // a failed one; it is given up at its seventh failure
+  bool ChangeDownloadPriority(std::string_view path, Defines::AssetbundleLabel label);  // of a waiting file
+  bool ContainReserveList(std::string_view path) const;  // it starts as soon as a transfer is free
+  bool Knows(std::string_view path) const;               // waiting, about to start or running
+  void ClearDownload() { stored_ = total_ = 0; }         // only the bytes that were counted
+
+  bool IsDownloading() const { return RemainCount() > 0; }
+  bool IsDownloadAllComplete() const;
+  std::size_t RemainCount() const { return waiting_.size() + staged_.size(); }
+  std::uint64_t CurrentByte() const;
+  std::uint64_t TotalByte() const { return total_; }
+
+ private:
+  void StartNext();
+  void Stage();
+  Task<> Fetch(DownloadJob& job, Ref<PatchFileInfo> file);
+
+  std::array<DownloadJob, 4> jobs_;
+  std::deque<Ref<PatchFileInfo>> waiting_, staged_;
+  std::map<std::string, int> failures_;
+  std::uint64_t stored_ = 0, total_ = 0;
+};

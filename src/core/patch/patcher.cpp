@@ -1,0 +1,203 @@
+#include "core/patch/patcher.hpp"
+
+#include "core/patch/asset_path.hpp"
+#include "core/patch/patcher_state.hpp"
+#include "core/service_info.hpp"
+#include "model/codec.hpp"
+
+using Defines::AssetbundleLabel;
+
+namespace ZKPatcher {
+
+State& My() {
+  static auto& state = *new State;
+  return state;
+}
+
+// Lists ------------------------------------------------------------------------------------------
+
+namespace {
+
+template <class T>
+Ref<T> ReadRecord(const fs::path& file) {
+  auto bytes = ReadFile(file);
+  if (!bytes) throw std::runtime_error(file.filename().string() + " is not there");
+  auto record = Decode<T>(*bytes);
+  return record ? record : throw std::runtime_error(file.filename().string() + " is empty");
+}
+
+Ref<PatchInfo> PackageList(const std::string& name) {  // a package without lists ships nothing
+  auto list = New<PatchInfo>();
+  if (auto bytes = ReadFile(ZKAssetPath::packageBundles() / name))
+    Guarded(name, [&] { if (auto read = Decode<PatchInfo>(*bytes)) list = read; });
+  return list;
+}
+
+Task<> Fetch(const std::string& name) {
+  if (!co_await DownloadFile(ZKAssetPath::InfoDownloadingURL(), name, ZKAssetPath::downloadTargetZelvworks()))
+    throw std::runtime_error(name + " cannot be fetched");
+}
+
+bool Valid(const Ref<PatchFileInfo>& file) { return file && SafeJoin("/", file->path.str()); }
+void KeepValid(PatchInfo& list) {
+  std::erase_if(list.patchlist.Make(), [](auto& file) { return !Valid(file); });
+}
+
+}  // namespace
+
+Task<bool> DownloadFile(const std::string& remoteFolder, const std::string& name, const fs::path& localFolder) {
+  auto file = New<PatchFileInfo>();
+  file->path = name;
+  DownloadJob job;
+  co_return co_await job.Run({file, remoteFolder, localFolder});
+}
+
+Task<> UpdateAssetBundle() {
+  auto folder = ZKAssetPath::downloadTargetZelvworks();
+  fs::create_directories(folder);
+  fs::create_directories(ZKAssetPath::downloadTargetAssetBundle());
+  LoadDownloadInfo();
+  for (auto& name : {ZKAssetPath::downloadBson(), std::string(ZKAssetPath::downloadMovieBson), std::string(ZKAssetPath::downloadAssetBundleDependency)})
+    co_await Fetch(name);
+  auto& my = My();
+  my.server = ReadRecord<PatchInfo>(folder / ZKAssetPath::downloadBson());
+  my.serverMovies = ReadRecord<PatchInfo>(folder / ZKAssetPath::downloadMovieBson);
+  my.package = PackageList(ZKAssetPath::downloadBson());
+  my.packageMovies = PackageList(ZKAssetPath::downloadMovieBson);
+  my.dependencies = ReadRecord<AssetBundleDependencyInfo>(folder / ZKAssetPath::downloadAssetBundleDependency);
+  for (auto& list : {my.server, my.serverMovies, my.package, my.packageMovies}) KeepValid(*list);
+  CheckAssetDownloadList();
+}
+
+// The foreground run -----------------------------------------------------------------------------
+
+namespace {
+
+void RemoveFiles() {
+  for (auto& file : std::exchange(My().removelist, {})) {
+    auto path = SafeJoin(DownloadOf(file).localFolder, file->path.str());
+    std::error_code ignored;
+    if (path) fs::remove(*path, ignored);
+    My().record->patchlist.Make().erase(file->path.str());
+  }
+}
+
+void CopyMovies() {  // movies play only from the download folder
+  for (auto& movie : std::exchange(My().copymovieList, {})) {
+    auto from = SafeJoin(ZKAssetPath::packageMovies(), movie->path.str()), to = SafeJoin(ZKAssetPath::downloadTargetMovie(), movie->path.str());
+    fs::create_directories(to->parent_path());
+    fs::copy_file(*from, *to, fs::copy_options::overwrite_existing);
+    My().record->patchlist.Make()[movie->path] = movie;
+  }
+  SaveDownloadInfo();
+}
+
+}  // namespace
+
+void SetDelegate(Handlers handlers) { My().handlers = std::move(handlers); }
+
+void UpdatePatch() {
+  RemoveFiles();
+  CopyMovies();
+  auto& list = My().downloadList = GetMovieDownloadList();
+  auto add = [&](AssetbundleLabel label) { for (auto& file : GetDownloadList(label)) list.push_back(file); };
+  add(AssetbundleLabel::LEVEL0);
+  add(AssetbundleLabel::DEFAULT);
+  if (Managers::ServiceInfo().IsReview()) add(AssetbundleLabel::OPTIONAL);
+}
+
+void StartUpdate() {
+  auto& my = My();
+  if (my.downloadList.empty()) { if (my.handlers.complete) my.handlers.complete(); }
+  else if (my.handlers.start) my.handlers.start(GetDownloadSize(my.downloadList));
+}
+
+Task<> DownloadPatchAssetBundle() {
+  auto& my = My();
+  if (my.downloadList.empty()) co_return;
+  struct Run { Files failed; bool complete = false; std::uint64_t done = 0, all; int files; };
+  auto run = std::make_shared<Run>(Run{.all = GetDownloadSize(my.downloadList), .files = int(my.downloadList.size())});
+  my.finished.clear();
+  my.downloader.OnAllDownloadComplete = [run] { run->complete = true; };
+  my.downloader.OnDownloadFail = [run](auto file) { run->failed.push_back(file); };
+  my.downloader.OnDownloadComplete = [run, &my](auto file) {
+    run->done += file->mb;
+    if (my.handlers.updateProgress) my.handlers.updateProgress(int(my.downloader.RemainCount()), run->files);
+    if (my.handlers.downloadProgress) my.handlers.downloadProgress(run->done, run->all);
+    my.finished.push_back(file);
+    if (my.finished.size() >= 10) SaveFinished();
+  };
+  for (auto& file : my.downloadList) my.downloader.AddReserveDownload(file);
+  co_await Until([run] { return run->complete || !run->failed.empty(); });
+  SaveFinished();
+  if (run->failed.empty()) {
+    if (my.handlers.complete) my.handlers.complete();
+    co_return;
+  }
+  std::string error;
+  for (auto& file : run->failed) error += "_" + file->path.str();
+  if (my.handlers.error) my.handlers.error(error);
+}
+
+// Downloads while the player plays ---------------------------------------------------------------
+
+namespace {
+
+void WakeWaiting(const std::string& bundle) {
+  std::vector<std::function<void()>> calls;
+  for (auto [from, to] = My().waiting.equal_range(bundle); from != to; ++from) calls.push_back(from->second);
+  My().waiting.erase(bundle);
+  for (auto& call : calls) call();
+}
+
+void InstallBackgroundHandlers() {
+  auto& my = My();
+  my.downloader.OnAllDownloadComplete = SaveFinished;
+  my.downloader.OnDownloadFail = [&my](auto file) {
+    SaveFinished();
+    WakeWaiting(file->path);
+    file->label = AssetbundleLabel::OPTIONAL;
+    my.downloader.AddRetryDownload(file);
+  };
+  my.downloader.OnDownloadComplete = [&my](auto file) {
+    my.finished.push_back(file);
+    bool wanted = my.waiting.count(file->path);
+    if (wanted || my.finished.size() >= 10) SaveFinished();  // who waits finds it in the record
+    if (wanted) WakeWaiting(file->path);
+  };
+}
+
+bool OnItsWay(const Ref<PatchFileInfo>& file) {
+  auto& finished = My().finished;
+  return My().downloader.Knows(file->path.str()) || std::find(finished.begin(), finished.end(), file) != finished.end();
+}
+
+}  // namespace
+
+void StartBackgroundDownload() {
+  auto missing = GetDownloadList(AssetbundleLabel::OPTIONAL);
+  std::erase_if(missing, OnItsWay);
+  if (missing.empty()) return;
+  InstallBackgroundHandlers();
+  if (!IsDownloading()) My().downloader.ClearDownload();
+  for (auto& file : missing) My().downloader.AddReserveDownload(file);
+}
+bool IsDownloading() { return My().downloader.IsDownloading(); }
+std::uint64_t GetDownloadMB() { return My().downloader.CurrentByte() >> 20; }
+std::uint64_t GetTotalDownloadMB() { return My().downloader.TotalByte() >> 20; }
+
+void ChangeDownloadPriority(const std::string& bundle, std::function<void()> ended) {
+  auto& my = My();
+  auto arrived = std::any_of(my.finished.begin(), my.finished.end(), [&](auto& file) { return file->path == bundle; });
+  if (arrived) { SaveFinished(); return ended(); }
+  if (!my.downloader.Knows(bundle)) {  // nobody has asked for it yet
+    auto file = std::find_if(my.patchlist.begin(), my.patchlist.end(), [&](auto& one) { return one->assetbundle && one->path == bundle; });
+    if (file == my.patchlist.end()) return ended();
+    InstallBackgroundHandlers();
+    my.downloader.AddReserveDownload(*file);
+  }
+  my.waiting.emplace(bundle, std::move(ended));
+  my.downloader.ChangeDownloadPriority(bundle, AssetbundleLabel::LEVEL0);
+}
+
+}  // namespace ZKPatcher

@@ -1,0 +1,48 @@
+#pragma once
+// Brings the content on this device up to date.
+//
+// Three lists from the content network are compared with what ships in the package and with the record
+// of what is here. What must be there before play is downloaded in the foreground; optional bundles
+// follow in the background, and one that is needed now jumps the queue.
+#include "core/patch/download.hpp"
+
+namespace ZKPatcher {
+
+using Files = std::vector<Ref<PatchFileInfo>>;
+
+// A patch run, in the order of its calls; the patch scene follows it through the handlers.
+struct Handlers {
+  std::function<void(std::uint64_t bytes)> start;                        // there is something to download
+  std::function<void(int left, int all)> updateProgress;                 // after each file
+  std::function<void(std::uint64_t done, std::uint64_t all)> downloadProgress;
+  std::function<void()> complete;
+  std::function<void(const std::string& error)> error;                   // a file can't be had
+};
+void SetDelegate(Handlers handlers);
+Task<> UpdateAssetBundle();                  // fetches and compares the lists; throws what is wrong with them
+void UpdatePatch();                          // deletes what is stale, copies movies, makes the foreground list
+void StartUpdate();                          // reports the size of the foreground list, or completes at once
+Task<> DownloadPatchAssetBundle();           // downloads the foreground list
+
+// What is missing
+const Files& GetDownloadList();              // the foreground list
+Files GetDownloadList(Defines::AssetbundleLabel label);  // bundles still missing
+Files GetMovieDownloadList();                // movies and plain files still missing
+std::uint64_t GetDownloadSize(const Files& files);
+
+// Downloads while the player plays
+void StartBackgroundDownload();              // the optional bundles; those already on their way are left alone
+bool IsDownloading();
+std::uint64_t GetDownloadMB();
+std::uint64_t GetTotalDownloadMB();
+// Fetches a missing bundle ahead of everything else. The call always comes, once it arrived or can't be had.
+void ChangeDownloadPriority(const std::string& bundle, std::function<void()> ended);
+
+// Where bundles are, and what they need
+bool IsExistAssetBundle(std::string_view bundle);
+List<Text> GetAllDependencies(std::string_view bundle);
+bool IsInPackage(std::string_view bundle);   // rather than in the download folder
+
+Task<bool> DownloadFile(const std::string& remoteFolder, const std::string& name, const fs::path& localFolder);
+
+}  // namespace ZKPatcher

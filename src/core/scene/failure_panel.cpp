@@ -1,0 +1,50 @@
+#include "core/scene/failure_panel.hpp"
+
+#include "engine/ui/widgets.hpp"
+
+namespace {
+
+Button& MakeButton(Node& parent, const char* text, float x, Color color) {
+  auto& node = parent.AddChild(text);
+  node.GetOrAdd<RectTransform>().Place({0.5f, 0}, {x, 36}, {180, 52});
+  auto& box = node.Add<Image>();
+  box.color = color;
+  box.corner = 10;
+  auto& label = node.AddChild("Text").Add<Label>();
+  label.rect().Stretch();
+  label.text = text;
+  return node.Add<Button>();
+}
+
+struct Panel : Component { std::optional<bool> answer; };
+
+Panel& MakePanel(const std::string& what) {
+  auto& root = Scene::Persistent().AddRoot("FailurePanel");
+  root.Add<Canvas>().sortingOrder = 1000;
+  auto& shade = root.AddChild("Shade").Add<Image>();
+  shade.rect().Stretch();
+  shade.color = {0, 0, 0, 0.6f};
+  auto& window = root.AddChild("Window").Add<Image>();
+  window.rect().Place({0.5f, 0.5f}, {0, 0}, {620, 260});
+  window.color = {0.13f, 0.15f, 0.2f, 1};
+  window.corner = 16;
+  auto& text = window.node().AddChild("Text").Add<Label>();
+  text.rect().Stretch(32, 100, 32, 24);
+  text.text = what;
+  auto& panel = root.Add<Panel>();
+  MakeButton(window.node(), "Try again", -105, {0.2f, 0.45f, 0.75f, 1}).clicked.Subscribe(&panel, [&panel] { panel.answer = true; });
+  MakeButton(window.node(), "Quit", 105, {0.35f, 0.37f, 0.42f, 1}).clicked.Subscribe(&panel, [&panel] { panel.answer = false; });
+  return panel;
+}
+
+}  // namespace
+
+Task<bool> FailurePanel::AskRetry(std::string what) {
+  LogWarning("{}", what);
+  Handle<Panel> panel = &MakePanel(what);
+  co_await Until([panel] { return !panel || panel->answer; });
+  bool again = panel && *panel->answer;
+  if (panel) panel->node().Destroy();
+  if (!again) Loop::Quit();
+  co_return again;
+}

@@ -1,0 +1,7 @@
+#pragma once
+// Says what went wrong where no popup can, and offers the two ways on: again, or out.
+#include "client.hpp"
+
+namespace FailurePanel {
+Task<bool> AskRetry(std::string what);  // false: the player quits
+}

@@ -1,0 +1,37 @@
+#include "engine/draw/app.hpp"
+
+#include <algorithm>
+#include <chrono>
+#include <thread>
+
+#include "engine/draw/screen.hpp"
+#include "engine/draw/window.hpp"
+#include "engine/log.hpp"
+#include "engine/loop.hpp"
+
+namespace engine {
+
+int RunApp(const AppOptions& options) {
+  using Time = std::chrono::steady_clock;
+  constexpr double frame = 1.0 / 60, longest = 0.25;  // a longer stall does not count
+  Screen::SetSize(options.size);
+  if (!options.headless && !Window::Open(options.title, options.size)) {
+    LogError("there is no window; --headless runs without one");
+    return 1;
+  }
+  auto last = Time::now();
+  for (int done = 0; !Loop::QuitAsked() && (options.frames <= 0 || done < options.frames); ++done) {
+    auto start = Time::now();
+    double passed = std::chrono::duration<double>(start - std::exchange(last, start)).count();
+    Window::Pump();
+    Loop::Frame(options.hurry ? frame : std::min(longest, passed));
+    if (!options.hurry) std::this_thread::sleep_until(start + std::chrono::duration_cast<Time::duration>(std::chrono::duration<double>(frame)));
+  }
+  bool saved = options.screenshot.empty() || SaveScreenshot(options.screenshot);
+  if (!saved) LogError("{} can't be written", options.screenshot);
+  Loop::Exit();
+  Window::Close();
+  return saved ? 0 : 1;
+}
+
+}  // namespace engine

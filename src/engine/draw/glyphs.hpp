@@ -1,0 +1,15 @@
+#pragma once
+// Characters as pictures, each drawn once for a size and packed into shared pages.
+#include "engine/draw/font.hpp"
+
+namespace engine {
+
+struct GlyphImage {
+  Ref<Picture> page;                      // none: nothing is seen of it
+  Rect part;                              // of the page in pixels
+  Vec2 offset;                            // from the pen on the baseline to its upper left corner; y downwards
+};
+const GlyphImage* GlyphFor(const Font& font, bool bold, char32_t c, int pixels, int outline);  // valid until the frame ends
+void TidyGlyphs();                        // between frames: starts anew when there are too many
+
+}  // namespace engine

@@ -1,0 +1,177 @@
+#include "engine/ui/input_field.hpp"
+
+#include <algorithm>
+
+#include "engine/ui/canvas.hpp"
+#include "engine/ui/input.hpp"
+#include "engine/utf16.hpp"
+
+namespace engine {
+
+static const Registered<InputField> registered("InputField");
+
+namespace {
+Handle<InputField>& Current() {
+  static auto& current = *new Handle<InputField>;
+  return current;
+}
+bool Continues(char c) { return (c & 0xC0) == 0x80; }  // inside a UTF-8 character
+std::size_t Before(const std::string& text, std::size_t at) {
+  while (at > 0 && Continues(text[--at])) {}
+  return at;
+}
+std::size_t After(const std::string& text, std::size_t at) {
+  if (at < text.size()) ++at;
+  while (at < text.size() && Continues(text[at])) ++at;
+  return at;
+}
+bool Fits(FieldContent content, char32_t c, bool first, std::string_view before) {
+  bool digit = c >= '0' && c <= '9';
+  switch (content) {
+    case FieldContent::Integer: return digit || (c == '-' && first);
+    case FieldContent::Decimal: return digit || (c == '-' && first) || (c == '.' && before.find('.') == before.npos);
+    case FieldContent::Alphanumeric: return digit || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z');
+    default: return true;
+  }
+}
+std::string Accepted(FieldContent content, std::string_view wanted) {
+  std::string kept;
+  for (std::size_t at = 0; at < wanted.size();) {
+    auto from = at;
+    char32_t c = NextCharacter(wanted, at);
+    if (c < 32 || c == 127 || !Fits(content, c, kept.empty(), kept)) continue;
+    if (c == 0xFFFD) kept += "\uFFFD";
+    else kept += wanted.substr(from, at - from);
+  }
+  return kept;
+}
+}  // namespace
+
+std::string InputField::Corrected(Component& component, std::string wanted) {
+  auto& self = static_cast<InputField&>(component);
+  auto kept = Accepted(self.content, wanted);
+  return self.characterLimit > 0 ? Utf16Prefix(kept, self.characterLimit) : kept;
+}
+
+InputField* InputField::Focused() { return Current().get(); }
+bool InputField::IsFocused() const { return Current().get() == this; }
+void InputField::Focus() {
+  if (IsFocused() || !ActiveAndEnabled() || !IsInteractable()) return;
+  if (auto* other = Focused()) other->Unfocus();
+  Current() = this;
+  anchor_ = 0;
+  caret_ = text->size();
+}
+void InputField::Unfocus() {
+  if (!IsFocused()) return;
+  Current() = nullptr;
+  if (caretLine_) caretLine_->node().SetActive(false);
+  if (selection_) selection_->node().SetActive(false);
+  ended.Fire(text.Get());
+}
+
+// Typing ----------------------------------------------------------------------------------------
+
+void InputField::Replace(std::size_t from, std::size_t to, std::string_view with) {
+  const auto old = text.Get();
+  auto kept = Accepted(content, with);
+  if (characterLimit > 0)
+    kept = Utf16Prefix(kept, characterLimit - int(Utf16Length(old) - Utf16Length(std::string_view(old).substr(from, to - from))));
+  caret_ = anchor_ = from + kept.size();
+  text.Set(old.substr(0, from) + kept + old.substr(to));
+}
+void InputField::Type(std::string_view typed) {
+  if (!IsInteractable()) return;
+  Replace(std::min(caret_, anchor_), std::max(caret_, anchor_), typed);
+}
+void InputField::Press(KeyCode key) {
+  const auto& now = text.Get();
+  bool select = Input::KeyHeld(KeyCode::Shift), control = Input::KeyHeld(KeyCode::Control);
+  auto low = std::min(caret_, anchor_), high = std::max(caret_, anchor_);
+  auto move = [&](std::size_t to) { caret_ = to; if (!select) anchor_ = to; };
+  switch (key) {
+    case KeyCode::Left: return move(!select && low != high ? low : Before(now, caret_));
+    case KeyCode::Right: return move(!select && low != high ? high : After(now, caret_));
+    case KeyCode::Home: return move(0);
+    case KeyCode::End: return move(now.size());
+    case KeyCode::Backspace: return Replace(low != high ? low : Before(now, caret_), high, {});
+    case KeyCode::Delete: return Replace(low, low != high ? high : After(now, caret_), {});
+    case KeyCode::A: if (control) { anchor_ = 0; caret_ = now.size(); } return;
+    case KeyCode::V: if (control) Type(Input::Clipboard()); return;
+    case KeyCode::C:
+    case KeyCode::X:
+      if (!control || low == high || content == FieldContent::Password) return;
+      Input::SetClipboard(now.substr(low, high - low));
+      if (key == KeyCode::X) Replace(low, high, {});
+      return;
+    case KeyCode::Enter: {
+      Handle<InputField> self = this;
+      submitted.Fire(std::string(now));
+      if (self) Unfocus();
+      return;
+    }
+    case KeyCode::Back: return Unfocus();
+    default: return;
+  }
+}
+
+// What is seen ----------------------------------------------------------------------------------
+
+void InputField::OnFollowed() {
+  caret_ = std::min(caret_, text->size());
+  anchor_ = std::min(anchor_, text->size());
+  if (placeholder) placeholder->SetEnabled(text->empty());
+  if (!label) return;
+  label->richText = false;
+  label->wrap = false;
+  if (content != FieldContent::Password) { label->text = text.Get(); return; }
+  std::string dots;
+  for (char c : text.Get()) if (!Continues(c)) dots += "\u2022";
+  label->text = dots;
+}
+float InputField::OffsetOf(std::size_t at) const {
+  auto character = std::count_if(text->begin(), text->begin() + std::ptrdiff_t(at), [](char c) { return !Continues(c); });
+  auto& glyphs = label->Layout().glyphs;
+  if (glyphs.empty()) return label->align == Align::Center ? label->rect().Width() / 2 : 0;
+  if (std::size_t(character) < glyphs.size()) return glyphs[std::size_t(character)].at.x;
+  return glyphs.back().at.x + glyphs.back().advance;
+}
+std::size_t InputField::CaretAt(Vec2 pixels) const {
+  if (!label) return text->size();
+  float x = FromScreen(label->node(), pixels).x - label->rect().Area().x;
+  std::size_t at = 0;
+  for (auto& glyph : label->Layout().glyphs) {
+    if (x < glyph.at.x + glyph.advance / 2) break;
+    at = After(text, at);
+  }
+  return at;
+}
+void InputField::OnPointerDown(PointerEvent& event) {
+  Selectable::OnPointerDown(event);
+  if (!IsPressed()) return;
+  Focus();
+  if (IsFocused()) caret_ = anchor_ = CaretAt(event.position);
+}
+void InputField::OnDrag(PointerEvent& event) { if (IsFocused()) caret_ = CaretAt(event.position); }
+
+void InputField::Update() {
+  if (!IsFocused() || !label) return;
+  auto bar = [this](Handle<RectTransform>& held, const char* name, Color color) -> RectTransform& {
+    if (held) return *held;
+    auto& node = label->node().AddChild(name);
+    auto& image = node.Add<Image>();
+    image.color = color;
+    image.touchable = false;
+    held = &image.rect();
+    return image.rect();
+  };
+  float height = label->fontSize * 1.2f, from = OffsetOf(std::min(caret_, anchor_)), to = OffsetOf(std::max(caret_, anchor_));
+  auto& marked = bar(selection_, "Selection", {0.35f, 0.6f, 1, 0.35f});
+  marked.Place({0, 0.5f}, {from, 0}, {to - from, height});
+  marked.node().SetActive(from != to);
+  auto& line = bar(caretLine_, "Caret", label->color);
+  line.Place({0, 0.5f}, {OffsetOf(caret_) - 1, 0}, {2, height});
+  line.node().SetActive(std::fmod(Clock::Real(), 1.0) < 0.6);
+}
+
+}  // namespace engine

@@ -1,0 +1,89 @@
+#include <algorithm>
+
+#include "engine/ui/canvas.hpp"
+#include "engine/ui/scroll.hpp"
+
+namespace engine {
+
+static const Registered<PageSnapper> pageSnapper("PageSnapper");
+
+void PageSnapper::Init(int page) {
+  ready_ = false;
+  view_ = node().Get<ScrollView>();
+  if (page != currentPage) currentPage.Set(page);
+  RunWhileActive(SetUp(page));
+}
+Task<> PageSnapper::SetUp(int page) {
+  co_await EndOfFrame();
+  Measure();
+  SetPage(page);
+  co_await NextFrame();
+  gliding_ = ready_ = true;
+}
+void PageSnapper::Measure() {
+  if (!view_ || !view_->content) return;
+  auto& pages = view_->content->node();
+  if (pages.ChildCount() == 0) return;
+  longestSwipe_ = std::floor(view_->rect().Width());
+  positions_.clear();
+  pageCount.Set(int(pages.ChildCount()));
+  for (std::size_t i = 0; i < pages.ChildCount(); ++i)
+    positions_.push_back(pages.ChildAt(0).position.x - pages.ChildAt(i).position.x);
+}
+
+void PageSnapper::SetPage(int page) {
+  if (positions_.empty() || !view_) return;
+  page = std::clamp(page, 0, int(positions_.size()) - 1);
+  goal_ = {positions_[std::size_t(page)], 0};
+  view_->content->SetAnchoredPosition(goal_);
+  currentPage.Set(page);
+}
+void PageSnapper::LerpToPage(int page) {
+  if (positions_.empty()) return;
+  page = std::clamp(page, 0, int(positions_.size()) - 1);
+  goal_ = {positions_[std::size_t(page)], 0};
+  gliding_ = true;
+  currentPage.Set(page);
+}
+int PageSnapper::GetNearestPage() const {
+  if (positions_.empty() || !view_) return 0;
+  float at = view_->content->AnchoredPosition().x;
+  auto nearer = [at](float a, float b) { return std::abs(at - a) < std::abs(at - b); };
+  return int(std::min_element(positions_.begin(), positions_.end(), nearer) - positions_.begin());
+}
+
+void PageSnapper::Update() {
+  if (!ready_ || !gliding_ || !view_ || !view_->content) return;
+  auto& content = *view_->content;
+  auto at = Lerp(content.AnchoredPosition(), goal_, Clamp01(decelerationRate * Clock::Delta()));
+  auto left = goal_ - at;
+  bool there = left.x * left.x + left.y * left.y < 1;
+  content.SetAnchoredPosition(there ? goal_ : at);
+  if (!there) return;
+  gliding_ = false;
+  view_->StopMovement();
+  if (std::size_t(currentPage) < content.node().ChildCount()) focused.Fire(&content.node().ChildAt(std::size_t(currentPage)));
+}
+
+void PageSnapper::OnBeginDrag(PointerEvent&) {
+  if (dragLock) return;
+  detached.Fire();
+  gliding_ = false;
+  dragable.Set(false);
+}
+void PageSnapper::OnDrag(PointerEvent&) {
+  if (dragLock || dragable || !view_) return;
+  dragable.Set(true);
+  dragTime_ = Clock::Real();
+  dragStart_ = view_->content->AnchoredPosition();
+}
+void PageSnapper::OnEndDrag(PointerEvent&) {
+  if (dragLock || !view_) return;
+  float way = dragStart_.x - view_->content->AnchoredPosition().x, length = std::abs(way);
+  bool swiped = Clock::Real() - dragTime_ < fastSwipeThresholdTime && length > float(fastSwipeThresholdDistance) && length < longestSwipe_;
+  if (!swiped) LerpToPage(GetNearestPage());
+  else way > 0 ? NextItem() : PrevItem();
+  dragable.Set(false);
+}
+
+}  // namespace engine

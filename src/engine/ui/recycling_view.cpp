@@ -1,0 +1,104 @@
+#include <algorithm>
+#include <cmath>
+
+#include "engine/ui/canvas.hpp"
+#include "engine/ui/scroll.hpp"
+
+namespace engine {
+
+static const Registered<RecyclingView> recyclingView("RecyclingView");
+
+void RecyclingView::Initialise(Source& source, std::function<void()> done) {
+  if (!content || !cell) throw Absent();
+  bool upright = direction == Vertical;
+  vertical = upright;
+  horizontal = !upright;
+  content->SetAnchors(upright ? Vec2{0, 1} : Vec2{0, 0}, upright ? Vec2{1, 1} : Vec2{0, 1});
+  content->SetPivot({0, 1});
+  content->SetAnchoredPosition({});
+  StopMovement();
+  RunWhileActive(Build(source, std::move(done)));
+}
+Task<> RecyclingView::Build(Source& source, std::function<void()> done) {
+  co_await NextFrame();
+  source_ = &source;
+  MakeCells();
+  moving_.End();
+  moving_ = valueChanged.Subscribe(this, [this](Vec2) { Move({}); });
+  if (done) done();
+}
+
+void RecyclingView::MakeCells() {
+  for (auto& old : cells_) if (old) old->DestroyNow();
+  cells_.clear();
+  cell->SetActive(false);
+  count_ = std::max(0, source_->GetItemCount());
+  auto view = View().Size();
+  cellSize_ = cell->rect() ? cell->rect()->Size() : Vec2{100, 100};
+  if (!grid && direction == Vertical) cellSize_.x = std::max(1.f, view.x - padding->left - padding->right);
+  if (!grid && direction == Horizontal) cellSize_.y = std::max(1.f, view.y - padding->top - padding->bottom);
+
+  int all = (count_ + Across() - 1) / Across();
+  auto pitch = Pitch();
+  float step = std::max(1.f, direction == Vertical ? pitch.y : pitch.x), length = direction == Vertical ? view.y : view.x;
+  lines_ = std::min(all, int(std::ceil(length / step)) + 1);
+  float inner = std::max(0.f, float(all) * step - (step - (direction == Vertical ? cellSize_.y : cellSize_.x)));
+  if (direction == Vertical) content->SetSizeDelta({0, padding->top + padding->bottom + inner});
+  else content->SetSizeDelta({padding->left + padding->right + inner, 0});
+
+  for (int i = 0; i < lines_ * Across(); ++i) {
+    auto& made = cell->Copy(&content->node());
+    auto& rect = made.GetOrAdd<RectTransform>();
+    rect.SetPivot({0, 1});
+    rect.SetAnchors({0, 1}, {0, 1});
+    rect.SetSizeDelta(cellSize_);
+    cells_.push_back(&made);
+    made.SetActive(true);
+    source_->CreatePoolItem(made);
+  }
+  bound_.assign(cells_.size(), -1);
+  source_->GetItems(cells_);
+  Move({});
+}
+
+Vec2 RecyclingView::PlaceOf(int index) const {
+  int along = index / Across(), across = index % Across();
+  auto pitch = Pitch();
+  return {padding->left + float(direction == Vertical ? across : along) * pitch.x,
+          -(padding->top + float(direction == Vertical ? along : across) * pitch.y)};
+}
+void RecyclingView::Move(Vec2) {
+  if (!source_ || !content || lines_ == 0) return;
+  auto at = content->AnchoredPosition();
+  float scrolled = direction == Vertical ? at.y - padding->top : -at.x - padding->left;
+  float step = std::max(1.f, direction == Vertical ? Pitch().y : Pitch().x);
+  int all = (count_ + Across() - 1) / Across();
+  int first = std::clamp(int(std::floor(scrolled / step)), 0, all - lines_);
+  for (int line = first; line < first + lines_; ++line) Bind(line);
+}
+void RecyclingView::Bind(int line) {
+  for (int across = 0; across < Across(); ++across) {
+    auto slot = std::size_t(line % lines_ * Across() + across);  // a line keeps its cells while it is in view
+    int index = line * Across() + across;
+    if (slot >= cells_.size() || !cells_[slot] || bound_[slot] == index) continue;
+    bound_[slot] = index;
+    auto& node = *cells_[slot];
+    if (node.ActiveSelf() != (index < count_)) node.SetActive(index < count_);
+    node.rect()->SetAnchoredPosition(PlaceOf(index));
+    if (index < count_) Guarded("list cell", [&] { source_->SetItem(node, index); });
+  }
+}
+void RecyclingView::Refresh() {
+  for (std::size_t i = 0; i < cells_.size(); ++i)
+    if (bound_[i] >= 0 && bound_[i] < count_ && cells_[i]) Guarded("list cell", [&] { source_->SetItem(*cells_[i], bound_[i]); });
+}
+void RecyclingView::ShowItem(int index) {
+  auto place = PlaceOf(std::clamp(index, 0, std::max(0, count_ - 1)));
+  StopMovement();
+  auto limit = content->Size() - View().Size();
+  if (direction == Vertical) content->SetAnchoredPosition({0, Clamp(-place.y - padding->top, 0, std::max(0.f, limit.y))});
+  else content->SetAnchoredPosition({-Clamp(place.x - padding->left, 0, std::max(0.f, limit.x)), 0});
+  Move({});
+}
+
+}  // namespace engine

@@ -1,0 +1,61 @@
+#include "engine/ui/widget_tweens.hpp"
+
+#include "engine/format.hpp"
+
+namespace engine::Tweens {
+
+namespace {
+template <class T, class Get, class Set>
+Tween To(const Object& target, const char* property, T to, float seconds, Get get, Set set) {
+  return Tween::Any(target, property, seconds, [=, from = T()](float t, bool first) mutable {
+    if (first) from = get();
+    set(Lerp(from, to, t));
+  });
+}
+}  // namespace
+
+Tween Anchored(RectTransform& rect, Vec2 to, float seconds) {
+  return To(rect.node(), "position", to, seconds, [&rect] { return rect.AnchoredPosition(); }, [&rect](Vec2 v) { rect.SetAnchoredPosition(v); });
+}
+Tween AnchoredX(RectTransform& rect, float to, float seconds) {
+  return To(rect.node(), "position.x", to, seconds, [&rect] { return rect.AnchoredPosition().x; },
+            [&rect](float v) { rect.SetAnchoredPosition({v, rect.AnchoredPosition().y}); });
+}
+Tween AnchoredY(RectTransform& rect, float to, float seconds) {
+  return To(rect.node(), "position.y", to, seconds, [&rect] { return rect.AnchoredPosition().y; },
+            [&rect](float v) { rect.SetAnchoredPosition({rect.AnchoredPosition().x, v}); });
+}
+Tween Size(RectTransform& rect, Vec2 to, float seconds) {
+  return To(rect, "size", to, seconds, [&rect] { return rect.SizeDelta(); }, [&rect](Vec2 v) { rect.SetSizeDelta(v); });
+}
+Tween Tint(Graphic& graphic, Color to, float seconds) {
+  return To(graphic, "color", to, seconds, [&graphic] { return graphic.color.value; }, [&graphic](Color v) { graphic.color = v; });
+}
+Tween Fade(Graphic& graphic, float alpha, float seconds) {
+  return To(graphic, "alpha", alpha, seconds, [&graphic] { return graphic.color->a; }, [&graphic](float v) { graphic.color.value.a = v; });
+}
+Tween Fade(CanvasGroup& group, float alpha, float seconds) {
+  return To(group, "alpha", alpha, seconds, [&group] { return group.alpha.value; }, [&group](float v) { group.alpha = v; });
+}
+Tween Fill(Image& image, float amount, float seconds) {
+  return To(image, "fill", amount, seconds, [&image] { return image.fillAmount.value; }, [&image](float v) { image.fillAmount = v; });
+}
+Tween Slide(Slider& slider, float value, float seconds) {
+  return To(slider, "value", value, seconds, [&slider] { return slider.value.Get(); }, [&slider](float v) { slider.value.Set(v); });
+}
+Tween Scroll(ScrollView& view, Vec2 normalized, float seconds) {
+  return To(view, "scroll", normalized, seconds, [&view] { return view.NormalizedPosition(); }, [&view](Vec2 v) { view.SetNormalizedPosition(v); });
+}
+Tween Type(Label& label, std::string text, float seconds) {
+  int count = CountCharacters(text);
+  return Tween::Any(label, "text", seconds, [&label, text = std::move(text), count](float t, bool) {
+    label.text = t >= 1 ? text : FirstCharacters(text, int(t * float(count)));
+  }).SetEase(Ease::Linear);
+}
+Tween Count(Label& label, double from, double to, float seconds, std::string pattern) {
+  return Tween::Any(label, "text", seconds, [&label, from, to, pattern = std::move(pattern)](float t, bool) {
+    label.text = Format(pattern, t >= 1 ? to : std::floor(from + (to - from) * t));
+  });
+}
+
+}  // namespace engine::Tweens

@@ -1,0 +1,98 @@
+#pragma once
+// Searching lists of records, and merging records into them by key. Records are told apart by fields
+// and their values, by a condition, or by both:
+//
+//   Find(my.Units, &UnitData::UnitID, unitID)                 the first one itself, or none
+//   FindAll(my.Items, [](auto& item) { return item.lockItem; })
+//   Replace(my.Partys, party, &Party::PartyID)                where the old one stood, or at the end
+//
+// Absent places are passed over, and an absent record is never merged in.
+#include <concepts>
+
+#include "model/record.hpp"
+
+template <class T>
+bool Matches(const T&) { return true; }
+template <class T, std::predicate<const T&> Condition>
+bool Matches(const T& record, const Condition& condition) { return condition(record); }
+template <class T, class Owner, class F, class V, class... More>
+bool Matches(const T& record, F Owner::* field, const V& value, const More&... more) {
+  return record.*field == value && Matches(record, more...);
+}
+
+template <class T, class... Key>
+Ref<T> Find(const List<Ref<T>>& list, const Key&... key) {
+  for (auto& record : list) if (record && Matches(*record, key...)) return record;
+  return {};
+}
+template <class T, class... Key>
+bool Has(const List<Ref<T>>& list, const Key&... key) { return bool(Find(list, key...)); }
+
+template <class T, class... Key>
+List<Ref<T>> FindAll(const List<Ref<T>>& list, const Key&... key) {
+  auto found = List<Ref<T>>::Empty();
+  for (auto& record : list) if (record && Matches(*record, key...)) found.push_back(record);
+  return found;
+}
+
+template <class T, class... Key>
+int CountOf(const List<Ref<T>>& list, const Key&... key) {
+  int count = 0;
+  for (auto& record : list) count += record && Matches(*record, key...);
+  return count;
+}
+
+// The sum of a field as 64 bits.
+template <class T, class Owner, class F, class... Key>
+std::int64_t SumOf(F Owner::* field, const List<Ref<T>>& list, const Key&... key) {
+  std::int64_t sum = 0;
+  for (auto& record : list) if (record && Matches(*record, key...)) sum += (*record).*field;
+  return sum;
+}
+
+// The place of the first one, or null.
+template <class T, class... Key>
+Ref<T>* FindPlace(List<Ref<T>>& list, const Key&... key) {
+  for (auto& record : list) if (record && Matches(*record, key...)) return &record;
+  return nullptr;
+}
+// The place of the record that has the same key, or null.
+template <class T, class... Fields>
+Ref<T>* FindSame(List<Ref<T>>& list, const T& record, Fields... key) {
+  return FindPlace(list, [&](const T& other) { return ((other.*key == record.*key) && ...); });
+}
+
+template <class T, class... Key>
+void RemoveFirst(List<Ref<T>>& list, const Key&... key) {
+  if (auto* place = FindPlace(list, key...)) list.Make().erase(list.Make().begin() + (place - list.begin()));
+}
+template <class T, class... Key>
+void RemoveAll(List<Ref<T>>& list, const Key&... key) {
+  if (list.Present()) std::erase_if(list.Make(), [&](auto& record) { return record && Matches(*record, key...); });
+}
+
+// Puts the record in place of the first one with its key, or at the end. True when it replaced one.
+template <class T, class... Fields>
+bool Replace(List<Ref<T>>& list, const Ref<T>& record, Fields... key) {
+  if (!record) return false;
+  auto* place = FindSame(list, *record, key...);
+  if (place) *place = record;
+  else list.push_back(record);
+  return place;
+}
+
+// Takes out the first one with the record's key, then puts the record at the end.
+template <class T, class... Fields>
+void MoveToEnd(List<Ref<T>>& list, const Ref<T>& record, Fields... key) {
+  if (!record) return;
+  RemoveFirst(list, [&](const T& other) { return ((other.*key == record.get()->*key) && ...); });
+  list.push_back(record);
+}
+
+// Stable: equal ones keep their order.
+template <class T, class Less>
+List<Ref<T>> Sorted(const List<Ref<T>>& list, Less less) {
+  auto sorted = FindAll(list);
+  std::stable_sort(sorted.begin(), sorted.end(), [&](auto& a, auto& b) { return less(*a, *b); });
+  return sorted;
+}

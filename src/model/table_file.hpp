@@ -1,0 +1,8 @@
+#pragma once
+// The two forms of a table file. In both an absent list means that the file holds none, which differs
+// from an empty one; a row may be absent.
+#include "model/codec.hpp"
+
+List<Ref<Record>> ReadTable(const RecordType& row, std::string_view bytes);     // MessagePack; throws CodecError
+List<Ref<Record>> ReadTableJson(const RecordType& row, std::string_view text);  // a list of rows, or an object with it as "result"
+std::string WriteTable(const List<Ref<Record>>& rows);                           // MessagePack

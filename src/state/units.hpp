@@ -1,0 +1,11 @@
+#pragma once
+// The player's units and their skills.
+#include "client.hpp"
+
+namespace ZKUserInfo {
+
+Ref<UnitData> GetUnitInfo(int unitID);  // none when the player doesn't own it
+bool CheckOwnUnit(int unitID);
+Ref<SkillData> GetSkillDataInfo(int skillID);
+
+}  // namespace ZKUserInfo

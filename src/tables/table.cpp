@@ -1,0 +1,30 @@
+#include "tables/table.hpp"
+
+#include "model/field_value.hpp"
+
+TableBase::TableBase(const char* name, const char* bundle, const char* file, TableFile kind, const RecordType& rowType, const char* key) noexcept
+    : name(name), bundle(bundle), file(file), kind(kind), rowType(rowType), key_(key) {
+  if (key) rows_ = List<Ref<Record>>::Empty();
+}
+
+void TableBase::Replace(List<Ref<Record>> rows) {
+  indexes_.clear();
+  rows_ = std::move(rows);
+  if (!key_) return;
+
+  auto& field = *rowType.Find(key_);
+  std::vector<KeyIndex::Place> places;
+  for (std::uint32_t i = 0; i < rows_.size(); ++i)
+    if (auto& row = rows_[i])
+      VisitField(*row, field, [&]<class T>(const T& value) {
+        if constexpr (std::is_integral_v<T>) places.push_back({std::int64_t(value), i});
+      });
+  auto& index = indexes_.emplace_back(field.offset, places);
+  for (auto& place : places)
+    if (index.Find(place.key).size() > 1) throw std::runtime_error(std::string(name) + " has two rows for " + std::to_string(place.key));
+}
+
+void TableBase::Clear() {
+  rows_.clear();
+  indexes_.clear();
+}

@@ -1,0 +1,43 @@
+#include "ui/popup/popup_base.hpp"
+
+#include "core/sound_manager.hpp"
+#include "engine/ui/input.hpp"
+#include "ui/popup/popup_stack.hpp"
+
+namespace {
+PopupStack& Stack() { return Managers::Get<PopupStack>(); }
+}  // namespace
+
+void PopupBase::OnEnable() {
+  Stack().AddFocus(*this);
+  if (backKey_.Live()) return;
+  backKey_ = BackKey::Subscribe(this, [this] {
+    if (!IsFocus() || (isAfeectedBlockUI && Stack().IsOpenBlockInputPopup())) return false;
+    PressBackButton();
+    return true;
+  });
+}
+void PopupBase::OnClosePopup() {
+  Stack().RemoveFocus(*this);
+  Input::ResetFrame();  // the key that closed this popup doesn't reach the one below
+  if (auto* music = node().Get<PopupBgmController>()) music->StopBgm();
+}
+void PopupBase::Close() { Stack().ClosePopupBox(this); }
+bool PopupBase::IsFocus() const { return Stack().IsFocus(*this); }
+
+void PopupBase::Show(bool shown) {
+  if (auto* canvas = node().Get<Canvas>()) canvas->SetEnabled(shown);
+  if (auto* touches = node().Get<TouchReceiver>()) touches->SetEnabled(shown);
+  if (auto* music = node().Get<PopupBgmController>(); music && shown) music->Play();
+}
+void PopupBase::PlayAlarm() {
+  if (alarmAudioSource.value) Managers::Sound().Play(alarmAudioSource.value, Define::Sound::Effect);
+}
+
+void PopupBgmController::PlayNow() {
+  Managers::Sound().Play(bgm.value, Define::Sound::AnotherBgm);
+  Managers::Sound().SetFocusAnotherBgm(true);
+}
+void PopupBgmController::StopBgm() { Managers::Sound().SetFocusAnotherBgm(false); }
+
+static const Registered<PopupBgmController> registered("PopupBgmController");

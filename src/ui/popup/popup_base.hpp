@@ -1,0 +1,58 @@
+#pragma once
+// The component at the root of every popup.
+//
+//   class PopupYesNo final : public PopupBase {
+//     void InitPopupbox(Ref<PopupArg> arg) override { arg_ = Ref<PBYesNo>(arg); }  // still hidden
+//     void Start() override;                                                       // builds the views
+//     void OnClosePopup() override { PopupBase::OnClosePopup(); ... }
+//   };
+//   const Registered<PopupYesNo> registered("PopupYesNo");
+#include "core/managers.hpp"
+#include "engine/audio/clip.hpp"
+#include "engine/ui/canvas.hpp"
+
+class PopupBase : public Component {
+ public:
+  Define::EPOPUP_TYPE popupboxType{};
+  int popupUID = -1;               // closes it by id
+  bool isBackground = false;       // asked for with the dimming overlay
+  bool isRecycle = false;          // an open popup is filled again: its views exist already
+
+  Setting<Ref<AudioClip>> alarmAudioSource{this, "alarmAudioSource"};
+  Setting<bool> isFullPopup{this, "isFullPopup", true};              // covers those below; else a tap beside it closes it
+  Setting<bool> isAfeectedBlockUI{this, "isAfeectedBlockUI", true};  // no back key while input is blocked
+  Setting<Defines::ContentsType> contentsType{this, "contentsType"};
+
+  virtual void InitPopupbox(Ref<PopupArg>) {}
+  virtual void PressBackButton() { Close(); }
+  virtual void OnClosePopup();     // inside the call that closes it, which is still seen
+
+  void Close();
+  bool Closing() const { return closing_; }
+  bool IsFocus() const;            // the front popup
+  void AblePopup() { Show(true); }
+  void DisablePopup() { Show(false); }
+  void PlayAlarm();
+
+ protected:
+  void OnEnable() override;
+
+ private:
+  friend class PopupStack;
+  void Show(bool shown);
+  bool closing_ = false;
+  Subscription backKey_;
+};
+
+// Music of its own, heard while the popup is the front full one.
+class PopupBgmController final : public Component {
+ public:
+  Setting<Ref<AudioClip>> bgm{this, "bgm"};
+  Setting<bool> OnEnableBgm{this, "OnEnableBgm", true};
+  void Play() { if (OnEnableBgm) PlayNow(); }
+  void StopBgm();
+
+ private:
+  void Start() override { PlayNow(); }
+  void PlayNow();
+};

@@ -1,0 +1,37 @@
+// What the popup manager does beyond its queues: locked content, error boxes and short notices.
+#include "core/content_locks.hpp"
+#include "ui/popup/popup_stack.hpp"
+#include "ui/popup/popup_types.hpp"
+
+using Define::EPOPUP_TYPE;
+
+bool PopupStack::CheckContentLockState(EPOPUP_TYPE type) {
+  auto content = PopupTypes::LockedContent(type);
+  return content != Defines::ContentsOpenType::None && Managers::Has<ContentLocks>() && !Managers::Get<ContentLocks>().Enter(content);
+}
+
+void PopupStack::ShowServerError(Errors error, bool closeGame, std::function<void()> onConfirm) {
+  auto box = New<PBConfirm>();
+  box->strDesc = Managers::String().GetErrorString(int(error));
+  box->subjectConfirm = closeGame ? [] { Loop::Quit(); } : std::move(onConfirm);
+  ShowPopupBox(EPOPUP_TYPE::PopupConfirm, box);
+}
+void PopupStack::ShowClientError(Errors error, bool show) { if (show) ShowServerError(error); }
+
+// One notice is open at a time; it shows the waiting texts one after another.
+void PopupStack::ShowMiniPushPopup(const std::string& text, float stayTime, float upTime) {
+  auto push = New<PBMiniPush>();
+  push->strDesc = text;
+  push->position = Defines::PopupPush_POSITION_STATE::UP;
+  push->stayTime = stayTime;
+  push->upTime = upTime;
+  auto* open = GetActivePopupBox(EPOPUP_TYPE::PopupMiniPush);
+  if (miniPushComes_ || (open && !open->Closing())) { miniPushes_.push_back(push); return; }
+  miniPushComes_ = ShowPopupBox(EPOPUP_TYPE::PopupMiniPush, push, false) != -1;
+}
+Ref<PBMiniPush> PopupStack::NextMiniPush() {
+  if (miniPushes_.empty()) return {};
+  auto next = miniPushes_.front();
+  miniPushes_.pop_front();
+  return next;
+}

@@ -1,0 +1,231 @@
+#include "ui/popup/popup_stack.hpp"
+
+#include "core/option.hpp"
+#include "core/resource_manager.hpp"
+#include "core/scene/base_scene.hpp"
+#include "core/tutorial.hpp"
+#include "engine/assets/bundle.hpp"
+#include "engine/ui/controls.hpp"
+#include "ui/popup/popup_types.hpp"
+
+using Define::EPOPUP_TYPE;
+
+namespace {
+
+Canvas& MakeCanvas(const char* name) {
+  auto made = Resources::Load<Template>(name);
+  if (!made) throw std::runtime_error(fmt::format("the canvas {} is not built in", name));
+  auto& node = made->Create(&Scene::Persistent().root());
+  return *node.GetInChildren<Canvas>(Hidden::Include);
+}
+
+}  // namespace
+
+PopupStack::~PopupStack() {
+  for (auto& canvas : {touchCanvas_, tutorialCanvas_, canvas_}) if (canvas) canvas->node().DestroyNow();
+}
+void PopupStack::Init() {
+  touchCanvas_ = &MakeCanvas("TouchCanvas");
+  tutorialCanvas_ = &MakeCanvas("TutorialCanvas");
+  canvas_ = &MakeCanvas("PopupCanvas");
+  auto& root = canvas_->node();
+  wait_ = root.Child("Wait");
+  blockInput_ = root.Child("BlockInputUI");
+  black_ = root.Child("DarkCover");
+  if (auto* image = root.GetInChildren<Image>(Hidden::Include)) {
+    overlay_ = &image->node();
+    if (auto* button = overlay_->Get<Button>()) button->clicked.Subscribe(canvas_.get(), [this] { CloseFrontPopupBox(); });
+  }
+  Overlay(false);
+  OnClosePopupSubject.Subscribe(canvas_.get(), [this](bool full) {
+    if (full) NextUpdate(canvas_.get(), [] { Managers::Option().UnloadUnusedAssets(); });
+  });
+  EachFrame(canvas_.get(), [this] { Pump(); });
+}
+
+// Requests ---------------------------------------------------------------------------------------
+
+int PopupStack::ShowPopupBox(EPOPUP_TYPE type, Ref<PopupArg> arg, bool backgroundOverlay) {
+  if (PopupTypes::OnlyOnce(type) && IsPopupActive(type)) return -1;
+  if (CheckContentLockState(type)) return -1;
+  if (type == EPOPUP_TYPE::PopupAttendance_10day && Managers::TutorialPlays()) return -1;
+  requests_.push_back({nextUid_, type, std::move(arg), backgroundOverlay});
+  return nextUid_++;
+}
+int PopupStack::ReservationPopup(EPOPUP_TYPE type, Ref<PopupArg> arg, bool backgroundOverlay, bool menuVisible) {
+  for (auto& held : reserved_) if (held.type == type) return nextUid_;
+  reserved_.push_back({nextUid_, type, std::move(arg), backgroundOverlay, menuVisible});
+  return nextUid_++;
+}
+void PopupStack::ShowReservationPopup() { for (auto& request : std::exchange(reserved_, {})) Start(Show(std::move(request))); }
+
+void PopupStack::Pump() {
+  if (Managers::Has<SceneManagerEx>() && Managers::Scene().MoveScene()) return;
+  for (auto& request : std::exchange(requests_, {})) Start(Show(std::move(request)));
+  if (!closing_.empty()) DestroyClosed();
+}
+void PopupStack::DestroyClosed() {
+  bool full = false;
+  for (auto& popup : std::exchange(closing_, {})) {
+    if (!popup) continue;
+    full |= !IsWindow(*popup);
+    std::erase(open_, popup);
+    popup->node().SetActive(false);
+    popup->node().Destroy();
+  }
+  Overlay(!open_.empty());
+  for (auto& popup : open_) if (popup && !full_.empty() && full_.back() == popup->Id()) popup->AblePopup();
+  OnClosePopupSubject.Fire(full);
+}
+
+// Showing ----------------------------------------------------------------------------------------
+
+Task<> PopupStack::Show(Request request) {
+  if (PopupTypes::IsReused(request.type))
+    for (auto popup : open_)
+      if (popup && popup->popupboxType == request.type && !popup->Closing()) co_return ShowAgain(*popup, request);
+
+  int clears = clears_;
+  auto dropped = [&] { return clears != clears_ && request.type != EPOPUP_TYPE::PopupReconnectServer; };  // the scene changed
+  auto name = std::string(EnumName(request.type));
+  auto original = co_await Managers::Resource().LoadAsyncGameObject("popup/" + name, name + ".prefab");
+  auto* found = original && !dropped() ? original->Original().Get<PopupBase>() : nullptr;
+  if (!found) {
+    if (request.type == EPOPUP_TYPE::PopupMiniPush) miniPushComes_ = false;
+    co_return Overlay(!open_.empty());
+  }
+  auto& node = original->Create(&canvas_->node());
+  node.SetActive(false);
+  Handle<PopupBase> popup = node.Get<PopupBase>();
+  co_await Seconds(0.01);
+  if (!popup) co_return;
+  if (dropped()) co_return popup->node().Destroy();
+  node.GetOrAdd<RectTransform>().Stretch();
+  Fill(*popup, request);
+  popup->InitPopupbox(request.arg);
+  if (!popup) co_return;
+  popup->node().SetActive(true);
+  Finish(*popup);
+}
+
+void PopupStack::ShowAgain(PopupBase& popup, const Request& request) {
+  popup.OnClosePopup();
+  std::erase(open_, &popup);
+  popup.node().SetActive(false);
+  Overlay(!open_.empty());
+  popup.node().SetAsLastSibling();
+  popup.isRecycle = true;
+  Fill(popup, request);
+  popup.node().SetActive(true);
+  popup.InitPopupbox(request.arg);
+  Finish(popup);
+  popup.AblePopup();
+}
+
+void PopupStack::Fill(PopupBase& popup, const Request& request) {
+  popup.popupboxType = request.type;
+  popup.popupUID = request.uid;
+  popup.isBackground = request.overlay;
+  if (auto* scene = request.menu ? Managers::Scene().CurrentScene() : nullptr) scene->SetMenuVisible(true);
+}
+
+void PopupStack::Finish(PopupBase& popup) {
+  popup.PlayAlarm();
+  if (!IsWindow(popup))
+    for (auto& other : open_) if (other) other->DisablePopup();
+  open_.push_back(&popup);
+  if (popup.popupboxType == EPOPUP_TYPE::PopupMiniPush) miniPushComes_ = false;
+  OnshowPopupSubject.Fire();
+  if (popup.isBackground) Overlay(true);
+}
+
+// Closing ----------------------------------------------------------------------------------------
+
+void PopupStack::ClosePopupBox(PopupBase* popup) {
+  if (!popup || std::exchange(popup->closing_, true)) return;  // the first close wins
+  Handle<PopupBase> handle = popup;
+  bool window = IsWindow(*popup);
+  Guarded("OnClosePopup", [&] { popup->OnClosePopup(); });
+  closing_.push_back(handle);
+  if (!window) OncloseFullPopupSubject.Fire();
+}
+void PopupStack::ClosePopupBox(EPOPUP_TYPE type) {
+  for (auto popup : std::vector(open_)) if (popup && popup->popupboxType == type) ClosePopupBox(popup.get());
+}
+void PopupStack::ClosePopupBox(int id) {
+  if (id == -1 || std::erase_if(requests_, [=](auto& request) { return request.uid == id; })) return;
+  for (auto popup : std::vector(open_)) if (popup && popup->popupUID == id) return ClosePopupBox(popup.get());
+}
+void PopupStack::CloseAllPopupBox() {
+  for (auto popup : std::vector(open_)) if (popup && popup->popupboxType != EPOPUP_TYPE::PopupLock) ClosePopupBox(popup.get());
+}
+void PopupStack::CloseFrontPopupBox() {
+  auto* front = open_.empty() ? nullptr : open_.back().get();
+  if (front && front->popupboxType != EPOPUP_TYPE::PopupNetWait && !front->isFullPopup) ClosePopupBox(front);
+}
+void PopupStack::ClearPopupBox() {
+  ++clears_;
+  std::erase_if(requests_, [](auto& request) { return request.type != EPOPUP_TYPE::PopupReconnectServer; });
+  closing_.clear();
+  miniPushes_.clear();
+  miniPushComes_ = false;
+  for (auto& popup : std::exchange(open_, {})) if (popup) popup->node().Destroy();
+  Overlay(false);
+}
+
+// Questions --------------------------------------------------------------------------------------
+
+bool PopupStack::IsWindow(const PopupBase& popup) const { return PopupTypes::IsWindow(popup.popupboxType) || !popup.isFullPopup; }
+PopupBase* PopupStack::GetActivePopupBox(EPOPUP_TYPE type) const {
+  for (auto& popup : open_) if (popup && popup->popupboxType == type) return popup.get();
+  return nullptr;
+}
+bool PopupStack::IsWaitPopup(EPOPUP_TYPE type) const {
+  return std::any_of(requests_.begin(), requests_.end(), [=](auto& request) { return request.type == type; });
+}
+bool PopupStack::CheckContainPopup(EPOPUP_TYPE type) const {
+  return IsPopupActive(type) || std::any_of(reserved_.begin(), reserved_.end(), [=](auto& request) { return request.type == type; });
+}
+bool PopupStack::CheckExistFullPopup() const {
+  return std::any_of(open_.begin(), open_.end(), [this](auto& popup) { return popup && !IsWindow(*popup); });
+}
+bool PopupStack::IsGameStopPopup() const {
+  return std::any_of(open_.begin(), open_.end(), [](auto& popup) { return popup && PopupTypes::StopsGame(popup->popupboxType); });
+}
+bool PopupStack::IsGameMustStopPopup() const {
+  return std::any_of(open_.begin(), open_.end(), [](auto& popup) { return popup && PopupTypes::MustStopGame(popup->popupboxType); });
+}
+
+// Focus and covers -------------------------------------------------------------------------------
+
+void PopupStack::AddFocus(PopupBase& popup) {
+  auto add = [&](std::vector<ObjectId>& stack) { if (std::find(stack.begin(), stack.end(), popup.Id()) == stack.end()) stack.push_back(popup.Id()); };
+  add(focus_);
+  if (popup.isFullPopup) add(full_);
+}
+void PopupStack::RemoveFocus(PopupBase& popup) {
+  std::erase(focus_, popup.Id());
+  std::erase(full_, popup.Id());
+}
+
+void PopupStack::Overlay(bool shown) {
+  if (!overlay_) return;
+  overlay_->SetActive(shown);
+  overlay_->SetSiblingIndex(open_.size());
+}
+void PopupStack::Cover(Handle<Node>& cover, bool shown) {
+  if (!cover) return;
+  shown ? cover->SetAsLastSibling() : cover->SetAsFirstSibling();
+  cover->SetActive(shown);
+}
+
+Task<> PopupStack::TutorialShowPopupBox(std::string name) {
+  auto original = co_await Managers::Resource().LoadAsyncGameObject("tutorial/" + name, name + ".prefab");
+  if (!original) co_return;
+  Handle<Node> node = &original->Create(&tutorialCanvas_->node());
+  node->SetActive(false);
+  co_await Seconds(0.01);
+  if (!node) co_return;
+  node->GetOrAdd<RectTransform>().Stretch();
+  node->SetActive(true);
+}

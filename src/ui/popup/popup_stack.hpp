@@ -1,0 +1,91 @@
+#pragma once
+// All popups: the requests that wait, those that are open in the order in which they were shown, and
+// what lies over the screen beside them. Calls only queue; once a frame the queues are worked off.
+#include <deque>
+
+#include "engine/ui/canvas.hpp"
+#include "ui/popup/popup_base.hpp"
+
+class PopupStack final : public PopupManager {
+ public:
+  ~PopupStack();
+  void Init();  // the three canvases, which stay as long as this does
+
+  int ShowPopupBox(Define::EPOPUP_TYPE type, Ref<PopupArg> arg = PopupArg::empty(), bool backgroundOverlay = true) override;
+  void ClosePopupBox(PopupBase* popup);
+  void ClosePopupBox(Define::EPOPUP_TYPE type) override;
+  void ClosePopupBox(int id) override;
+  void CloseAllPopupBox();           // but for the lock screen
+  void CloseFrontPopupBox();         // a tap beside it; full popups stay
+  void ClearPopupBox() override;     // the scene changes
+
+  bool IsShowPopup() const override { return !open_.empty(); }
+  bool IsPopupActive(Define::EPOPUP_TYPE type) const override { return GetActivePopupBox(type); }
+  bool IsWaitPopup() const override { return !requests_.empty(); }
+  bool IsWaitPopup(Define::EPOPUP_TYPE type) const override;
+  PopupBase* GetActivePopupBox(Define::EPOPUP_TYPE type) const;
+  std::size_t GetCountActivePopupbox() const { return open_.size(); }
+  bool CheckExistFullPopup() const;
+  bool IsGameStopPopup() const override;
+  bool IsGameMustStopPopup() const override;
+
+  int ReservationPopup(Define::EPOPUP_TYPE type, Ref<PopupArg> arg, bool backgroundOverlay = true, bool menuVisible = true) override;
+  bool IsReservationPopup() const override { return !reserved_.empty(); }
+  void ReservationPopupClear() override { reserved_.clear(); }
+  void ShowReservationPopup() override;
+  bool CheckContainPopup(Define::EPOPUP_TYPE type) const override;
+
+  void ShowServerError(Errors error, bool closeGame = false, std::function<void()> onConfirm = {}) override;
+  void ShowClientError(Errors error, bool show = true) override;
+  void ShowMiniPushPopup(const std::string& text, float stayTime = 0.5f, float upTime = 1.2f) override;
+  Ref<PBMiniPush> NextMiniPush();    // what the open one shows next; none when nothing waits
+
+  // Who takes the back key, and who is shown: the last one of each
+  void AddFocus(PopupBase& popup);
+  void RemoveFocus(PopupBase& popup);
+  bool IsFocus(const PopupBase& popup) const { return !focus_.empty() && focus_.back() == popup.Id(); }
+
+  // Covers of the whole screen
+  void ShowWait() { Cover(wait_, true); }
+  void CloseWait() { Cover(wait_, false); }
+  void OpenBlockInputUI() override { Cover(blockInput_, true); }
+  void CloseBlockInputUI() override { Cover(blockInput_, false); }
+  bool IsOpenBlockInputPopup() const { return blockInput_ && blockInput_->ActiveSelf(); }
+  void OpenBlackUI() { Cover(black_, true); }
+  void CloseBlackUI() { Cover(black_, false); }
+
+  // Tutorials have a canvas of their own, and are no popups to anybody else.
+  Task<> TutorialShowPopupBox(std::string name);
+  Canvas& TutorialCanvas() const { return *tutorialCanvas_; }
+  Canvas& PopupCanvas() const { return *canvas_; }
+
+  Value<bool> systemMenuVisible;
+
+ private:
+  struct Request {
+    int uid;
+    Define::EPOPUP_TYPE type;
+    Ref<PopupArg> arg;
+    bool overlay, menu = false;
+  };
+  bool IsWindow(const PopupBase& popup) const;
+  void Pump();
+  void DestroyClosed();
+  Task<> Show(Request request);
+  void ShowAgain(PopupBase& popup, const Request& request);
+  void Fill(PopupBase& popup, const Request& request);
+  void Finish(PopupBase& popup);
+  void Overlay(bool shown);
+  static void Cover(Handle<Node>& cover, bool shown);
+  bool CheckContentLockState(Define::EPOPUP_TYPE type);
+
+  Handle<Canvas> canvas_, tutorialCanvas_, touchCanvas_;
+  Handle<Node> overlay_, wait_, blockInput_, black_;
+  std::vector<Handle<PopupBase>> open_, closing_;
+  std::deque<Request> requests_;
+  std::vector<Request> reserved_;
+  std::vector<ObjectId> focus_, full_;  // in the order of their registration
+  std::deque<Ref<PBMiniPush>> miniPushes_;
+  int nextUid_ = 1, clears_ = 0;
+  bool miniPushComes_ = false;
+};

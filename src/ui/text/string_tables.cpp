@@ -1,0 +1,72 @@
+#include "ui/text/string_tables.hpp"
+
+#include <nlohmann/json.hpp>
+
+#include "core/resource_manager.hpp"
+#include "core/service_info.hpp"
+#include "tables/queries/constants.hpp"
+
+using Defines::SystemLanguage;
+
+namespace {
+
+constexpr int UnknownError = 25185;
+
+Task<Json> ReadList(std::string file) {
+  auto text = co_await Managers::Resource().LoadAsync<TextAsset>("string", file);
+  auto list = text ? ReadJson(text->text) : Json();
+  if (!list.is_array()) throw std::runtime_error(file + " is no list of texts");
+  co_return list;
+}
+std::string Language() { return std::string(EnumName(Managers::ServiceInfo().Language())); }
+
+}  // namespace
+
+Task<> StringTables::LoadStringInfo() {
+  chat_.Clear();
+  nickname_.Clear();
+  for (auto* texts : {&korean_, &english_, &french_}) texts->clear();
+  for (auto [texts, file] : {std::pair{&korean_, "stringKorean.json"}, {&english_, "stringEnglish.json"}, {&french_, "stringFrench.json"}}) {
+    auto list = co_await ReadList(file);
+    texts->reserve(list.size());
+    for (auto& row : list) (*texts)[row.value("stringID", 0)] = row.value("stringData", "");
+  }
+  for (auto [words, file] : {std::pair{&chat_, "slang"}, {&nickname_, "slangNick"}})
+    for (auto& row : co_await ReadList(file + Language() + ".json"))
+      if (row.is_object() && row.contains("slang") && row["slang"].is_string()) words->Add(row["slang"].get<std::string>());
+}
+
+const StringTables::Texts* StringTables::Current() const {
+  switch (Managers::ServiceInfo().Language()) {
+    case SystemLanguage::Korean: return &korean_;
+    case SystemLanguage::English: return &english_;
+    case SystemLanguage::French: return &french_;
+    default: return nullptr;
+  }
+}
+
+std::string StringTables::GetString(int id) const {
+  auto* texts = Current();
+  if (!texts) return {};
+  auto found = texts->find(id);
+  return found == texts->end() ? "" : found->second;
+}
+std::string StringTables::GetString(int id, Define::StringFileType file) const {
+  switch (file) {
+    case Define::StringFileType::ErrorStr: return GetErrorString(id);
+    case Define::StringFileType::BuildStr: return Managers::ServiceInfo().GetServiceString(id);
+    default: return GetString(id);
+  }
+}
+std::string StringTables::GetErrorString(int error) const {
+  auto row = Tables().ErrorDescript.Find(error);
+  int id = row && row->stringID > 0 ? row->stringID : UnknownError;
+  return fmt::format("{}({})", GetString(id), error);
+}
+
+void StringTables::SetExchangeString(const List<Ref<StringInfo>>& texts) {
+  auto* current = const_cast<Texts*>(Current());
+  if (!current) return;
+  for (auto& text : texts) if (text) (*current)[text->stringID] = text->stringTag;
+}
+int StringTables::GetNickNameMaxLangth() const { return int(DataManager::GetConstValue(Defines::ConstDefType::NickNameTextCount)); }

@@ -1,0 +1,46 @@
+#include "ui/text/zw_tmpro.hpp"
+
+#include "ui/text/fonts.hpp"
+
+void ZWTMPro::SetRefresh() {
+  auto* label = text();
+  if (!label) return;
+  if (stringID != -1 && !isSetText_) label->text = Wording();
+  SetFontType(fontType);
+}
+void ZWTMPro::SetFontType(Define::EFONT_TYPE font) {
+  fontType = font;
+  if (auto* label = text()) {
+    label->font = Fonts::GetFont(font);
+    label->material = Fonts::GetMaterial(font);
+  }
+}
+void ZWTMPro::SetColor(Color color) {
+  isSetText_ = true;
+  if (auto* label = text()) label->color = color;
+}
+void ZWTMPro::SetFontSize(float size) {
+  if (auto* label = text()) {
+    label->autoSize = false;
+    label->fontSize = size;
+  }
+}
+void ZWTMPro::SetTextTyping(int id, float seconds, Ease ease, float delay) {
+  stringID = id;
+  SetTextTyping(Wording(), seconds, ease, delay);
+}
+void ZWTMPro::SetTextTyping(std::string words, float seconds, Ease ease, float delay) {
+  auto* label = text();
+  if (!label) return;
+  Tween::Kill(*label);
+  label->text = "";
+  Tweens::Type(*label, std::move(words), seconds).SetEase(ease).SetDelay(delay);
+}
+void ZWTMPro::SetFadeAction(float from, float to, float seconds) {
+  if (auto* label = text()) {
+    label->color = label->color.value.WithAlpha(from);
+    Tweens::Fade(*label, to, seconds);
+  }
+}
+
+static const Registered<ZWTMPro> registered("ZWTMPro");

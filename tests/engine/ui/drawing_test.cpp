@@ -1,0 +1,160 @@
+#include <gtest/gtest.h>
+
+#include <nlohmann/json.hpp>
+
+#include "engine/draw/window.hpp"
+#include "engine/engine.hpp"
+#include "engine/ui/plain.hpp"
+#include "engine/world/camera.hpp"
+#include "engine/world/figure.hpp"
+
+using namespace engine;
+
+namespace {
+
+struct PlainSlot : Component {
+  Link<Image> icon{this, "icon"};
+  Link<Button> selectBtn{this, "selectBtn"};
+};
+struct PopupPlainTest : Component {
+  Link<Label> textTitle{this, "textTitle"};
+  Links<PlainSlot> slots{this, "slots"};
+  Link<Toggle> autoToggle{this, "autoToggle"};
+  Link<Slider> count{this, "count"};
+  Link<InputField> input{this, "input"};
+  Link<RecyclingView> list{this, "list"};
+  Link<Button> closeBtn{this, "closeBtn"};
+  Setting<int> number{this, "number", 3};
+};
+const Registered<PlainSlot> plainSlot("PlainSlot");
+const Registered<PopupPlainTest> popupPlainTest("PopupPlainTest");
+
+struct Pixel {
+  int r, g, b;
+  bool operator==(const Pixel&) const = default;
+  friend std::ostream& operator<<(std::ostream& out, Pixel p) { return out << p.r << ' ' << p.g << ' ' << p.b; }
+};
+Pixel At(const Picture& picture, int x, int y) {  // from the lower left corner
+  auto* p = &picture.Pixels()[std::size_t((picture.height - 1 - y) * picture.width + x) * 4];
+  return {p[0], p[1], p[2]};
+}
+Node& NewCanvas() {
+  for (auto* old : Scene::Active().Roots()) old->DestroyNow();
+  auto& canvas = Scene::Active().AddRoot("Canvas");
+  canvas.Add<Canvas>();
+  return canvas;
+}
+Image& Box(Node& parent, Vec2 at, Vec2 size, Color color) {
+  auto& image = parent.AddChild("box").Add<Image>();
+  image.color = color;
+  image.rect().Place({0, 0}, at, size);
+  return image;
+}
+constexpr Pixel Red{255, 0, 0}, Green{0, 255, 0}, Blue{0, 0, 255};
+
+}  // namespace
+
+TEST(Drawing, PutsPixelsWhereTheyBelong) {
+  auto& canvas = NewCanvas();
+  Box(canvas, {0, 0}, {1280, 720}, {0, 0, 1, 1});
+  auto& masked = Box(canvas, {100, 100}, {100, 100}, {0, 1, 0, 1});
+  masked.node().Add<RectMask>();
+  Box(masked.node(), {50, 50}, {100, 100}, {1, 0, 0, 1});
+  auto& faded = Box(canvas, {400, 100}, {50, 50}, {1, 0, 0, 1});
+  faded.node().Add<CanvasGroup>().alpha = 0.5f;
+  // A picture with a red left and a green right half.
+  Ref<Picture> picture(new Picture(8, 1));
+  for (std::size_t x = 0; x < 8; ++x) picture->Pixels()[x * 4 + (x < 4 ? 0 : 1)] = picture->Pixels()[x * 4 + 3] = 255;
+  auto& filled = Box(canvas, {600, 100}, {100, 100}, {1, 1, 1, 1});
+  filled.sprite = SpriteOf(picture);
+  filled.kind = ImageKind::Filled;
+  filled.fillAmount = 0.75f;
+  auto& raw = canvas.AddChild("raw").Add<RawImage>();
+  raw.rect().Place({0, 0}, {800, 100}, {100, 100});
+  raw.picture = picture;
+  raw.uvRect = {0.5f, 0, 1, 1};                                    // scrolled by half: it repeats
+
+  auto shot = Screenshot();
+  EXPECT_EQ(At(*shot, 10, 10), Blue);
+  EXPECT_EQ(At(*shot, 101, 101), Green);
+  EXPECT_EQ(At(*shot, 199, 199), Red);
+  EXPECT_EQ(At(*shot, 201, 199), Blue);                            // outside of the mask
+  EXPECT_NEAR(At(*shot, 420, 120).r, 128, 2);
+  EXPECT_EQ(At(*shot, 610, 150), Red);
+  EXPECT_EQ(At(*shot, 670, 150), Green);
+  EXPECT_EQ(At(*shot, 680, 150), Blue);                            // not filled
+  EXPECT_EQ(At(*shot, 810, 150), Green);
+  EXPECT_EQ(At(*shot, 890, 150), Red);
+  filled.material = Material::Gray();
+  shot = Screenshot();
+  EXPECT_EQ(At(*shot, 610, 150), (Pixel{76, 76, 76}));
+}
+
+TEST(Drawing, WritesTextInside) {
+  auto& canvas = NewCanvas();
+  auto& label = canvas.AddChild("label").Add<Label>();
+  label.rect().Place({0, 0}, {100, 100}, {300, 60});
+  label.text = "H한<#00ff00>H</color>";
+  label.visibleCharacters = 2;
+  auto inked = [&](int from, int to) {
+    auto shot = Screenshot();
+    int count = 0;
+    for (int x = from; x < to; ++x)
+      for (int y = 0; y < 720; ++y)
+        if (auto p = At(*shot, x, y); p.g > 200) { ++count; EXPECT_TRUE(y >= 115 && y < 145) << y; }
+    return count;
+  };
+  int first = inked(0, 1280);
+  EXPECT_GT(first, 50);
+  label.visibleCharacters = -1;
+  EXPECT_GT(inked(0, 1280), first);
+  EXPECT_EQ(inked(0, 210) + inked(290, 1280), 0);                  // in the middle of its rectangle
+}
+
+TEST(PlainTemplates, CanBeUsedAndSaved) {
+  auto* popup = static_cast<PopupPlainTest*>(OpenPlain("PopupPlainTest"));
+  ASSERT_TRUE(popup && popup->closeBtn && popup->slots.size() == 3 && popup->list->cell && popup->count->handle);
+  Loop::Frame(0.02);
+  int clicks = 0;
+  for (auto* button : {popup->closeBtn.get(), popup->slots[2]->selectBtn.get()})
+    button->clicked.Subscribe(popup, [&] { ++clicks; });
+  Pointers::Tap(popup->closeBtn->node());
+  Pointers::Tap(popup->slots[2]->selectBtn->node());
+  Pointers::Tap(popup->autoToggle->node());
+  Loop::Frame(0.02);
+  EXPECT_EQ(clicks, 2);
+  EXPECT_TRUE(popup->autoToggle->isOn);
+
+  auto text = WriteTree(popup->node());
+  std::string complaints;
+  WatchLog([&](LogLevel level, std::string_view line) { if (level >= LogLevel::Warning) complaints += line; });
+  auto& again = ReadTree(text, popup->node().Parent(), "again");
+  WatchLog({});
+  EXPECT_EQ(complaints, "");
+  auto* read = again.Get<PopupPlainTest>();
+  EXPECT_EQ(read->slots[1]->selectBtn->rect().Corners(), popup->slots[1]->selectBtn->rect().Corners());
+  FillMissing(*read);                                              // nothing is missing
+  EXPECT_EQ(again.ChildCount(), popup->node().ChildCount());
+}
+
+TEST(Drawing, ShowsTheWorldFromBackToFront) {
+  NewCanvas();
+  Scene::Active().AddRoot("camera").Add<Camera>();
+  auto put = [](float x, float z, Color color) -> Figure& {
+    auto& figure = Scene::Active().AddRoot("figure").Add<Figure>();
+    figure.node().position = {x, -1, z};
+    figure.tint = color;
+    return figure;
+  };
+  put(0, 4, {1, 0, 0, 1});                                         // nearer, though it was there first
+  auto& far = put(0, 5, {0, 1, 0, 1});
+  auto& text = Scene::Active().AddRoot("text").Add<Image>();
+  text.color = {0, 0, 1, 1};
+  text.node().position = {1, 0, 4};
+  auto red = [] { auto p = At(*Screenshot(), 640, 360); return p.r > p.g; };
+  EXPECT_TRUE(red());
+  far.layer = "unitui";
+  EXPECT_FALSE(red());
+  auto at = Camera::Main()->ToScreen({1.4f, 0.4f, 4});             // a hundred units of a widget are one
+  EXPECT_EQ(At(*Screenshot(), int(at.x), int(at.y)), Blue);
+}

@@ -1,0 +1,308 @@
+#include <gtest/gtest.h>
+
+#include "engine/engine.hpp"
+#include "engine/utf16.hpp"
+
+using namespace engine;
+
+namespace {
+
+struct Plain : Component {};
+using Strings = std::vector<std::string>;
+
+Node& NewScreen() {
+  for (auto* old : Scene::Active().Roots()) old->DestroyNow();
+  auto& node = Scene::Active().AddRoot("Canvas");
+  node.Add<Canvas>();
+  return node;
+}
+template <class T>
+T& Put(Node& parent, const char* name, Vec2 at, Vec2 size) {
+  auto& widget = parent.AddChild(name).Add<T>();
+  widget.rect().SetAnchoredPosition(at);
+  widget.rect().SetSizeDelta(size);
+  return widget;
+}
+Button& PutButton(Node& parent, const char* name, Vec2 at, Vec2 size) {
+  auto& image = Put<Image>(parent, name, at, size);
+  return image.node().Add<Button>();
+}
+void Tap(Node& node) { Pointers::Tap(node); Loop::Frame(0.02); }
+
+}  // namespace
+
+TEST(Rects, FollowTheirParentAndCanBeMoved) {
+  auto& root = NewScreen();
+  auto& panel = Put<Image>(root, "panel", {}, {400, 300});
+  auto& corner = Put<Image>(panel.node(), "corner", {}, {10, 10});
+  corner.rect().Place({1, 1}, {-5, -5}, {20, 20});
+  auto& inner = Put<Image>(panel.node(), "inner", {}, {});
+  inner.rect().Stretch(10, 20, 30, 40);
+  EXPECT_EQ(inner.rect().Size(), (Vec2{360, 240}));
+  EXPECT_EQ(corner.rect().Corners()[2], (Vec3{640 + 195, 360 + 145, 0}));
+  Tween::Move(corner.node(), corner.node().position + Vec3{-10, 0, 0}, 0.01f);
+  Loop::Frame(0.02);
+  EXPECT_EQ(corner.rect().AnchoredPosition(), (Vec2{-15, -5}));
+  panel.rect().SetSize({500, 300});
+  EXPECT_EQ(corner.rect().AnchoredPosition(), (Vec2{-15, -5}));  // stays at its corner
+  EXPECT_EQ(corner.node().position, (Vec3{235, 145, 0}));
+  EXPECT_EQ(inner.rect().Size(), (Vec2{460, 240}));
+
+  auto& twin = panel.node().Copy();                                // elsewhere, hidden: sizes are right all the same
+  twin.SetActive(false);
+  EXPECT_EQ(twin.Child("inner")->rect()->Size(), (Vec2{460, 240}));
+  corner.node().SetParent(&root, false);
+  EXPECT_EQ(corner.rect().AnchoredPosition(), (Vec2{-15, -5}));
+  EXPECT_EQ(corner.rect().Corners()[2], (Vec3{1265, 715, 0}));
+}
+
+TEST(Canvases, CoverTheScreenAndItsSafeArea) {
+  struct Case { Vec2 screen; Rect safe; Vec2 size; };
+  auto& canvas = *NewScreen().Get<Canvas>();
+  for (auto& c : {Case{{2400, 1080}, {0, 0, 2400, 1080}, {1600, 720}}, Case{{1024, 768}, {0, 0, 1024, 768}, {1280, 960}},
+                  Case{{2400, 1080}, {0, 80, 2400, 1000}, {1728, 777.6f}}}) {
+    Screen::SetSize(c.screen);
+    Screen::SetSafeArea(c.safe);
+    EXPECT_NEAR(canvas.rect().Width(), c.size.x, 0.01);
+    EXPECT_NEAR(canvas.rect().Height(), c.size.y, 0.01);
+  }
+  Screen::SetSize({1280, 720});
+}
+
+TEST(Layouts, AreRightWhenASizeIsAskedForAndKeepOffOtherwise) {
+  auto& list = Put<VerticalLayout>(NewScreen(), "list", {}, {200, 0});
+  list.spacing = 5;
+  list.padding = {10, 10, 10, 10};
+  list.controlWidth = list.expandWidth = list.controlHeight = true;
+  list.node().Add<ContentFitter>().height = FitMode::Preferred;
+  auto& label = Put<Label>(list.node(), "label", {}, {});
+  label.text = "one line";
+  float line = label.PreferredSize().y;
+  auto& box = Put<Image>(list.node(), "box", {}, {50, 40});
+  EXPECT_FLOAT_EQ(list.rect().Height(), 20 + line + 5 + 40);
+  EXPECT_FLOAT_EQ(label.rect().Width(), 180);
+  label.text = "so many words that they need more than a single line";
+  EXPECT_GT(list.rect().Height(), 20 + 2 * line + 5 + 40 - 1);
+  box.node().SetActive(false);
+  label.text = "x";
+  EXPECT_FLOAT_EQ(list.rect().Height(), 20 + line);
+  label.rect().SetAnchoredPosition({500, 0});                      // an animation flies it in
+  Loop::Frames(3);
+  EXPECT_EQ(label.rect().AnchoredPosition().x, 500);
+}
+
+TEST(Layouts, PlaceGridsAndLines) {
+  auto& root = NewScreen();
+  auto names = [](Node& node) {
+    std::vector<Vec2> places;
+    for (std::size_t i = 0; i < node.ChildCount(); ++i) {
+      auto corner = node.ChildAt(i).rect()->Corners()[1] - node.rect()->Corners()[1];
+      places.push_back({std::round(corner.x), std::round(corner.y)});
+    }
+    return places;
+  };
+  auto fill = [](Node& node) { for (int i = 0; i < 4; ++i) Put<Image>(node, "cell", {}, {float(30 + 10 * i), 30}); };
+  auto& grid = Put<GridLayout>(root, "grid", {}, {100, 100});
+  grid.cellSize = {40, 20};
+  grid.spacing = {10, 5};
+  fill(grid.node());
+  EXPECT_EQ(names(grid.node()), (std::vector<Vec2>{{0, 0}, {50, 0}, {0, -25}, {50, -25}}));
+  auto& flow = Put<FlowLayout>(root, "flow", {}, {100, 100});
+  fill(flow.node());
+  EXPECT_EQ(names(flow.node()), (std::vector<Vec2>{{0, 0}, {30, 0}, {0, -30}, {0, -60}}));
+  auto& row = Put<HorizontalLayout>(root, "row", {}, {300, 100});
+  row.align = Align::Right;
+  row.alignY = AlignY::Middle;
+  fill(row.node());
+  EXPECT_EQ(names(row.node()), (std::vector<Vec2>{{120, -35}, {150, -35}, {190, -35}, {240, -35}}));
+}
+
+TEST(Pointers, ClickWhatIsOnTopAndUsable) {
+  auto& root = NewScreen();
+  auto& button = PutButton(root, "button", {}, {100, 50});
+  int clicks = 0;
+  button.clicked.Subscribe(&button, [&] { ++clicks; });
+  Tap(button.node());
+  EXPECT_EQ(clicks, 1);
+  auto& cover = Put<Image>(root, "cover", {}, {500, 500});
+  cover.color = {1, 1, 1, 0};                                      // unseen, but it catches touches
+  Tap(button.node());
+  EXPECT_EQ(clicks, 1);
+  EXPECT_EQ(Pointers::HitsAt({640, 360}), (std::vector<Node*>{&cover.node(), &button.node()}));
+  cover.touchable = false;
+  auto& group = root.Add<CanvasGroup>();
+  group.interactable = false;
+  Tap(button.node());
+  EXPECT_EQ(clicks, 1);
+  group.interactable = true;
+  Tap(button.node());
+  EXPECT_EQ(clicks, 2);
+  root.Add<TouchReceiver>().SetEnabled(false);
+  Tap(button.node());
+  EXPECT_EQ(clicks, 2);
+}
+
+TEST(Pointers, DragListsThroughTheirButtons) {
+  auto& view = Put<ScrollView>(NewScreen(), "view", {}, {200, 200});
+  view.node().Add<Image>();
+  auto& content = Put<Image>(view.node(), "content", {}, {200, 1000});
+  content.rect().Place({0.5f, 1}, {}, {200, 1000});
+  view.content.Set(&content.rect());
+  auto& button = PutButton(content.node(), "button", {0, 420}, {100, 60});
+  int clicks = 0, reports = 0;
+  button.clicked.Subscribe(&button, [&] { ++clicks; });
+  view.valueChanged.Subscribe(&view, [&](Vec2) { ++reports; });
+  Loop::Frame(0.02);
+  EXPECT_EQ(reports, 1);                                           // the first layout
+  EXPECT_EQ(view.NormalizedPosition().y, 1);
+  Input::PressPointer({640, 380});
+  Loop::Frame(0.02);
+  EXPECT_TRUE(button.IsPressed());
+  for (int i = 1; i <= 5; ++i) { Input::MovePointer({640, 380 + float(i) * 30}); Loop::Frame(0.02); }
+  EXPECT_FALSE(button.IsPressed());
+  EXPECT_NEAR(content.rect().AnchoredPosition().y, 120, 31);
+  Input::ReleasePointer({640, 530});
+  Loop::Frame(0.02);
+  EXPECT_EQ(clicks, 0);
+  float flung = content.rect().AnchoredPosition().y;
+  Loop::Frames(10);
+  EXPECT_GT(content.rect().AnchoredPosition().y, flung + 50);
+  Loop::Frames(600);
+  float rest = content.rect().AnchoredPosition().y;
+  EXPECT_GE(rest, 0);
+  EXPECT_LE(rest, 800.01f);
+}
+
+TEST(Toggles, SwitchTheOldOneOffFirst) {
+  auto& root = NewScreen();
+  auto& group = root.Add<ToggleGroup>();
+  Strings log;
+  std::vector<Toggle*> toggles;
+  for (int i = 0; i < 3; ++i) {
+    toggles.push_back(&Put<Image>(root, "toggle", {float(i) * 100, 0}, {80, 80}).node().Add<Toggle>());
+    toggles[i]->SetGroup(&group);
+    toggles[i]->isOn.Changed().Subscribe(&group, [&, i](bool on) { log.push_back(std::to_string(i) + (on ? "+" : "-")); });
+  }
+  toggles[0]->isOn.Set(true);
+  Tap(toggles[2]->node());
+  toggles[2]->isOn.Set(false);                                     // one of them stays on
+  EXPECT_EQ(log, (Strings{"0+", "0-", "2+"}));
+  EXPECT_EQ(group.On(), toggles[2]);
+}
+
+TEST(Sliders, KeepTheirRange) {
+  auto& slider = Put<Slider>(NewScreen(), "slider", {}, {200, 20});
+  slider.node().Add<Image>();
+  std::vector<float> seen;
+  slider.value.Watch(&slider, [&](float v) { seen.push_back(v); });
+  slider.wholeNumbers = true;
+  slider.maxValue = 10;
+  slider.minValue = 1;
+  slider.value.Set(99);
+  Tap(slider.node());
+  slider.maxValue = 3;
+  EXPECT_EQ(seen, (std::vector<float>{0, 1, 10, 6, 3}));
+}
+
+TEST(InputFields, CountAndCutAsPeersDo) {
+  auto& field = Put<Image>(NewScreen(), "field", {}, {200, 40}).node().Add<InputField>();
+  field.label.Set(&Put<Label>(field.node(), "label", {}, {180, 40}));
+  field.characterLimit = 4;
+  std::string submitted;
+  field.submitted.Subscribe(&field, [&](const std::string& text) { submitted = text; });
+  Tap(field.node());
+  ASSERT_TRUE(field.IsFocused());
+  Input::TypeText("a한😀b");                                        // the smiling face counts two
+  Input::TapKey(KeyCode::Backspace);
+  Input::TypeText("\n\x07z");
+  Loop::Frame(0.02);
+  EXPECT_EQ(field.text, "a한z");
+  Input::TapKey(KeyCode::Left);
+  Input::TapKey(KeyCode::Back);
+  Loop::Frame(0.02);
+  EXPECT_FALSE(field.IsFocused());
+  field.Focus();
+  Input::TapKey(KeyCode::Enter);
+  Loop::Frame(0.02);
+  EXPECT_EQ(submitted, "a한z");
+  field.content = FieldContent::Integer;
+  field.text.Set("-12x-3");
+  EXPECT_EQ(field.text, "-123");
+}
+
+TEST(BackKeys, GoToTheFirstTaker) {
+  auto& root = NewScreen();
+  auto& low = root.AddChild("low").Add<Plain>();
+  auto& high = root.AddChild("high").Add<Plain>();
+  Strings log;
+  BackKey::Subscribe(&low, [&] { log.push_back("low"); return true; });
+  BackKey::Subscribe(&high, [&] { log.push_back("high"); return log.size() > 1; });
+  Input::TapKey(KeyCode::Back);
+  Loop::Frame(0.02);
+  EXPECT_TRUE(Input::KeyDown(KeyCode::Back));                          // who polls sees it, too
+  EXPECT_EQ(log, (Strings{"high", "low"}));
+  high.node().SetActive(false);
+  BackKey::Press();
+  EXPECT_EQ(log.size(), 3u);
+  Input::ResetFrame();
+  EXPECT_FALSE(Input::KeyDown(KeyCode::Back));
+}
+
+TEST(Recycling, BindsOnlyWhatComesIntoView) {
+  struct Numbers : Plain, RecyclingView::Source {
+    int made = 0;
+    std::vector<int> bound;
+    int GetItemCount() override { return 100'000; }
+    void CreatePoolItem(Node&) override { ++made; }
+    void SetItem(Node& cell, int index) override { cell.name = std::to_string(index); bound.push_back(index); }
+  };
+  auto& view = Put<RecyclingView>(NewScreen(), "view", {}, {200, 200});
+  auto& content = Put<Image>(view.node(), "content", {}, {200, 1000});
+  auto& cell = Put<Image>(content.node(), "cell", {}, {200, 45});
+  view.content.Set(&content.rect());
+  view.cell.Set(&cell.node());
+  view.spacing = 5;
+  auto& source = view.node().Add<Numbers>();
+  bool done = false;
+  view.Initialise(source, [&] { done = true; });
+  EXPECT_FALSE(done);
+  Loop::Frame(0.02);
+  EXPECT_TRUE(done);
+  EXPECT_EQ(source.made, 5);
+  EXPECT_EQ(std::exchange(source.bound, {}), (std::vector{0, 1, 2, 3, 4}));
+  EXPECT_EQ(content.rect().Height(), 100'000 * 50 - 5);
+  content.rect().SetAnchoredPosition({0, 60});
+  Loop::Frame(0.02);
+  EXPECT_EQ(std::exchange(source.bound, {}), std::vector{5});
+  EXPECT_EQ(content.node().Child("5")->rect()->AnchoredPosition().y, -250);
+  view.SetVerticalPosition(0);
+  Loop::Frame(0.02);
+  EXPECT_EQ(source.made, 5);
+  EXPECT_TRUE(content.node().Child("99999"));
+}
+
+TEST(Texts, KnowTheirTags) {
+  struct Case { const char* text; const char* plain; const char* first; };
+  for (auto& c : {Case{"a<#ff0000>bcd</color>e", "abcde", "a<#ff0000>bc</color>"}, Case{"1 < 2 <x> 3", "1 < 2 <x> 3", "1 <"},
+                  Case{"<b>한글</b> <noparse><b></noparse>", "한글 <b>", "<b>한글</b> "}, Case{"<color=nothing>", "<color=nothing>", "<co"}}) {
+    EXPECT_EQ(WithoutTags(c.text), c.plain);
+    EXPECT_EQ(FirstCharacters(c.text, 3), c.first);
+  }
+  EXPECT_EQ(Utf16Length("a한😀"), 4u);
+  EXPECT_EQ(Utf16Prefix("a한😀", 3), "a한");
+}
+
+TEST(Texts, BreakFitAndEnd) {
+  auto& label = Put<Label>(NewScreen(), "label", {}, {200, 100});
+  label.text = "several words that don't fit";
+  EXPECT_GT(label.Layout().lines, 1);
+  for (auto& glyph : label.Layout().glyphs) if (glyph.character != ' ') { EXPECT_LE(glyph.at.x + glyph.advance, 200.1f); }
+  label.wrap = false;
+  label.overflow = TextOverflow::Ellipsis;
+  EXPECT_EQ(label.Layout().glyphs.back().character, U'…');
+  EXPECT_LE(label.Layout().glyphs.back().at.x + label.Layout().glyphs.back().advance, 200.1f);
+  label.autoSize = true;
+  label.minSize = 5;
+  EXPECT_EQ(label.CharacterCount(), 28);
+  EXPECT_LT(label.Layout().glyphs[0].size, 20);
+}

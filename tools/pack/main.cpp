@@ -1,0 +1,83 @@
+// Packs the sample world:  pack sample/content src/model/schema build/content
+//
+//   package/   what ships with the program: built-in resources, default bundles, movies
+//   network/   what the content network serves: the patch lists, all bundles, movies
+#include <chrono>
+#include <cstdio>
+#include <nlohmann/json.hpp>
+#include <sstream>
+
+#include "engine/crypto.hpp"
+#include "world.hpp"
+
+void World::Mistake(const fs::path& file, std::string_view what) {
+  ++mistakes;
+  std::fprintf(stderr, "%s: error: %.*s\n", file.c_str(), int(what.size()), what.data());
+}
+
+Json ReadSource(World& world, const fs::path& file) {
+  try {
+    if (auto text = ReadFile(file)) return ReadJson(*text);
+  } catch (const std::exception& error) {
+    world.Mistake(file, error.what());
+  }
+  return Json::object();
+}
+std::vector<std::pair<std::string, Json>> Alternatives(const std::string& name, const Json& recipe) {
+  auto open = name.find('{'), close = name.find('}', open);
+  if (open == name.npos || close == name.npos) return {{name, recipe}};
+  auto inside = name.substr(open + 1, close - open - 1);
+  std::vector<std::string> words;
+  if (int from, to; std::sscanf(inside.c_str(), "%d-%d", &from, &to) == 2) {
+    for (; from <= to; ++from) words.push_back(std::to_string(from));
+  } else {
+    std::istringstream list(inside);
+    for (std::string word; std::getline(list, word, ',');) words.push_back(word);
+  }
+  std::vector<std::pair<std::string, Json>> all;
+  for (auto& word : words) {
+    auto text = recipe.dump();
+    if (auto at = text.find("{}"); at != text.npos) text.replace(at, 2, word);
+    for (auto& one : Alternatives(name.substr(0, open) + word + name.substr(close + 1), ReadJson(text)))
+      all.push_back(std::move(one));
+  }
+  return all;
+}
+std::set<fs::path> FilesIn(const fs::path& folder) {
+  std::set<fs::path> files;
+  std::error_code missing;
+  for (auto& entry : fs::recursive_directory_iterator(folder, missing))
+    if (entry.is_regular_file()) files.insert(entry.path());
+  return files;
+}
+
+std::string Cached(const World& world, const std::string& recipe, const std::function<std::string()>& make) {
+  std::string name;
+  for (unsigned char byte : Crypto::Sha1(recipe)) name += fmt::format("{:02x}", byte);
+  auto file = world.output / "cache" / name;
+  if (auto made = ReadFile(file)) return *made;
+  auto made = make();
+  WriteFile(file, made);
+  return made;
+}
+
+int main(int count, char** arguments) {
+  if (count != 4) {
+    std::fputs("usage: pack CONTENT SCHEMA OUTPUT\n", stderr);
+    return 2;
+  }
+  SetLogLevel(LogLevel::Error);  // templates may name components that nobody has built yet
+  auto begin = std::chrono::steady_clock::now();
+  World world{.source = arguments[1], .schema = arguments[2], .output = arguments[3]};
+  try {
+    for (auto* add :
+         {AddTables, AddStrings, AddFolders, AddIcons, AddScreens, DrawSprites, MakeMovies, FindNeeds})
+      add(world);
+    if (!world.mistakes) WriteWorld(world);
+  } catch (const std::exception& error) {
+    world.Mistake(world.source, error.what());
+  }
+  if (world.mistakes) return 1;
+  std::chrono::duration<double> took = std::chrono::steady_clock::now() - begin;
+  std::printf("%zu bundles in %.1f s\n", world.bundles.size(), took.count());
+}

@@ -1,11 +1,51 @@
 // The game.
+//
+//   game [--headless] [--frames N] [--screenshot FILE] [--server URL] [--save FOLDER] [--popup NAME]
 #include <cstdio>
 #include <cstdlib>
 #include <cstring>
 
-#include "client.hpp"
+#include "core/app_config.hpp"
+#include "core/application.hpp"
+#include "engine/draw/app.hpp"
 
-int main(int, char**) {
-  Loop::Frames(300);
-  Loop::Exit();
+namespace {
+
+constexpr const char* Help =
+    "  --headless           without a window\n"
+    "  --frames N           ends after N frames\n"
+    "  --screenshot FILE    saves the last frame as a PNG\n"
+    "  --server URL         the service to ask, in place of the local one\n"
+    "  --save FOLDER        where the client keeps its files (save)\n";
+
+AppOptions Read(int count, char** arguments) {
+  AppOptions options{.title = "The game"};
+  for (int i = 1; i < count; ++i) {
+    std::string_view option = arguments[i];
+    auto value = [&]() -> const char* {
+      if (i + 1 < count) return arguments[++i];
+      std::fprintf(stderr, "%s needs a value\n", arguments[i]);
+      std::exit(2);
+    };
+    if (option == "--headless") options.headless = options.hurry = true;
+    else if (option == "--frames") options.frames = std::atoi(value());
+    else if (option == "--screenshot") options.screenshot = value();
+    else if (option == "--server") App().serviceUrl = value();
+    else if (option == "--save") App().saveFolder = value();
+    else {
+      std::fputs(Help, option == "--help" ? stdout : stderr);
+      std::exit(option == "--help" ? 0 : 2);
+    }
+  }
+  return options;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  ReadAppConfig("game.json");
+  auto options = Read(count, arguments);
+  Application application;
+  application.Boot();
+  return RunApp(options);
 }

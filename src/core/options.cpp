@@ -1,10 +1,9 @@
 #include "core/options.hpp"
 
-#include <nlohmann/json.hpp>
-
 #include "core/assets/asset.hpp"
 #include "core/device_manager.hpp"
 #include "core/sound_manager.hpp"
+#include "core/zelv_setting.hpp"
 #include "engine/assets/bundle.hpp"
 #include "engine/base64.hpp"
 #include "model/codec.hpp"
@@ -20,17 +19,13 @@ constexpr std::int64_t ClientOptionData::*Values[] = {
     &ClientOptionData::optionValue5, &ClientOptionData::optionValue6, &ClientOptionData::optionValue7, &ClientOptionData::optionValue8,
     &ClientOptionData::optionValue9, &ClientOptionData::optionValue10};
 
-// What the options start with, from the settings asset.
 Ref<ClientOptionData> Defaults(GamePlayOption group) {
-  static constexpr const char* lists[] = {"ingameOptionAOS", "graphicOption", "soundOption", "pushOption"};
+  auto& settings = ZelvSetting::Instance();
+  const std::vector<int>* lists[] = {&settings.ingameOptionAOS, &settings.graphicOption, &settings.soundOption, &settings.pushOption};
   auto record = New<ClientOptionData>();
   record->optionType = group;
-  if (auto settings = Resources::Load<TextAsset>("ZelvSetting")) {
-    auto json = ReadJson(settings->text);
-    std::vector<std::int64_t> values;
-    if (json.contains(lists[int(group)])) ReadValue(json[lists[int(group)]], values);
-    for (std::size_t i = 0; i < std::min(values.size(), std::size(Values)); ++i) (*record).*Values[i] = values[i];
-  }
+  auto& values = *lists[int(group)];
+  for (std::size_t i = 0; i < std::min(values.size(), std::size(Values)); ++i) (*record).*Values[i] = values[i];
   auto& device = Managers::Device();
   if (group == GamePlayOption::InGame) record->optionValue5 = int(device.CheckKoreanBuild() ? Defines::SystemLanguage::Korean : Defines::SystemLanguage::English);
   if (group == GamePlayOption::Push) {

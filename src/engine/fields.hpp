@@ -157,6 +157,8 @@ class Setting final : public TemplateField {
   operator const T&() const { return value; }
   const T* operator->() const { return &value; }
   Setting& operator=(T other) { value = std::move(other); return *this; }
+  template <class U> requires(std::is_class_v<T> && !std::is_same_v<U, Setting>)
+  friend bool operator==(const Setting& a, const U& b) { return a.value == b; }
 
   bool Read(const Json& json, LinkMap&) override { return ReadValue(json, value); }
   void Write(Json& json, LinkMap&) const override { WriteValue(json, value); }

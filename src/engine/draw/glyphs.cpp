@@ -50,7 +50,7 @@ std::uint8_t AlphaAt(const SDL_Surface& surface, int x, int y) {
   return std::uint8_t(reinterpret_cast<const std::uint32_t*>(static_cast<const char*>(surface.pixels) + y * surface.pitch)[x] >> 24);
 }
 
-GlyphImage Draw(Face& face, char32_t c, int pixels, int outline) {
+GlyphImage Draw(Face& face, char32_t c, int pixels, int outline, const GlyphImage* inner) {
   GlyphImage image;
   auto* font = face.At(pixels, outline);
   int left = 0, top = 0;
@@ -64,8 +64,8 @@ GlyphImage Draw(Face& face, char32_t c, int pixels, int outline) {
   if (x0 < x1 && x1 - x0 < PageSide && y1 - y0 < PageSide) {
     image.part = The().Reserve(x1 - x0, y1 - y0);
     image.page = The().pages.back();
-    int pen = std::max(0, -left), baseline = TTF_FontAscent(font);
-    image.offset = {float(x0 - pen - outline), float(y0 - baseline - outline)};
+    image.offset = inner ? inner->offset - Vec2{float(outline), float(outline)}
+                         : Vec2{float(x0 - std::max(0, -left)), float(y0 - TTF_FontAscent(font))};
     auto& page = image.page->Pixels();
     for (int y = y0; y < y1; ++y)
       for (int x = x0; x < x1; ++x) {
@@ -87,8 +87,10 @@ const GlyphImage* GlyphFor(const Font& font, bool bold, char32_t c, int pixels, 
   if (!found.face) found = FaceFor(font, bold, 0xFFFD);
   if (!found.face) return nullptr;
   auto [at, added] = The().glyphs.try_emplace(Key{found.face, c, pixels, outline});
-  if (added) at->second = Draw(*found.face, c, pixels, outline);
-  return &at->second;
+  if (!added) return &at->second;
+  auto& image = at->second;               // stays where it is when others are added
+  image = Draw(*found.face, c, pixels, outline, outline ? GlyphFor(font, bold, c, pixels, 0) : nullptr);
+  return &image;
 }
 void TidyGlyphs() {
   if (The().pages.size() <= MostPages) return;

@@ -1,6 +1,7 @@
 // How widgets look.
 #include <algorithm>
 
+#include "engine/draw/drawn.hpp"
 #include "engine/draw/painter.hpp"
 #include "engine/ui/label.hpp"
 
@@ -113,7 +114,8 @@ void Label::Draw(Painter& painter) {
 
 void Paint(Painter& painter) {
   auto* camera = Camera::Main();
-  painter.Begin(camera ? Color{0.16f, 0.19f, 0.24f, 1} : Color{0.09f, 0.11f, 0.14f, 1});
+  painter.Begin(camera ? Color{0.14f, 0.17f, 0.22f, 1} : Color{0.09f, 0.11f, 0.14f, 1});
+  if (camera) PaintWorld(painter, *camera);
   auto& scan = Scan::Canvases();
   painter.clips = scan.clips;
   scan.Each([&](const Scan::Item& item) {

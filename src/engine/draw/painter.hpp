@@ -16,6 +16,7 @@ class Painter {
  public:
   void Begin(Color background);
   void Place(const Placing& place, float alpha = 1, int clip = -1, const Camera* camera = nullptr);
+  void PlaceAgain(const Placing& place) { Place(place, alpha_, clip_, camera_); }
   std::vector<Rect> clips;                // in pixels
 
   void Box(Rect area, Color color);

@@ -1,5 +1,6 @@
 #include "engine/ui/graphic.hpp"
 
+#include "engine/ui/canvas.hpp"
 #include "engine/ui/controls.hpp"
 #include "engine/ui/layout.hpp"
 
@@ -15,10 +16,23 @@ void Graphic::OnEnable() {
   auto& place = rect().shown.graphic;
   if (place && place != this) LogWarning("{} has two pictures or texts; only the last is seen", node().Path());
   place = this;
+  OnMoved(false);
   OnSet();
+}
+namespace {
+std::vector<Graphic*>& InWorld() {
+  static auto& all = *new std::vector<Graphic*>;
+  return all;
+}
+}  // namespace
+const std::vector<Graphic*>& WorldGraphics() { return InWorld(); }
+void Graphic::OnMoved(bool) {
+  std::erase(InWorld(), this);
+  if (ActiveAndEnabled() && !node().GetInParents<Canvas>()) InWorld().push_back(this);
 }
 void Graphic::OnDisable() {
   if (rect().shown.graphic == this) rect().shown.graphic = nullptr;
+  std::erase(InWorld(), this);
   OnSet();
 }
 Color Graphic::ShownColor() const { return tintedBy ? color.value * tintedBy->Tint() : color.value; }

@@ -24,7 +24,11 @@ class Graphic : public Widget {
   void OnSet() override;                             // its preferred size may have changed
   void OnEnable() override;
   void OnDisable() override;
+  void OnMoved(bool) override;
 };
+
+// The active ones that stand on no canvas: they are seen in the world, a hundred of their units being one of its.
+const std::vector<Graphic*>& WorldGraphics();
 
 enum class ImageKind { Simple, Sliced, Tiled, Filled };
 enum class FillMethod { Horizontal, Vertical, Radial };

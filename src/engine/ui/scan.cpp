@@ -2,24 +2,11 @@
 
 #include <algorithm>
 
+#include "engine/draw/drawn.hpp"
 #include "engine/ui/canvas.hpp"
 #include "engine/ui/layout.hpp"
 
 namespace engine {
-
-namespace {
-std::vector<std::string>& LayerNames() {
-  static auto& names = *new std::vector<std::string>;
-  return names;
-}
-}  // namespace
-void SetSortingLayers(std::vector<std::string> names) { LayerNames() = std::move(names); }
-int SortingLayer(const std::string& name) {
-  if (name.empty()) return 0;
-  auto& names = LayerNames();
-  auto found = std::find(names.begin(), names.end(), name);
-  return found == names.end() ? 0 : int(found - names.begin());
-}
 
 Placing Placing::Below(const Node& child) const {
   Placing below;
@@ -52,7 +39,7 @@ Scan::Layer& Scan::Open(const Canvas& canvas, int space) {
   if (used_ == layers_.size()) layers_.push_back(std::make_unique<Layer>());
   auto& layer = *layers_[used_++];
   layer.space = space;
-  layer.layer = SortingLayer(canvas.sortingLayer);
+  layer.layer = SortingLayer(canvas.sortingLayer.value);
   layer.order = canvas.sortingOrder;
   layer.items.clear();
   return layer;

@@ -42,7 +42,5 @@ class Scan {
 };
 
 Rect Bounds(const Placing& place, const Rect& area, const Camera* camera);  // in pixels
-void SetSortingLayers(std::vector<std::string> names);  // later ones are drawn later; unknown names count as the first
-int SortingLayer(const std::string& name);
 
 }  // namespace engine

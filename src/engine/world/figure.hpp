@@ -9,6 +9,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/draw/drawn.hpp"
 #include "engine/event.hpp"
 #include "engine/fields.hpp"
 #include "engine/node.hpp"
@@ -68,7 +69,7 @@ struct FigureData : Shared {
   static void Add(std::string name, Ref<FigureData> data);
 };
 
-class Figure final : public Component {
+class Figure final : public Component, public Drawn {
  public:
   Setting<std::string> data{this, "data", "person"};
   Setting<std::string> skin{this, "skin", "Default"};
@@ -79,7 +80,7 @@ class Figure final : public Component {
   bool left = false;                                     // looks that way
   Color tint;                                            // over everything
   std::string layer = "unit";                            // what it is drawn with,
-  int order = 0;                                         // and when: the greater, the later
+  int order = 0;                                         // and when: the greater, the later; 0: by where it stands
 
   const FigureData& Data() const;
   void SetData(Ref<FigureData> other);                   // stops what plays
@@ -102,6 +103,10 @@ class Figure final : public Component {
   struct Limb { Vec2 from, to; const FigureBone* bone; };
   std::vector<Limb> Pose() const;                        // in the object's own measure, looking right
   Vec3 Bone(std::string_view name) const;                // its end in the world; the object's place when there is none
+  void Draw(Painter& painter) const override;
+  const Component& Self() const override { return *this; }
+  std::string_view Layer() const override { return layer; }
+  int Order() const override { return order ? order : OrderAt(node()); }
 
  private:
   struct Entry {

@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/draw/drawn.hpp"
 #include "engine/fields.hpp"
 #include "engine/node.hpp"
 
@@ -13,7 +14,7 @@ namespace engine {
 
 // Gives off particles while it runs and is alive until the last one faded. An effect is often a
 // tree of these.
-class Particles final : public Component {
+class Particles final : public Component, public Drawn {
  public:
   Setting<std::string> look{this, "look", "spark"};  // spark, ring, beam, smoke; disc, square, fan lie on the ground
   Setting<float> duration{this, "duration", 0.5f};   // seconds it gives off particles
@@ -35,6 +36,9 @@ class Particles final : public Component {
 
   struct Particle { Vec3 at; float life, size; };    // in its own measure; life from 0 to 1
   std::vector<Particle> Flying() const;              // follow from the time: nothing is stored
+  void Draw(Painter& painter) const override;
+  const Component& Self() const override { return *this; }
+  std::string_view Layer() const override;
 
  private:
   void OnEnable() override { Play(); }
@@ -46,13 +50,15 @@ class Particles final : public Component {
 };
 
 // The last places of an object that moves.
-class Trail final : public Component {
+class Trail final : public Component, public Drawn {
  public:
   Setting<float> seconds{this, "seconds", 0.4f};
   Setting<float> width{this, "width", 0.1f};
   Setting<Color> color{this, "color"};
   struct Point { Vec3 at; float age; };
   const std::vector<Point>& Points() const { return points_; }  // the latest last
+  void Draw(Painter& painter) const override;
+  const Component& Self() const override { return *this; }
 
  private:
   void OnEnable() override { points_.clear(); }

@@ -5,6 +5,8 @@
 #include "engine/draw/window.hpp"
 #include "engine/engine.hpp"
 #include "engine/ui/plain.hpp"
+#include "engine/world/camera.hpp"
+#include "engine/world/figure.hpp"
 
 using namespace engine;
 
@@ -133,4 +135,26 @@ TEST(PlainTemplates, CanBeUsedAndSaved) {
   EXPECT_EQ(read->slots[1]->selectBtn->rect().Corners(), popup->slots[1]->selectBtn->rect().Corners());
   FillMissing(*read);                                              // nothing is missing
   EXPECT_EQ(again.ChildCount(), popup->node().ChildCount());
+}
+
+TEST(Drawing, ShowsTheWorldFromBackToFront) {
+  NewCanvas();
+  Scene::Active().AddRoot("camera").Add<Camera>();
+  auto put = [](float x, float z, Color color) -> Figure& {
+    auto& figure = Scene::Active().AddRoot("figure").Add<Figure>();
+    figure.node().position = {x, -1, z};
+    figure.tint = color;
+    return figure;
+  };
+  put(0, 4, {1, 0, 0, 1});                                         // nearer, though it was there first
+  auto& far = put(0, 5, {0, 1, 0, 1});
+  auto& text = Scene::Active().AddRoot("text").Add<Image>();
+  text.color = {0, 0, 1, 1};
+  text.node().position = {1, 0, 4};
+  auto red = [] { auto p = At(*Screenshot(), 640, 360); return p.r > p.g; };
+  EXPECT_TRUE(red());
+  far.layer = "unitui";
+  EXPECT_FALSE(red());
+  auto at = Camera::Main()->ToScreen({1.4f, 0.4f, 4});             // a hundred units of a widget are one
+  EXPECT_EQ(At(*Screenshot(), int(at.x), int(at.y)), Blue);
 }

@@ -14,7 +14,7 @@ Ref<MembershipBuffScript> GetMonthlyMembershipBuff(MembershipType type, BuffType
 }
 // By how many days one more purchase would pass the limit.
 static std::int32_t DaysBeyondLimit(const MonthlyMembershipData& membership, const MonthlyMembershipPkScript& row) {
-  return ZKUserInfo::GetMonthlyMembershipRemainDays(membership) + row.membershipTerm - row.membershipMax;
+  return ShopData::GetMonthlyMembershipRemainDays(membership) + row.membershipTerm - row.membershipMax;
 }
 bool IsMonthlyMembershipMaximum(const MonthlyMembershipData& membership) {
   auto row = GetMonthlyMembershipInfo(membership.membershipType);

@@ -43,7 +43,7 @@ Missions GetYsolaMission(MissionType type) {
 }
 
 Missions FindYsolaSpecialMission() {
-  auto& running = Managers::Mission().missionList();
+  auto& running = Managers::Mission().missionList;
   return MissionsOf(GetYsolaMission(MissionType::YsolaMissionSpecial), [&](auto& mission) {
     return std::any_of(running.begin(), running.end(), [&](auto& own) { return own->missionID == mission.missionID; });
   });

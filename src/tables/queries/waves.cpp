@@ -54,7 +54,7 @@ List<Ref<ItemData>> GetDataWorldAreaReward(std::int32_t dungeonID) {
   auto row = Tables().DataWorldAreaReward.Find(&DataWorldAreaRewardScript::index, dungeonID);
   if (!row) return rewards;
   for (int n = 1; n <= types.size(); ++n) {
-    if (!types.Get(*row, n) || (n == ofTheBuff && !ZKUserInfo::GetRandomBuffAreaByDungeonID(dungeonID))) continue;
+    if (!types.Get(*row, n) || (n == ofTheBuff && !ZKUserInfo::my.dataWorldInfo->GetRandomBuffAreaByDungeonID(dungeonID))) continue;
     auto item = New<ItemData>();
     item->ItemType = types.Get(*row, n);
     item->ItemCount = counts.Get(*row, n);

@@ -13,7 +13,7 @@ static const Registered<Sorting> sorting("Sorting");
 
 namespace {
 
-std::vector<Drawn*>& All() {
+std::vector<Drawn*>& Everything() {
   static auto& all = *new std::vector<Drawn*>;
   return all;
 }
@@ -69,27 +69,11 @@ void PaintGraphic(Painter& painter, Graphic& graphic, const Camera& camera) {
   graphic.Draw(painter);
 }
 
-bool OnCanvas(const Node& node) { return node.rect() && node.GetInParents<Canvas>(); }
-
 }  // namespace
 
-// On canvases -----------------------------------------------------------------------------------
-
-static const Registered<DrawnGraphic> drawnGraphic("DrawnGraphic");
-
-void DrawnGraphic::Draw(Painter& painter) {
-  auto place = painter.Placed();
-  place.x = place.x * 100;
-  place.y = place.y * 100;
-  for (auto& component : node().Components())
-    if (auto* drawn = component->ActiveAndEnabled() ? dynamic_cast<const Drawn*>(component.get()) : nullptr) {
-      painter.PlaceAgain(place);
-      drawn->Draw(painter);
-    }
-}
-
-Drawn::Drawn() { All().push_back(this); }
-Drawn::~Drawn() { std::erase(All(), this); }
+Drawn::Drawn() { Everything().push_back(this); }
+Drawn::~Drawn() { std::erase(Everything(), this); }
+const std::vector<Drawn*>& Drawn::All() { return Everything(); }
 
 void SetSortingLayers(std::vector<std::string> names) { Layers() = std::move(names); }
 int SortingLayer(std::string_view name) {
@@ -101,8 +85,8 @@ void PaintWorld(Painter& painter, const Camera& camera) {
   PaintGround(painter, camera);
   std::vector<Entry> entries;
   auto away = [at = camera.node().WorldPosition()](const Node& node) { return (node.WorldPosition() - at).Length(); };
-  for (auto* drawn : All())
-    if (drawn->Self().ActiveAndEnabled() && !OnCanvas(drawn->Self().node()))
+  for (auto* drawn : Drawn::All())
+    if (drawn->Self().ActiveAndEnabled() && !drawn->Self().node().GetInParents<Canvas>())
       entries.push_back({SortingLayer(drawn->Layer()), drawn->Order(), away(drawn->Self().node()), drawn, nullptr});
   for (auto* graphic : WorldGraphics()) {
     auto* sorting = graphic->node().GetInParents<Sorting>();

@@ -16,7 +16,6 @@ class Painter {
  public:
   void Begin(Color background);
   void Place(const Placing& place, float alpha = 1, int clip = -1, const Camera* camera = nullptr);
-  const Placing& Placed() const { return place_; }
   void PlaceAgain(const Placing& place) { Place(place, alpha_, clip_, camera_); }
   std::vector<Rect> clips;                // in pixels
 
@@ -59,6 +58,7 @@ class Painter {
   float alpha_ = 1, pixelsPerUnit_ = 1;
   int clip_ = -1;
   bool upright_ = true;
+  Color lower_;                           // tints the third and fourth corner of a shape
   Vec2 screen_;
   Color background_;
   std::vector<Vertex> vertices_;

@@ -61,10 +61,4 @@ class RawImage : public Graphic {
   void Draw(Painter& painter) override;
 };
 
-// Shows a figure or an effect that stands on the same object, a hundred of the canvas's units being one of its own.
-class DrawnGraphic final : public Graphic {
- public:
-  void Draw(Painter& painter) override;
-};
-
 }  // namespace engine

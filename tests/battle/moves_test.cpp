@@ -1,0 +1,48 @@
+#include "arena.hpp"
+
+namespace {
+
+struct Fence : Component, IBlockData {
+  Vec3 BlockPosition() const override { return {0, 0, 0}; }
+  Vec2 BlockSize() const override { return {4, 2}; }
+};
+
+struct Moves : Arena {
+  UnitLogic& unit = Unit(us);
+  Moves() { unit.statSo.value.speed = 100; }
+};
+
+}  // namespace
+
+TEST_F(Moves, CrowdControlTakesTheLegs) {
+  for (auto [type, moves] : {std::pair(CcType::STUN, false), {CcType::BIND, false}, {CcType::SILENCE, true}, {CcType::TAUNT, true}}) {
+    unit.crowdControlInfo = new CrowdControl(type, nullptr, 1);
+    EXPECT_EQ(unit.MoveDistance({1, 0}), moves) << int(type);
+  }
+  unit.crowdControlInfo = {};
+  EXPECT_FALSE(unit.MoveDistance({0, 0}));
+}
+
+TEST_F(Moves, InBattleOnlyTheWayAlongXCounts) {
+  auto& level = Unit(them, {0, 0, 5});
+  EXPECT_TRUE(unit.MoveUnit(&level));
+  us.autoData.battle = true;
+  EXPECT_FALSE(unit.MoveUnit(&level));
+  EXPECT_FALSE(unit.MoveUnit(nullptr));
+}
+
+TEST_F(Moves, TheFenceStopsWhoIsOutside) {
+  unit.blockData = &root.Add<Fence>();
+  unit.AddUnitPosition(Vec3{-3, 0, 0});  // from inside it lets everybody through
+  EXPECT_NEAR(unit.X(), -3, 1e-4);
+  unit.AddUnitPosition(Vec3{-1, 0, 0.5f});
+  EXPECT_NEAR(unit.X(), -3, 1e-4);
+  EXPECT_NEAR(unit.Position().z, 0.5f, 1e-4);
+  unit.AddUnitPosition(Vec3{1, 0, 0});
+  EXPECT_NEAR(unit.X(), -2, 1e-4);
+  unit.hp = 0;
+  unit.AddUnitPosition(Vec3{1, 0, 0});
+  EXPECT_NEAR(unit.X(), -2, 1e-4);
+  unit.SetUnitPosition({1, 0, 0});
+  EXPECT_NEAR(unit.X(), 1, 1e-4);
+}

@@ -25,9 +25,12 @@ void PopupStack::ShowMiniPushPopup(const std::string& text, float stayTime, floa
   push->position = Defines::PopupPush_POSITION_STATE::UP;
   push->stayTime = stayTime;
   push->upTime = upTime;
-  auto* open = GetActivePopupBox(EPOPUP_TYPE::PopupMiniPush);
-  if (miniPushComes_ || (open && !open->Closing())) { miniPushes_.push_back(push); return; }
-  miniPushComes_ = ShowPopupBox(EPOPUP_TYPE::PopupMiniPush, push, false) != -1;
+  miniPushes_.push_back(push);
+  OpenMiniPush();
+}
+void PopupStack::OpenMiniPush() {
+  if (miniPushComes_ || IsPopupActive(EPOPUP_TYPE::PopupMiniPush)) return;
+  miniPushComes_ = ShowPopupBox(EPOPUP_TYPE::PopupMiniPush, NextMiniPush(), false) != -1;
 }
 Ref<PBMiniPush> PopupStack::NextMiniPush() {
   if (miniPushes_.empty()) return {};

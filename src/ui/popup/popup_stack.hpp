@@ -39,6 +39,7 @@ class PopupStack final : public PopupManager {
   void ShowClientError(Errors error, bool show = true) override;
   void ShowMiniPushPopup(const std::string& text, float stayTime = 0.5f, float upTime = 1.2f) override;
   Ref<PBMiniPush> NextMiniPush();    // what the open one shows next; none when nothing waits
+  std::size_t MiniPushesWaiting() const { return miniPushes_.size(); }
 
   // Who takes the back key, and who is shown: the last one of each
   void AddFocus(PopupBase& popup);
@@ -56,6 +57,11 @@ class PopupStack final : public PopupManager {
 
   // Tutorials have a canvas of their own, and are no popups to anybody else.
   Task<> TutorialShowPopupBox(std::string name);
+  Task<> TutorialShowPopupBox(int id) { return TutorialShowPopupBox("Tutorial_" + std::to_string(id)); }
+  void TutorialCanvasClear();
+  bool IsOpenPopupTutorials() const;
+  bool IsOpenPopupTutorialContents() const;   // no popup takes the back key meanwhile
+  bool IsOpenTutorialPopup() const;           // one that is seen
   Canvas& TutorialCanvas() const { return *tutorialCanvas_; }
   Canvas& PopupCanvas() const { return *canvas_; }
 
@@ -69,6 +75,8 @@ class PopupStack final : public PopupManager {
     bool overlay, menu = false;
   };
   bool IsWindow(const PopupBase& popup) const;
+  bool Close(PopupBase& popup);      // false when it already closes
+  void OpenMiniPush();
   void Pump();
   void DestroyClosed();
   Task<> Show(Request request);

@@ -4,6 +4,7 @@
 #include "core/app_config.hpp"
 #include "core/attribution.hpp"
 #include "core/device_manager.hpp"
+#include "core/missions.hpp"
 #include "core/options.hpp"
 #include "core/patch/asset_path.hpp"
 #include "core/push.hpp"
@@ -30,6 +31,7 @@ struct Application::Parts {
   GameServerManager gameServer;
   PopupStack popups;
   DeviceManager device;
+  MissionManager missions;
   StoredOptions options;
   LocalPushService pushService;
   FirebaseManager firebase;
@@ -62,6 +64,7 @@ Application::Application() {
   Managers::Set<PopupStack>(&p.popups);
   Managers::Set<DeviceManager>(&p.device);
   Managers::Set<ZKOption>(&p.options);
+  Managers::Set<MissionManager>(&p.missions);
   Managers::Set<PushService>(&p.pushService);
   Managers::Set<FirebaseManager>(&p.firebase);
   Managers::Set<AttributionService>(&p.attribution);

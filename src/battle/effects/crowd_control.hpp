@@ -1,0 +1,29 @@
+#pragma once
+// What takes a unit out of its own hands: ten kinds, one at a time.
+#include "battle/effects/effect.hpp"
+
+class CrowdControl : public LogicNodeBase {
+ public:
+  CrowdControl(CcType type, UnitLogic* owner, float duration);
+
+  CcType ccType;
+  UnitRef ccOwner;                           // whose skill did it
+  float duration;
+  UnitRef target;                            // who suffers it
+  float time = 0;
+
+  void Init(UnitLogic& unit) override;
+  void FrameMove(float delta) override;
+  bool IsEnd() const override { return time >= duration; }
+  void Remove(UnitLogic& unit) override;     // lets the unit stand
+  void End() override { time = duration; }
+  float Progress() const { return duration == Unlimited ? 0 : time / duration; }
+};
+
+// Where a push or pull comes from; the other kinds don't look at it.
+struct CrowdControlAim {
+  Vec3 position;
+  float movement = 0;                        // speed of a push
+  CC_KNOCKBACK_DIRECTION direction{};
+};
+Ref<CrowdControl> MakeCrowdControl(CcType type, UnitLogic* owner, float duration, const CrowdControlAim& aim);  // none for NONE; throws for an unknown kind

@@ -1,0 +1,15 @@
+#pragma once
+// One background behind a battle, exchanged on request; loads come one after the other.
+#include "battle/types.hpp"
+
+class LoadBackground final : public Component {
+ public:
+  std::string folderRoot = "scenes/afktraining/afk_background/";
+  void SetBackgroundRoot(std::string name) { folderRoot = std::move(name); }
+  Task<> Init(std::string folder) { return LoadBg(std::move(folder)); }
+  Task<> LoadBg(std::string folder);
+
+ private:
+  Handle<Node> backgroundObj;
+  bool loading = false;
+};

@@ -1,0 +1,70 @@
+#pragma once
+// The camera of a battle: its angle and distance, what it follows, whom it lifts out of the crowd, and
+// its shakes. A unit may take hold of it; then only that unit moves it.
+#include "battle/scene.hpp"
+#include "core/custom_timer.hpp"
+
+struct MapCamera {
+  bool isCustomCamera = true;
+  float angle = 16, distance = 7.9f, battleAngle = 25, battleDistance = 10;  // distances as wide as the screen needs them
+};
+
+class CameraExtension final : public Component {
+ public:
+  Link<Node> focusLayerTop{this, "focusLayerTop"}, focusLayer{this, "focusLayer"}, focusLayerBack{this, "focusLayerBack"};
+  float targetAngle = 0, targetCameraDistance = 0;     // to return to after a battle zone
+  float originalAngle = 0, originalCameraDistance = 0; // the map's
+  float battleCameraAngle = 25, battleCameraDistance = 10;
+  UnitRef haveControlUnit;
+
+  Task<> Init();                             // waits for the rig
+  void ChangeData(const MapCamera& map);
+  void FrameMove(float delta);               // each battle step
+  bool IsPlay(const UnitLogic* unit) const;  // whether a request of that unit counts
+  void SetPosition(const UnitLogic* unit, Vec3 position);
+  Vec3 GetPosition() const;
+  void ClearTarget();                        // back to the scene's agent
+  void MoveAngle(const UnitLogic* unit, float time, float value);
+  void MoveDistance(const UnitLogic* unit, float time, float value);
+  void ForcedTweenComplete();                // stops them where they are
+  void SetBattleZone(float duration);
+  void ClearBattleZone();
+  void SetAngle(float angle);
+  void SetDistance(float distance);
+  float GetCurrentAngle() const;
+  float GetCurrentDistance() const;
+  float GetOriginAngle() const { return originalAngle; }
+  float GetOriginDistance() const { return originalCameraDistance; }
+  void SetOriginAngle(float angle, float distance) { originalAngle = angle; originalCameraDistance = distance; }
+  void SetTargetAngle(float angle) { targetAngle = angle; }
+  void SetTargetDistance(float distance) { targetCameraDistance = distance; }
+  void RevertTarget();
+  void RevertOrigin();
+  void SetDeadZone(int width);
+  void SetControlUnit(UnitLogic* unit);
+  void AddFocusing(UnitLogic& unit, float time);  // lifts it in front of a dark backdrop
+  void ClearFocusing();
+  void ExecuteCameraShake(const UnitLogic* unit, float time);
+  void SetCameraShake(float gain);
+  void ClearCameraShake();
+
+ private:
+  void MoveValue(const UnitLogic* unit, float time, float value, Tween& running, float (CameraExtension::*get)() const, void (CameraExtension::*set)(float));
+  Task<> Shake(float time);
+  Handle<CameraRig> rig_;
+  Handle<Node> cameraTarget_;                // the point that skills move
+  float targetDeadzone_ = 0, targetSoftZone_ = 0;
+  Tween moveTween_, angleTween_;
+  std::map<std::int64_t, CustomTimer> focused_;  // by unit uid
+  int shake_ = 0;                            // the last one begun; older ones end silently
+};
+
+// A marker that turns with the leader of the local side.
+class LookAtLeader final : public Component {
+ public:
+  void Turn();
+
+ private:
+  void Start() override;
+  SideRef player_;
+};

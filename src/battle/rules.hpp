@@ -1,0 +1,128 @@
+#pragma once
+// The rules of one battle; those of the modes derive from it.
+//
+// The scene joins the sides, then calls FrameMove once in every fixed step while it is in BATTLE. What
+// the units report for the eye (numbers, labels) waits in queues until the next frame.
+#include "battle/side.hpp"
+
+class MissionTrigger;
+class SkillMovie;
+
+struct DamageParticleData {
+  EDAMAGE_TYPE type{};
+  std::int64_t calcHp = 0;
+  bool isCritical = false, isAvoid = false;
+  Vec3 position;
+};
+struct HealParticleData {
+  std::int64_t calcHp = 0;
+  Vec3 position;
+  bool isMoveRight = false;
+  std::int64_t accountID = 0;                // of the healed side
+};
+struct DotNoticeData { Vec3 position; EDOT_DAMAGE_TYPE dot{}; };
+struct CCNoticeData { Vec3 position; CcType cc{}; };
+
+// The first twenty whom a search found, by side and place in it. Valid for this step.
+struct FoundUnits {
+  std::array<UnitLogic*, Define::UnitLogicCacheSize> units{};
+  std::size_t count = 0;
+  UnitLogic* const* begin() const { return units.data(); }
+  UnitLogic* const* end() const { return units.data() + count; }
+};
+
+class DungeonBattleInfo : public Component {
+ public:
+  Value<EBATTLE_STATE> battleStat;
+  Handle<SkillMovie> skillMp;
+  bool IsCheckDungeonClearCondition = true;
+  std::vector<SideRef> listPlayer;           // in the order in which they joined, which is the order of everything
+  UnitList listUnitOrderSpeed, removeUnit;
+  bool orderUnit = false;                    // units move by speed, not by side
+  Face<IDungeonClearCondition> condition;
+  std::vector<Handle<MissionTrigger>> eventList;
+  Handle<MissionTrigger> currentMissionCollision;
+  Vec3 blockPosition = Nowhere;              // the fence of a mission
+  Vec2 blockSize{Infinity, Infinity};
+  std::int32_t currentEventID = -1;
+  Face<IGameData> gameData;
+  Face<ICharacterManager> characterManager;
+  bool lockSave = false;                     // a save point is on its way
+  std::deque<DamageParticleData> damageParticleInfo;
+  std::deque<HealParticleData> healParticleInfo;
+  std::deque<DotNoticeData> dotParticleInfo;
+  std::deque<CCNoticeData> ccParticleInfo;
+
+  Event<int, int, int, int> dieEvent;        // the killer's team and unit, then the victim's
+  Event<UnitLogic&, Ref<BuffInfo>> OnBuff;
+  Event<UnitLogic&, Ref<DeBuffInfo>> OnDeBuff;
+
+  // rules.cpp -------------------------------------------------------------------------------------
+  virtual void Init();                       // the modes' own begin with it
+  void InitSkillMovie(SkillMovie* movie);
+  void JoinPlayers(const std::vector<SideRef>& sides);
+  void JoinPlayer(DungeonPlayerInfo* side);
+  void LeavePlayer(DungeonPlayerInfo& side);
+  void UnitOrderByAtkSpeed();
+  void Clear();
+  virtual void FrameMove(float delta);
+  virtual bool CheckWinner(std::int64_t accountID) const;
+  virtual bool IsEndCondition() const;
+  virtual void CheatMonsterDie();
+  virtual void DungeonReset() {}
+  void SetBattle(bool isBattle, bool reset);
+  void SetMoveLock();
+  void MoveLockRelease();
+  void SetMoveDirection(Vec2 direction);
+  void PlayScenario();
+  void PlayEvent(Ref<Timeline> timeline);
+  void SetGameSpeed(float speed, float duration);
+  void PlayVideo(const std::string& path);
+  void StopVideo();
+  void SendDieMessage(int team, int unitID, int targetTeam, int targetUnitID) { dieEvent.Fire(team, unitID, targetTeam, targetUnitID); }
+
+  bool IsBattleEnd() const { return battleStat.Get() == EBATTLE_STATE::END; }
+  bool IsRealPlayerTeamDie() const;
+  bool IsDieEnemy() const;
+  DungeonPlayerInfo* GetPlayer(int teamIndex) const;
+  DungeonPlayerInfo* GetLocalPlayer() const;
+  DungeonPlayerInfo* GetAnotherTeamPlayer() const;
+  DungeonPlayerInfo* GetBossPlayer() const;
+  DungeonPlayerInfo* GetPlayerFromAccountId(std::int64_t accountID) const;
+  DungeonPlayerInfo* GetFirstPlayer() const;
+  float GetSpeed() const;
+  bool GetGameSpeedDown() const;
+  FoundUnits SearchUnit(const UnitLogic* except, Vec3 position, float distance) const;  // the living within a distance along x
+
+  // For tests of the game by hand
+  Define::GodModeType testGodModeType{};
+  bool testSpFull = false;
+  bool IsGodMode(bool ownerIsMonster) const;
+
+  // notices.cpp -----------------------------------------------------------------------------------
+  void AddDamageParticle(const DamageParticleData& notice);
+  void AddHealParticle(const HealParticleData& notice);
+  void AddTextDotNotice(Vec3 position, EDOT_DAMAGE_TYPE kind);
+  void AddTextCCNotice(Vec3 position, CcType kind);
+  void AddAggroLookParticle(const Node& from, const Node& to, Color color);
+  void AddAggroIconParticle(Vec3 position, int aggroTargetUnitID);
+  void SendPushMessage(int stringID);
+  Node& GetParticleParentObject();
+  void ClearParticle();
+
+  // missions.cpp ----------------------------------------------------------------------------------
+  void SetMissionTrigger(const std::vector<Handle<MissionTrigger>>& triggers);
+  MissionTrigger* GetNextEventGroup() const;
+  BaseTrigger* GetNextTrigger() const;
+  Vec3 GetNextPosition() const;              // Nowhere: no goal
+  void ClearInstanceMission(MissionTrigger* mission);
+  void ReleaseLock() { lockSave = false; }
+
+ protected:
+  void Start() override;                     // rules.cpp
+  void Update() override;                    // notices.cpp: shows what waits
+  void WatchMissions();                      // missions.cpp
+
+ private:
+  Handle<Node> particleParentObj_;
+};

@@ -1,0 +1,379 @@
+#pragma once
+// One fighter: a character, a monster, a boss or a decoy.
+//
+// Its side sets it up once (Init), starts it for each fight (Entry) and moves it once a step (FrameMove);
+// its state graphs do the rest through the operations below. Each group of them has a source file of
+// its own, named above it. Skills that come in numbers are counted from 0 here: activeSkill[0] is
+// "active skill 1".
+#include "battle/effects/crowd_control.hpp"
+#include "battle/effects/timed.hpp"
+#include "battle/hud.hpp"
+#include "battle/map/trigger.hpp"
+#include "battle/scene.hpp"
+#include "battle/unit/movement.hpp"
+#include "battle/unit/passive.hpp"
+#include "battle/unit/render.hpp"
+#include "battle/unit/stat_sheet.hpp"
+#include "engine/world/collider.hpp"
+#include "engine/world/navigation.hpp"
+
+struct UnitSkillInfo;                        // tables/indexes.hpp
+
+struct BuffKey {
+  EBUFF_TYPE type{};
+  std::int32_t subKey = -1;                  // buffs of one type with different ones stand side by side
+};
+
+struct HitResult {
+  float change = 0;                          // of the hit points; negative for damage
+  bool isCritical = false, isAvoid = false;
+};
+
+class UnitLogic : public Component {
+ public:
+  static constexpr float MinMoveSpeed = 0.5f, baseOffset = 0.15f;
+  static constexpr int ActiveSkills = 2, FriendshipSkills = 5;
+
+  // From its template
+  Setting<UnitStatSO> statSo{this, "statSo"};
+  Setting<std::vector<Ref<StateGraph>>> entryState{this, "entryState"};  // run once, with no time, at every Entry
+  Setting<bool> speedorigin{this, "speedorigin"};      // keeps its own speed while its side is slowed down
+  Setting<bool> ignoreFlip{this, "ignoreFlip"};        // never turns
+  Setting<std::string> InitialSkin{this, "InitialSkin", "weapon1"};
+
+  // Who it is
+  UnitPlayType unitPlayType{};
+  std::int64_t uid = 0;                                // in this battle
+  UnitBaseData unitBaseData;
+  Ref<UnitInfoScript> unitInfoScript;
+  Defines::ItemRarity itemRarity = Defines::ItemRarity::Normal;
+  std::string bundlePath;
+  std::int32_t formationPosition = 0;
+  std::int32_t dropArea = -1;                          // of the spawn, in the modes that count them
+  bool isEquipUniqueIgnitionWeapon = false, isUseableMetamorphosisSkill = false;
+  bool initial = false;                                // set up: nothing moves it before
+
+  // Where it belongs
+  SideRef owner;
+  Handle<DungeonBattleInfo> battleInfo;
+  Face<IBlockData> blockData;
+  Face<IGameRule> rule;
+
+  // Life
+  std::int64_t hp = 1;
+  float lifeTime = Unlimited;
+  float hpLoss = 0;                                    // lost minus gained
+  std::int64_t defenseLog = 0, healLog = 0, damageLog = 0;  // losses are negative
+  UnitRef lastAttacker;
+  std::uint32_t damagedCount = 0;
+  float attackLevel = 0, defLevel = 0;
+  bool speedoriginImmortal = false;                    // can't fall below 1 hit point, nor be controlled
+  Event<std::int64_t> OnDamageEvent;                   // every loss that its shield let through
+
+  // What it does
+  EUNIT_STATE state = EUNIT_STATE::ENTRY;
+  Ref<StateManagerGraph> nodeGraph;
+  Ref<StateGraph> deathGraph;
+  std::unique_ptr<IUnitLogicMovement> movement;
+  bool isHide = false;                                 // by a node, beside its buffs
+  bool playEntryAnimation = false;
+  bool forcedMove = false;                             // the mode moves it
+
+  // Targets
+  UnitRef aggroTarget;
+  std::int32_t aggro = 0;
+  float aggroAttackTimer = 0;                          // since it last hit somebody who is after it
+  std::optional<CustomTimer> aggroTick, aiTick;        // bosses have none
+
+  // Skills
+  std::array<float, ActiveSkills> activeSkillCurrentCoolTime{1, 1};  // since each was last used
+  std::array<bool, ActiveSkills> activeSkillTargetInRange{}, isAutoUseActiveSkill{true, true};
+  std::array<std::uint32_t, ActiveSkills> activeSkillUseCount{};
+  float ultimateSkillCurrentCoolTime = 1;
+  bool ultimateSkillTargetInRange = false;
+  std::array<std::optional<FriendShipActiveSkillSO>, FriendshipSkills> friendShipActiveSkill;  // carried into this battle
+  std::array<float, FriendshipSkills> friendShipActiveSkillCurrentCoolTime{};
+  std::array<bool, FriendshipSkills> friendShipActiveTargetInRange{};
+  std::array<std::int32_t, 2> firendshipPassiveId{-1, -1};
+  std::array<Ref<StateGraph>, 2> firendShipPassiveNode;
+  ESKILL_RESERVE_TYPE skillReserv{};                   // by the player; NORMAL_ATTACK: none
+  std::uint32_t normalAttackUseCount = 0, specialNormalAttackUseCount = 0, ultimateSkillUseCount = 0, ancientSkillUseCount = 0;
+  bool isUsingMetamorphosis = false;
+  List<UnitSkillInfo> listSkillArgScript;
+  List<Ref<SkillinfoScript>> listSkillList;
+  std::vector<Ref<UnitPassiveLogic>> passiveList;
+
+  // Numbers and effects
+  UnitLogicStat stat;
+  UnitLogicBuffStat buff;
+  std::vector<Ref<BuffInfo>> listBuff;                 // all of them in the order in which they came
+  std::vector<Ref<DeBuffInfo>> listDebuff;
+  std::vector<EDEBUFF_TYPE> listIgnoreDebuff;
+  std::vector<Ref<DotDamage>> listDot;
+  std::vector<Ref<DotHeal>> listHeal;
+  std::vector<std::pair<EPASSIVE_EFFECT, float>> listPassiveEffect;  // for one step
+  Ref<CrowdControl> crowdControlInfo;
+  Ref<ShieldInfo> elementalShield, hpShield, dotShield;
+  UnitRef linker;                                      // shares its damage
+  float linkRate = 0;
+
+  // Place
+  Handle<NavAgent> navMesh;
+  Handle<Collider> sphere;                             // its body
+  Vec3 targetPosition = Nowhere;                       // where it walks by itself
+  NavPath path;
+  Vec2 prevMoveDirection;
+  Vec3 turnBackPosition;                               // kept by a graph
+
+  // Looks
+  Handle<IUnitRender> unitRenderer;
+  UnitLogicSkin specialSkin;
+  Handle<IIngameHpbarUI> hpBarUI;
+  Handle<IUnitSelectIcon> selectIcon;
+  Vec3 textPosition;                                   // where its numbers appear, above its bar
+  std::int32_t fontTimeMax = 30, fontTime = 0, fontInitTime = 0;  // critical numbers stack up for so many steps
+  std::vector<Handle<InteractionTrigger>> listInteraction;
+
+  Vec3 Position() const { return node().WorldPosition(); }
+  float X() const { return Position().x; }
+  Vec3 NoticePosition() const;                         // above its head
+
+  // set_up.cpp ------------------------------------------------------------------------------------
+  virtual void Init(const UnitBaseData& data, std::int32_t formationSlot, DungeonPlayerInfo& side, UnitPlayType playType, std::int32_t lifeSeconds);
+  void Entry(const std::vector<Ref<BuffInfo>>& listBattleBuff);  // starts it for a fight
+  void Alive();                                        // with full hit points
+  void UseStartUsableStat(EStatType type);
+
+  int Team() const;
+  bool CheckSameTeam(const UnitLogic& other) const;
+  std::int32_t UnitID() const { return unitBaseData.unitID; }
+  std::int32_t GetLevel() const { return unitBaseData.level; }
+  std::int32_t SkillLevel() const { return unitBaseData.skillLevel; }
+  std::int32_t Awaken() const { return unitBaseData.awake; }
+  std::int32_t Overcome() const { return unitBaseData.overcome; }
+  std::int32_t FriendShipStoryClear() const { return unitBaseData.friendshipStoryClear; }
+  std::int32_t MonsterGrade() const { return unitInfoScript ? unitInfoScript->MonsterGrade : 0; }
+  UnitRegionType GetUnitRegion() const;                // the catalogue's, else its own
+  bool IsDie() const;                                  // without hit points or time, dying or gone
+  bool IsHide() const { return isHide || buff.hide >= 1; }
+  CcType CurrentCc() const;
+  float GetHpRatio() const;
+  float GetHpLossRatio(float last) const;
+  float GetElementalShieldRatio() const;               // these three in whole per cent
+  float GetDotShieldRatio() const;
+  float GetHpShieldRatio() const;
+  float GetSpRatio() const;
+  bool CheckSpMax() const;
+  float RemainActiveSkillCooltime(int skill) const;
+  float RemainUltimateSkillCooltime() const;
+  float RemainUltimateSkillCooltimeRate() const;       // the share that passed
+  float RemainFriendshipActiveSkillCoolTime(int skill) const;
+  bool IsLeft() const;
+  float NavMeshOffset() const;
+  bool IsStopAutoMove() const { return IsNowhere(targetPosition); }
+  float GetMetamorphosisTime() const { return specialSkin.GetMetamorphosisTime(); }
+
+  void SetFlip(bool isLeft);
+  void SetFlip(float directionX);                      // 0 changes nothing
+  void SetAnimation(const std::string& name, bool loop, float timeScale = 1, std::function<void()> onComplete = {});
+  void TakeBuff(BuffKey key, float value, float duration, UnitLogic* giver, EUNIT_STATE giverState, EBUFF_CONDITION condition);
+  void SetDirectBuff(BuffKey key, float value, float duration, UnitLogic* giver, EUNIT_STATE giverState, EBUFF_CONDITION condition);  // asks nobody
+  void UsePassive(EPASSIVE_START_CONDITION action);
+  void AddSp(int sp);
+  void SetChangeStateDirect(EUNIT_STATE next);         // none of what SetState does beside; out of death only into DESTORY
+
+  // damage.cpp ------------------------------------------------------------------------------------
+  // Rates multiply the base value; of the two percentage kinds they are the share. A linked or
+  // reflected hit doesn't link or reflect again.
+  virtual HitResult TakeDamage(EDAMAGE_TYPE type, EDAMAGE_BASE_TYPE base, UnitLogic& attacker, float rate, int linkCount = 0, int reflectCount = 0);
+  HitResult CalcDamage(EDAMAGE_TYPE type, EDAMAGE_BASE_TYPE base, UnitLogic& attacker, float rate);  // `change` is the damage, positive
+  double GetAttackLevelAdjust(const UnitLogic* attacker) const;
+  double GetDefenseLevelAdjust(const UnitLogic* attacker) const;
+  virtual std::int64_t AddHp(UnitLogic* effector, std::int64_t change);  // the one place where hit points change; what counted
+  void SetHp(std::int64_t value) { hp = value; }
+  void TakeDotDamage(UnitLogic* attacker, EDOT_DAMAGE_TYPE type, float damage);
+  float Heal(UnitLogic* healer, std::int32_t amount);
+  float Heal(UnitLogic* healer, HealEffectType type, float rate);
+  float CalcHealEffectValue(HealEffectType type, const UnitLogic* healer, float rate, float add) const;
+  void AddElementalShield(std::int32_t amount, float reduceRate, float duration);
+  void AddDotShield(float shareOfHp, float reduceRate, float duration);
+  float GetPassiveEffectValue(EPASSIVE_EFFECT effect) const;
+  void RemovePassiveEffect(EPASSIVE_EFFECT effect);
+
+  // numbers.cpp -----------------------------------------------------------------------------------
+  // What the sheet, the buffs and the settings come to now. "Original" is without buffs.
+  std::int64_t GetOriginalAtk() const;
+  float GetAtk() const;
+  std::int64_t GetOriginalDef() const;
+  float GetDef() const;
+  std::int64_t GetFullHp() const;
+  std::int64_t GetOriginalFullHp() const { return GetFullHp(); }
+  std::int64_t GetHp() const { return hp; }
+  float GetPenetration() const;
+  float GetOriginalDamageUp() const;
+  float GetDamageUp() const;
+  float GetOriginalPhysicalDamageUp() const;
+  float GetPhysicalDamageUp() const;
+  float GetOriginalMagicalDamageUp() const;
+  float GetMagicalDamageUp() const;
+  float GetOriginalDamageReduce() const;
+  float GetOriginalTakeDamageReduce() const { return GetOriginalDamageReduce(); }
+  float GetDamageReduce() const;
+  float GetOriginalPhysicalDamageReduce() const;
+  float GetPhysicalDamageReduce() const;
+  float GetOriginalMagicalDamageReduce() const;
+  float GetMagicalDamageReduce() const;
+  float GetAwakeDamangeReduce() const;
+  std::int64_t GetDotDamageRateUp() const;
+  float GetDotDamageReduce() const;
+  float GetDotDamageUp() const;
+  std::int64_t GetOriginalCritical() const;
+  std::int64_t GetCritical() const;
+  std::int64_t GetOriginalCriticalResistance() const;
+  std::int64_t GetCriticalResistance() const;
+  float GetOriginalCriticalDamageUp() const;
+  float GetCriticalDamageUp() const;
+  float GetOriginalDefensiveCriticalDamageDown() const;
+  float GetDefensiveCriticalDamageDown() const { return GetOriginalDefensiveCriticalDamageDown(); }
+  std::int64_t GetOriginalStatusEffectRegist() const;
+  std::int64_t GetStatusEffectDebuffRegist() const;
+  std::int64_t GetStatusEffectDotRegist() const;
+  std::int64_t GetStatusEffectCCRegist() const;
+  std::int64_t GetStatusEffectHit() const;
+  std::int64_t GetOriginalStatusEffectHit() const { return GetStatusEffectHit(); }
+  std::int64_t GetOriginalHitRate() const;
+  std::int64_t GetHitRate() const;
+  float GetOriginalHitRateUp() const;
+  std::int64_t GetHitRateUp() const;
+  std::int64_t GetOriginalEvasion() const;
+  std::int64_t GetEvasion() const;
+  float GetEvasionRatioUp() const { return buff.avoid_per; }
+  float GetEvasionRatioDown() const { return buff.debuff_avoid_down_per; }
+  float GetAvoidPer() const;
+  float GetHealingBonus() const;
+  float GetHealValue() const;
+  float GetShieldStatValue() const { return 1; }
+  float GetOriginalMoveSpeed() const { return statSo->speed; }
+  float GetMoveSpeed() const;
+  float GetAtkSpeedPer() const;
+  float GetCoolDownAcc() const;
+  float GetSkillCooltimeSpeed() const;
+  float GetSystemDamageUpDown() const { return buff.systemdamageUpdown * 0.01f; }
+  float GetSystemCCDurationdown() const { return buff.systemCCDurationdown * 0.01f; }
+  float GetSystemHealdown() const { return buff.systemHealdown * 0.01f; }
+  float GetSystemDebuffDurationdown() const { return buff.systemDebuffDurationdown * 0.01f; }
+  float GetDebuffDurationDown() const { return buff.debuffDurationdown * 0.01f; }
+  float GetPhysicalDamageIgnore() const { return buff.physical_Damage_rate_ignore * 0.01f; }
+  float GetMagicalDamageIgnore() const { return buff.magical_Damage_rate_ignore * 0.01f; }
+  float GetFamilyDamageIgnore() const { return buff.family_Damage_rate_ignore * 0.01f; }
+  float GetVornDamageIgnore() const { return buff.vorn_Damage_rate_ignore * 0.01f; }
+  float GetFreedomDamageIgnore() const { return buff.freedom_Damage_rate_ignore * 0.01f; }
+  float GetRegularDamageIgnore() const { return buff.regular_Damage_rate_ignore * 0.01f; }
+  float GeDebuffDamageDown() const { return buff.debuff_damage_down * 0.01f; }
+  float GeDebuffMagicalDamageDown() const { return buff.debuff_magical_damage_down * 0.01f; }
+  float GetDebuffSkillPhysicalDamageDown() const { return buff.debuff_physical_damage_down * 0.01f; }
+  float GetSpecialNormalAttackDamageUp() const { return buff.special_normal_attack_skill_damage_up * 0.01f; }
+  float GetDamageIgnoreAndHeal() const { return buff.damageIgnoreAndHeal * 0.01f; }
+
+  // moves.cpp -------------------------------------------------------------------------------------
+  void AddUnitPosition(Vec3 offset);                   // along the ground, inside the scene's fence
+  void AddUnitPosition(Vec2 offset) { AddUnitPosition(Vec3{offset.x, 0, offset.y}); }
+  void SetUnitPosition(Vec3 position);
+  void TeleportUnit(const UnitLogic* moveTarget, Vec3 offset, bool isLeft);  // beside the target, or to the place itself
+  bool MoveUnit(const UnitLogic* moveTarget);          // a step towards it
+  bool MoveDistance(Vec2 offset);
+  bool MoveDirection(Vec2 direction);
+  void MoveUnitFear(const UnitLogic* from);            // these two heed no crowd control
+  void MoveUnitConfusion(const UnitLogic* host);
+  void SetFlipAttackTarget(const UnitLogic* lookTarget, bool reverse = false);
+
+  // control.cpp -----------------------------------------------------------------------------------
+  virtual void SetCcType(UnitLogic* caster, CcType type, float duration, const CrowdControlAim& aim);  // unless it resists
+  void SetDirectCCType(UnitLogic* caster, CcType type, float duration, const CrowdControlAim& aim);
+
+  // states.cpp ------------------------------------------------------------------------------------
+  virtual void SetState(EUNIT_STATE next);
+  virtual void FrameMove(float delta, Vec2 moveDirection, bool leader);
+  void FrameMoveWait(float delta);                     // in reserve
+  void CheckUnitDeathBuff();
+  bool IsAttackState() const;                          // busy with anything but standing and walking
+  bool IsBasicSkillState() const;
+
+  // skills.cpp ------------------------------------------------------------------------------------
+  std::int32_t GetSkillID(EUNIT_STATE skillState) const;  // 0: none
+  struct SkillChoice { float range; ESKILL_RESERVE_TYPE skill; };
+  SkillChoice GetUseAbleSkillType() const;             // what it would use now
+  Errors SetReserveSkill(ESKILL_RESERVE_TYPE skill);
+  void ChargeSkillCoolTime(ESKILL_RESERVE_TYPE skill);
+  void ClearUseCount(EUNIT_STATE skillState);
+  bool IsUseUltimateSkill() const;
+  bool IsUseMetamorphosisSkill() const;
+  bool IsUltimateSkillTargetInRange() const;
+  bool IsChangeState(EUNIT_STATE next) const;
+  bool CheckUsingMetamorphosisSkill() const { return !specialSkin.IsSpecialSkinTImeOver(); }
+  bool CheckAbleMetamorphosisSkill() const { return isUseableMetamorphosisSkill; }
+  bool CheckEquipUniqueIgnitionWeapon() const { return isEquipUniqueIgnitionWeapon; }
+  void UseMetamorphosis();
+  void SetChangeWeaponSkin(float seconds);
+  float GetNormalAttackRange() const;
+  // A number of a skill at this unit's level; none when it has no such row yet.
+  std::optional<std::int64_t> TryGetSkillArg(EUNIT_STATE skillState, std::int32_t skillID, std::int32_t effectArg, ESKILL_EFFECT_TYPE kind) const;
+  bool CheckInRangeTarget(const SkillUse& use) const;
+  void UseIgnitionWeaponStat();
+
+  // aggro.cpp -------------------------------------------------------------------------------------
+  void SetAggroTarget(UnitLogic* candidate);           // none clears it; a taunt has its own mind
+  void SearchAggroTarget();
+  void SetBroadcastMoveTarget(UnitLogic& target);      // only when it has none
+  bool IsLeader() const;
+
+  // life.cpp --------------------------------------------------------------------------------------
+  virtual void Reset();
+  void LevelUp(std::int32_t level);
+  void SetLevelByContent(float attack, float defence);
+  void SetUnitDataMonsterStat(const UnitBaseData& data);
+  void SetData(const UnitBaseData& data) { unitBaseData = data; }
+  void SetFormationPosition(std::int32_t slot) { formationPosition = slot; }
+  void SetRegionType(UnitRegionType region) { unitBaseData.regionType = region; }
+  void ClearLog();
+  void UpdateNavPath();
+  void SetTargetPosition(Vec3 position);
+  void SetFollowLeader(bool on);
+  bool CheckPlayEntryAnimation() const;
+
+  // effects.cpp -----------------------------------------------------------------------------------
+  void TakeBuff(EBUFF_TYPE type, float value, float duration, UnitLogic* giver, EUNIT_STATE giverState);
+  void TakeDeBuff(UnitLogic* applier, EDEBUFF_TYPE type, float value, float duration, EUNIT_STATE applierState);  // unless it resists
+  void SetDirectDebuff(UnitLogic* applier, EDEBUFF_TYPE type, float value, float duration, EUNIT_STATE applierState);
+  void AddDotDamage(UnitLogic* applier, EDOT_DAMAGE_TYPE type, float rate, float duration, float step);
+  void AddDotHeal(UnitLogic* healer, HealEffectType type, float rate, float duration, float step);
+  void AddHpShield(float shareOfHp, float seconds);
+  void RemoveHpShield(float share);
+  void ShieldDamage(UnitLogic& attacker, std::int64_t damage);  // to the elemental shield
+  void RemoveBuff(int count);                          // so many limited ones, the oldest first
+  void RemoveDeBuff(int count);
+  void RemoveAllBuff(EBUFF_TYPE type);
+  void SetLinker(UnitLogic* buffOwner, float rate);
+  void AddBuffValue(EBUFF_TYPE type, float value, int times);
+  void AddDebuffValue(EDEBUFF_TYPE type, float value, int times);
+  void AddPassiveEffect(EPASSIVE_EFFECT effect, float value);
+
+  // presentation.cpp ------------------------------------------------------------------------------
+  void InvisibleHpBar();
+  void InvisibleOnlyHpBar();
+  void PlayEffectSound(const std::string& assetName);  // from the unit's own bundle
+  void AddInteraction(InteractionTrigger& trigger);
+  void RemoveInteraction(InteractionTrigger& trigger);
+  int GetInteractionCount() const { return int(listInteraction.size()); }
+  bool IsAnyInteraction(const InteractionTrigger& trigger) const;
+  void PlayInteraction();                              // the first
+  void PlayInteraction(InteractionTrigger& trigger);
+  void UpdateTrigger();                                // forgets those that are done
+
+ protected:
+  void Awake() override;                               // life.cpp: its body and timers
+  void OnDestroy() override;                           // life.cpp
+  Task<> InitHpBar(int monsterGrade);                  // presentation.cpp
+  Task<> InitSelectIcon();                             // presentation.cpp
+  void HearBody();                                     // presentation.cpp: what its body touches
+};

@@ -1,0 +1,60 @@
+#include "battle/side.hpp"
+
+namespace {
+
+struct Fence : Component, IBlockData {
+  Vec3 BlockPosition() const override { return {0, 0, 0}; }
+  Vec2 BlockSize() const override { return {4, 2}; }
+};
+
+struct Moves : testing::Test {
+  Node& root = Scene::Active().AddRoot("battle");
+  DungeonPlayerInfo& side = root.AddChild("side").Add<DungeonPlayerInfo>();
+  UnitLogic& unit = Unit({});
+  ~Moves() override { root.DestroyNow(); }
+
+  UnitLogic& Unit(Vec3 at) {
+    auto& node = root.AddChild("unit");
+    auto& made = node.Add<UnitLogic>();
+    made.navMesh = &node.Add<NavAgent>();
+    made.owner = &side;
+    made.statSo.value.speed = 100;
+    made.SetUnitPosition(at);
+    return made;
+  }
+};
+
+}  // namespace
+
+TEST_F(Moves, CrowdControlTakesTheLegs) {
+  for (auto [type, moves] : {std::pair(CcType::STUN, false), {CcType::BIND, false}, {CcType::SILENCE, true}, {CcType::TAUNT, true}}) {
+    unit.crowdControlInfo = new CrowdControl(type, nullptr, 1);
+    EXPECT_EQ(unit.MoveDistance({1, 0}), moves) << int(type);
+  }
+  unit.crowdControlInfo = {};
+  EXPECT_FALSE(unit.MoveDistance({0, 0}));
+}
+
+TEST_F(Moves, InBattleOnlyTheWayAlongXCounts) {
+  auto& level = Unit({0, 0, 5});
+  EXPECT_TRUE(unit.MoveUnit(&level));
+  side.autoData.battle = true;
+  EXPECT_FALSE(unit.MoveUnit(&level));
+  EXPECT_FALSE(unit.MoveUnit(nullptr));
+}
+
+TEST_F(Moves, TheFenceStopsWhoIsOutside) {
+  unit.blockData = &root.Add<Fence>();
+  unit.AddUnitPosition(Vec3{-3, 0, 0});  // from inside it lets everybody through
+  EXPECT_NEAR(unit.X(), -3, 1e-4);
+  unit.AddUnitPosition(Vec3{-1, 0, 0.5f});
+  EXPECT_NEAR(unit.X(), -3, 1e-4);
+  EXPECT_NEAR(unit.Position().z, 0.5f, 1e-4);
+  unit.AddUnitPosition(Vec3{1, 0, 0});
+  EXPECT_NEAR(unit.X(), -2, 1e-4);
+  unit.hp = 0;
+  unit.AddUnitPosition(Vec3{1, 0, 0});
+  EXPECT_NEAR(unit.X(), -2, 1e-4);
+  unit.SetUnitPosition({1, 0, 0});
+  EXPECT_NEAR(unit.X(), 1, 1e-4);
+}

@@ -12,7 +12,7 @@ class GameConnection {
   virtual Hub& Connection() = 0;                         // what the request senders take
   virtual bool IsConnected() const = 0;                  // false also while a login is under way again
   virtual Task<bool> AwaitDelay(EPGameServer reply) = 0; // whether it came without an error; it always ends
-  virtual GameServerEvents& Events() = 0;                // of the present connection
+  virtual GameServerEvents& Events() { throw Absent(); } // of the present connection
 
  protected:
   ~GameConnection() = default;

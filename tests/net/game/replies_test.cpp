@@ -25,5 +25,5 @@ TEST(Replies, ShareTheirWays) {
   party->CharacterType2 = 7;
   trace.client.OnSetPartyAck.Fire(party);
   GameServerHubClient::UnitItemMountReq(Managers::Server().Connection(), 5, Defines::ItemEquipType(9), 0);
-  EXPECT_EQ(trace.Take(), (Steps{"event OnSetPartyAck Party{CharacterType2 7}", "request UnitItemMountReq PUnitItemMountReq{unitID 5, equipType 9}"}));
+  EXPECT_EQ(trace.Take(), (Steps{"event OnSetPartyAck Party{CharacterType2 7}", "request UnitItemMountReq PUnitItemMountReq{unitID 5, equipSlot 9}"}));
 }

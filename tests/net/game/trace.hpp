@@ -7,18 +7,14 @@
 //       "state OnChangeResult", "popup PopupGetReward items 2", "event OnSetPartyAck Party{PartyID 3}"}));
 //
 // A popup's argument is in `arg` afterwards: Ref<PBConfirm>(trace.arg)->subjectConfirm().
-#include <gtest/gtest.h>
-
+#include "../../state/recorders.hpp"
 #include "core/app_config.hpp"
 #include "core/attribution.hpp"
-#include "core/device_manager.hpp"
-#include "core/game_connection.hpp"
 #include "engine/assets/bundle.hpp"
 #include "engine/base64.hpp"
 #include "model/field_value.hpp"
 #include "model/json.hpp"
 #include "net/game/game_server_client.hpp"
-#include "state/user_info.hpp"
 
 class Trace : PopupManager, SceneManagerEx, StringManager, AttributionService, GameConnection {
  public:
@@ -29,16 +25,26 @@ class Trace : PopupManager, SceneManagerEx, StringManager, AttributionService, G
   Ref<PopupArg> arg;                                  // of the last popup
   std::set<Define::EPOPUP_TYPE> open;                 // popups that count as open
   Define::Scene scene{};                              // where the player is
+  RecordedOption option;
+  CountedCollection collection;
+  CountedMissions missions;
   bool answer = true;                                 // what a wait for an answer gives
 
   Trace() {
-    ZKUserInfo::my = {};
+    Managers::LocalTempData() = {};
+    auto& my = ZKUserInfo::my = {};
+    my.accountInfo = New<AccountInfo>();
+    my.accountInfo->AccountID = 7;
+    my.gameProgressInfo = New<GameProgressInfo>();
     Managers::Set<PopupManager>(this);
     Managers::Set<SceneManagerEx>(this);
     Managers::Set<StringManager>(this);
     Managers::Set<AttributionService>(this);
     Managers::Set<GameConnection>(this);
     Managers::Set<DeviceManager>(&device_);
+    Managers::Set<ZKOption>(&option);
+    Managers::Set<CollectionManager>(&collection);
+    Managers::Set<MissionManager>(&missions);
     Resources::Open(fs::path(App().packageFolder) / "resources");
     ZKAdjust::StartAdjust();
 #define EVENT(name, ...) Follow("event " #name, client.name);
@@ -47,7 +53,6 @@ class Trace : PopupManager, SceneManagerEx, StringManager, AttributionService, G
     Follow("event OnSignUserErrorAck", GameServerEvents::OnSignUserErrorAck);
     Follow("event OnCheckChannelAccountAllAck", GameServerEvents::OnCheckChannelAccountAllAck);
 #undef EVENT
-    auto& my = ZKUserInfo::my;
     Follow("state OnChangeResult", my.OnChangeResult);
     Follow("state OnUserLevelUp", my.OnUserLevelUp);
     Follow("state OnPostNew", my.OnPostNew);

@@ -139,4 +139,7 @@ class IChallenge {                       // whole parties walk a map as tokens
 };
 
 template <class I>
-Face<I> CurrentScene() { return Managers::Has<SceneManagerEx>() ? Managers::Scene().CurrentScene() : nullptr; }
+Face<I> CurrentScene() {
+  if (!Managers::Has<SceneManagerEx>()) return {};
+  return Managers::Scene().CurrentScene();
+}

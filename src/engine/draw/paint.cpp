@@ -121,7 +121,7 @@ void Paint(Painter& painter) {
   scan.Each([&](const Scan::Item& item) {
     if (item.alpha <= 0) return;
     painter.Place(item.place, item.alpha, item.clip, item.camera);
-    Guarded("drawing", [&] { item.graphic->Draw(painter); });
+    Guarded("drawing", [&] { item.graphic ? item.graphic->Draw(painter) : item.drawn->Draw(painter); });
   });
 }
 

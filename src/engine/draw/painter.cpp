@@ -72,9 +72,10 @@ void Painter::Add(std::span<const Vec2> pixels, std::span<const Vec2> uv, Color 
       batches_.back().additive != additive || batches_.back().clip != clip_)
     batches_.push_back({picture, gray, additive, clip_, int(indices_.size()), 0});
   int first = int(vertices_.size());
+  auto lower = lower_ == Color() ? packed : Packed(color * lower_);
   for (std::size_t i = 0; i < pixels.size(); ++i) {
     auto share = uv.empty() ? Vec2() : uv[i];
-    vertices_.push_back({pixels[i].x, pixels[i].y, packed, share.x, share.y});
+    vertices_.push_back({pixels[i].x, pixels[i].y, i < 2 ? packed : lower, share.x, share.y});
   }
   for (int i = 2; i < int(pixels.size()); ++i) indices_.insert(indices_.end(), {first, first + i - 1, first + i});
   batches_.back().indices += int(pixels.size() - 2) * 3;
@@ -216,7 +217,9 @@ void Painter::Write(const TextLayout& text, const Font& font, Vec2 upperLeft, Co
   if (material && material->shadow.a > 0) each(0, material->shadowOffset, material->shadow.WithAlpha(material->shadow.a * color.a), false);
   if (material && material->outline.a > 0 && material->outlineWidth > 0)
     each(1, {}, material->outline.WithAlpha(material->outline.a * color.a), false);
+  if (material) lower_ = material->lower;
   each(0, {}, color, true);
+  lower_ = {};
 }
 
 void Painter::Missing(const std::string& name, Rect area, float alpha) {

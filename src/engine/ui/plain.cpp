@@ -278,8 +278,6 @@ void AddPanel(Component& component) {
   auto* type = ComponentType::Of(component);
   std::string title = type ? type->name : node.name;
   bool screen = title.starts_with("Popup") && node.ChildCount() == 0;  // it is shown whatever it holds
-  if (!node.rect()) node.Add<RectTransform>().Stretch();
-
   auto& panel = AddBox(node.AddChild("Panel"), Look::Panel, 12);
   auto& heading = AddText(panel.node(), "Title", ReadableName(title), 20, Look::Title);
   heading.bold = true;
@@ -293,6 +291,7 @@ void AddPanel(Component& component) {
   FillBoard(component, board, Depth, &footer);
   if (board.parts.empty() && footer.parts.empty() && !screen) return panel.node().DestroyNow();
 
+  if (!node.rect()) node.Add<RectTransform>().Stretch();
   constexpr float top = 48;
   float bottom = footer.parts.empty() ? 0 : Look::Row + Look::Margin;
   float room = Look::Tallest - top - bottom - 2 * Look::Margin;

@@ -3,6 +3,7 @@
 #include "model/rules/items.hpp"
 #include "model/rules/numbered.hpp"
 #include "model/rules/stats.hpp"
+#include "tables/queries/ignition.hpp"
 #include "tables/queries/item_stats.hpp"
 #include "tables/queries/items.hpp"
 #include "tables/queries/units.hpp"
@@ -12,10 +13,12 @@ using namespace Defines;
 namespace DataManager {
 namespace {
 
-// Adds a value of 64 bits as one of 32. A passive skill is no stat: its value is the skill's id.
-void Add(StatSheet& stats, EStatType stat, std::int64_t value, std::vector<std::int64_t>* passives = nullptr) {
-  ExtendedHelper::AddStatData(stats, stat, std::int32_t(value));
-  if (stat == EStatType::PASSIVE && passives) passives->push_back(value);
+using Passives = std::vector<std::int64_t>;
+
+// Sheets hold 32 bits. A passive skill is no stat: its value is the skill's id.
+void Add(StatSheet& stats, EStatType stat, std::int64_t value, Passives* passives = nullptr) {
+  if (stat != EStatType::PASSIVE) ExtendedHelper::AddStatData(stats, stat, std::int32_t(value));
+  else if (passives) passives->push_back(value);
 }
 
 void AddBaseAndLevel(StatSheet& stats, const UnitInfoScript& unit, ItemRarity rarity, std::int32_t level) {
@@ -38,12 +41,12 @@ void AddGrowth(StatSheet& stats, const Row& row) {
   Add(stats, EStatType::DEF, row.Def);
 }
 
-void AddAccount(StatSheet& stats, const UnitBuild& build, std::int32_t unitID, std::vector<std::int64_t>* passives = nullptr) {
+void AddAccount(StatSheet& stats, const UnitBuild& build, std::int32_t unitID, Passives* passives = nullptr) {
   for (auto& stat : build.accountStats) Add(stats, stat->statType, stat->totalVal, passives);
   for (auto& stat : build.accountUnitStats)
     if (stat->affectUnitID == -1 || stat->affectUnitID == unitID) Add(stats, stat->statType, stat->totalVal, passives);
 }
-void AddSets(StatSheet& stats, const UnitBuild& build, std::vector<std::int64_t>* passives = nullptr) {
+void AddSets(StatSheet& stats, const UnitBuild& build, Passives* passives = nullptr) {
   for (auto& set : GetEquipSetCount(build.equips))
     for (auto& row : Tables().EquipSetStat.All(&EquipSetStatScript::setID, set.setID))
       if (row->count == set.count) Add(stats, row->statType, row->Value, passives);
@@ -80,7 +83,7 @@ UnitStats GetUnitStatData(const UnitBuild& build) {
   if (build.equips.Present()) {
     AddSets(stats, build, &sheet.passives);
     for (auto& item : build.equips) {
-      GetEquipStat(stats, sheet.passives, *item, build.unitID, OwnerOfStats(build, *item));
+      GetEquipStat(stats, *item, build.unitID, OwnerOfStats(build, *item), &sheet.passives);
       GetEquipForgeStat(stats, *item, build.forges);
     }
     GetEquipArtifactStat(stats, build.artifact);
@@ -101,7 +104,7 @@ StatSheet GetUnitStatData(const PartyUnitData& partyUnit, const UnitBuild& build
   if (auto row = GetAwakeStat(rarity, partyUnit.awake)) AddGrowth(stats, *row);
   AddAccount(stats, build, unit->unitID);
   AddSets(stats, build);
-  for (auto& item : build.equips) GetEquipStat(stats, *item, unit->classType, unit->unitID, OwnerOfStats(build, *item));
+  for (auto& item : build.equips) GetEquipStat(stats, *item, unit->unitID, OwnerOfStats(build, *item));
   return stats;
 }
 
@@ -128,30 +131,24 @@ void GetUnitStatData(StatSheet& stats, std::int32_t unitID, std::int32_t awake, 
     if (auto row = GetRevolutionStat(rarity, revolution)) AddGrowth(stats, *row);
 }
 
-void GetEquipStat(StatSheet& stats, std::vector<std::int64_t>& passives, const ItemData& item, std::int32_t affectUnitID, std::int32_t statUnitID) {
-  auto addWithoutBonus = [&](EStatType stat, std::int64_t value) { if (stat == EStatType::PASSIVE) passives.push_back(value); };
-  if (auto main = GetMainStat(item.ItemType)) {
-    Add(stats, main->statType, main->value + GetEquipMainAddStatVal(item, main->statType));
-    addWithoutBonus(main->statType, main->value);
-  }
-
+void GetEquipStat(StatSheet& stats, const ItemData& item, std::int32_t affectUnitID, std::int32_t statUnitID, Passives* passives) {
   auto group = ExtendedHelper::GetItemEquipGroupType(item);
   auto row = GetItemInfoScriptData(item.ItemType);
   auto awakeBonus = [&](EStatType stat) {
     return GetEquipSubAddStatVal(item, group, row ? row->rarity : ItemRarity::None, row ? row->itemTier : ItemTier::None, stat);
   };
-  if (group == ItemEquipGroupType::IngnitionWeapon) {
-    auto lines = Tables().EquipIgnitionSubStat.All(&EquipIgnitionSubStatScript::equipID, item.ItemType);
-    auto base = std::find_if(lines.begin(), lines.end(), [](auto& line) { return line->basePassive; });
-    if (base != lines.end()) Add(stats, (*base)->statType, (*base)->value + awakeBonus((*base)->statType));
-    for (auto& line : lines)
-      if (!line->basePassive && line->openAwake <= item.awake) Add(stats, line->statType, line->value);
+  auto add = [&](EStatType stat, std::int64_t value, std::int64_t bonus) {
+    Add(stats, stat, stat == EStatType::PASSIVE ? value : value + bonus, passives);
+  };
+
+  if (auto main = GetMainStat(item.ItemType)) add(main->statType, main->value, GetEquipMainAddStatVal(item, main->statType));
+  if (group == ItemEquipGroupType::IngnitionWeapon && passives) {
+    if (auto base = GetIgnitionBasePassive(item.ItemType)) Add(stats, base->statType, base->value + awakeBonus(base->statType));
+    for (auto& line : GetIgnitionAwakeStatList(item.ItemType))
+      if (line->openAwake <= item.awake) Add(stats, line->statType, line->value);
   }
-  for (auto& option : Tables().EquipSubStat.All(&EquipSubStatScript::equipID, item.ItemType)) {
-    if (option->unitOnly >= 1 && affectUnitID != statUnitID) continue;
-    Add(stats, option->statType, option->value + awakeBonus(option->statType));
-    addWithoutBonus(option->statType, option->value);
-  }
+  for (auto& option : Tables().EquipSubStat.All(&EquipSubStatScript::equipID, item.ItemType))
+    if (option->unitOnly < 1 || affectUnitID == statUnitID) add(option->statType, option->value, awakeBonus(option->statType));
 }
 
 void GetEquipForgeStat(StatSheet& stats, const ItemData& item, const List<Ref<EquipmentForgeData>>& forges) {

@@ -37,10 +37,14 @@ StatSheet GetUnitStatData(const PartyUnitData& unit, const UnitBuild& build);
 
 // The parts of a sheet; each adds to it.
 void GetUnitStatData(StatSheet& stats, std::int32_t unitID, std::int32_t awake, std::int32_t level, std::int32_t revolution, std::int32_t overcome);
-void GetEquipStat(StatSheet& stats, std::vector<std::int64_t>& passives, const ItemData& item, std::int32_t affectUnitID, std::int32_t statUnitID);
 void GetEquipForgeStat(StatSheet& stats, const ItemData& item, const List<Ref<EquipmentForgeData>>& forges);
 void GetEquipArtifactStat(StatSheet& stats, const Ref<ArtifactData>& artifact);
 void GetRegionPartyBuff(StatSheet& stats, const List<Ref<RegionPartyBuff>>& buffs, Defines::UnitRegionType region);
+
+// Options bound to a unit count when `affectUnitID`, whose sheet it is, is `statUnitID`, for whom they are
+// meant. Without a list of passives the item is that of another player, whose ignition weapon counts less.
+void GetEquipStat(StatSheet& stats, const ItemData& item, std::int32_t affectUnitID, std::int32_t statUnitID,
+                  std::vector<std::int64_t>* passives = nullptr);
 
 struct EquipSetCount {
   std::int32_t setID, count;

@@ -306,3 +306,20 @@ TEST(Texts, BreakFitAndEnd) {
   EXPECT_EQ(label.CharacterCount(), 28);
   EXPECT_LT(label.Layout().glyphs[0].size, 20);
 }
+
+TEST(Canvases, ThatAreSwitchedOffHideWhatStandsOnThem) {
+  auto& root = NewScreen();
+  auto& inner = root.AddChild("inner").Add<Canvas>();
+  inner.rect().Stretch();
+  auto& box = Put<Image>(inner.node(), "box", {}, {100, 100});
+  EXPECT_EQ(Pointers::HitsAt({640, 360}).size(), 1u);
+  inner.SetEnabled(false);
+  EXPECT_EQ(Pointers::HitsAt({640, 360}).size(), 0u);
+  EXPECT_TRUE(box.node().Active());
+  inner.SetEnabled(true);
+  auto& cover = Put<Image>(root, "cover", {}, {200, 200});
+  EXPECT_EQ(Pointers::HitsAt({640, 360}).front(), &cover.node());
+  inner.overrideSorting = true;
+  inner.sortingOrder = 5;
+  EXPECT_EQ(Pointers::HitsAt({640, 360}).front(), &box.node());
+}

@@ -1,6 +1,7 @@
 #include "core/application.hpp"
 
 #include "core/adverts.hpp"
+#include "core/store.hpp"
 #include "core/app_config.hpp"
 #include "core/attribution.hpp"
 #include "core/device_manager.hpp"
@@ -37,6 +38,7 @@ struct Application::Parts {
   FirebaseManager firebase;
   LocalAttribution attribution;
   MobileAdsManager adverts;
+  LocalStore store;
 };
 
 Application::Application() {
@@ -69,6 +71,7 @@ Application::Application() {
   Managers::Set<FirebaseManager>(&p.firebase);
   Managers::Set<AttributionService>(&p.attribution);
   Managers::Set<MobileAdsManager>(&p.adverts);
+  Managers::Set<IAPManager>(&p.store);
 
   p.sound.Init();
   p.popups.Init();

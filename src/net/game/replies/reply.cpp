@@ -2,6 +2,14 @@
 
 using Define::EPOPUP_TYPE;
 
+void Push(int stringID, float seconds, Defines::PopupPush_STATE state) {
+  auto arg = New<PBPush>();
+  arg->strDesc = Managers::String().GetString(stringID);
+  arg->pushTime = seconds;
+  arg->state = state;
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupPush, arg);
+}
+
 void ShowRewards(const List<Ref<ChangeItemData>>& items) {
   auto arg = New<PBGetReward>();
   arg->resourceList = items;
@@ -12,6 +20,18 @@ void ShowRewards(const List<Ref<ItemData>>& items) {
   auto arg = New<PBGetReward>();
   arg->resourceItemDataList = items;
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGetReward, arg);
+}
+
+List<Ref<ItemData>> Gained(const Ref<ResultData>& changes) {
+  auto gained = List<Ref<ItemData>>::Empty();
+  for (auto& change : ItemsOf(changes)) {
+    if (!change || !change->changeData || change->changeData->UsedCount != 0) continue;
+    auto item = New<ItemData>();
+    item->ItemType = change->changeData->ItemType;
+    item->ItemCount = change->changeData->ItemCount;
+    gained.push_back(item);
+  }
+  return gained;
 }
 
 void ShowNewUnits(const Ref<ResultData>& changes, std::function<void()> onClose) {

@@ -194,14 +194,13 @@ void Painter::Write(const TextLayout& text, const Font& font, Vec2 upperLeft, Co
         Box({at.x, at.y + glyph.size * (glyph.underline ? -0.14f : 0.26f), glyph.advance, glyph.size * 0.06f}, painted);
       int pixels = std::clamp(int(std::round(glyph.size * pixelsPerUnit_)), 1, 400);
       int outline = outlineShare ? std::max(1, int(std::round(material->outlineWidth * glyph.size * pixelsPerUnit_))) : 0;
-      auto* image = GlyphFor(font, glyph.bold, glyph.character, pixels, outline);
+      auto* image = GlyphFor(font, glyph, pixels, outline);
       if (!image || !image->page) continue;
       if (upright_) {                     // onto whole pixels, where it is sharp
         Vec2 pen;
         Project(at, pen);
         pen = {std::round(pen.x) + image->offset.x, std::round(pen.y) + image->offset.y};
-        float lean = glyph.italic ? image->part.height * 0.2f : 0;
-        Vec2 corners[] = {{pen.x + lean, pen.y}, {pen.x + image->part.width + lean, pen.y},
+        Vec2 corners[] = {{pen.x, pen.y}, {pen.x + image->part.width, pen.y},
                           {pen.x + image->part.width, pen.y + image->part.height}, {pen.x, pen.y + image->part.height}};
         float w = float(image->page->width), h = float(image->page->height);
         auto& part = image->part;

@@ -8,6 +8,7 @@
 #include "core/app_config.hpp"
 #include "core/application.hpp"
 #include "engine/draw/app.hpp"
+#include "ui/popup/show_room.hpp"
 
 namespace {
 
@@ -16,7 +17,10 @@ constexpr const char* Help =
     "  --frames N           ends after N frames\n"
     "  --screenshot FILE    saves the last frame as a PNG\n"
     "  --server URL         the service to ask, in place of the local one\n"
-    "  --save FOLDER        where the client keeps its files (save)\n";
+    "  --save FOLDER        where the client keeps its files (save)\n"
+    "  --popup NAME         only shows one popup, on the packed content and without a server\n";
+
+std::string popup;
 
 AppOptions Read(int count, char** arguments) {
   AppOptions options{.title = "The game"};
@@ -32,6 +36,7 @@ AppOptions Read(int count, char** arguments) {
     else if (option == "--screenshot") options.screenshot = value();
     else if (option == "--server") App().serviceUrl = value();
     else if (option == "--save") App().saveFolder = value();
+    else if (option == "--popup") popup = value();
     else {
       std::fputs(Help, option == "--help" ? stdout : stderr);
       std::exit(option == "--help" ? 0 : 2);
@@ -46,6 +51,7 @@ int main(int count, char** arguments) {
   ReadAppConfig("game.json");
   auto options = Read(count, arguments);
   Application application;
-  application.Boot();
+  if (popup.empty()) application.Boot();
+  else Start(ShowRoom::Show(popup));
   return RunApp(options);
 }

@@ -10,4 +10,6 @@ void DungeonBattleInfo::AddAggroIconParticle(Vec3 position, int aggroTargetUnitI
 void DungeonBattleInfo::SendPushMessage(int stringID) { NotBuiltYet(); }
 Node& DungeonBattleInfo::GetParticleParentObject() { NotBuiltYet(); }
 void DungeonBattleInfo::ClearParticle() { NotBuiltYet(); }
-void DungeonBattleInfo::Update() { NotBuiltYet(); }
+void DungeonBattleInfo::Update() {
+  if (!damageParticleInfo.empty() || !dotParticleInfo.empty() || !ccParticleInfo.empty() || !healParticleInfo.empty()) NotBuiltYet();
+}

@@ -33,4 +33,11 @@ float DungeonBattleInfo::GetSpeed() const { NotBuiltYet(); }
 bool DungeonBattleInfo::GetGameSpeedDown() const { NotBuiltYet(); }
 FoundUnits DungeonBattleInfo::SearchUnit(const UnitLogic* except, Vec3 position, float distance) const { NotBuiltYet(); }
 bool DungeonBattleInfo::IsGodMode(bool ownerIsMonster) const { NotBuiltYet(); }
-void DungeonBattleInfo::Start() { NotBuiltYet(); }
+void DungeonBattleInfo::Start() {
+  gameData = CurrentScene<IGameData>();
+  characterManager = CurrentScene<ICharacterManager>();
+  constexpr ECONTENT_TYPE withMissions[] = {
+      ECONTENT_TYPE::STORY,      ECONTENT_TYPE::TUTORIAL_BOSS_RAID, ECONTENT_TYPE::REVOLUTION_DUNGEON,   ECONTENT_TYPE::SEASON_EVENT_SCENARIO_DUNGEON,
+      ECONTENT_TYPE::HARD_STORY, ECONTENT_TYPE::SUB_STORY_DUNGEON,  ECONTENT_TYPE::EVENT_REPEAT_DUNGEON, ECONTENT_TYPE::MEMBER_REVOLUTION_DUNGEON};
+  if (gameData && std::ranges::find(withMissions, gameData->ContentType) != std::end(withMissions)) WatchMissions();
+}

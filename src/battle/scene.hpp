@@ -2,6 +2,7 @@
 // What a battle or field scene offers to the battle. A scene implements those that fit it; the battle
 // asks for the rest by cast: `CurrentScene<IDailyDungeon>()` is none elsewhere.
 #include "battle/types.hpp"
+#include "core/character_manager.hpp"
 #include "core/scene/base_scene.hpp"
 #include "engine/world/camera.hpp"
 #include "engine/world/timeline.hpp"
@@ -79,17 +80,6 @@ class IViewCameraData {
  protected:
   ~IViewCameraData() = default;
 };
-class ICharacterManager {                // a party that may change while the scene runs
- public:
-  virtual void RefreshParty() = 0;
-  virtual bool IsChangeParty() = 0;
-  virtual bool IsNotBattle() = 0;
-  virtual void SetLockChangeParty(bool lock) = 0;
-  virtual bool IsChangingParty() = 0;
-
- protected:
-  ~ICharacterManager() = default;
-};
 class IGameRule {
  public:
   virtual bool IsImmortal(const UnitLogic& unit) = 0;
@@ -139,4 +129,7 @@ class IChallenge {                       // whole parties walk a map as tokens
 };
 
 template <class I>
-Face<I> CurrentScene() { return Managers::Has<SceneManagerEx>() ? Managers::Scene().CurrentScene() : nullptr; }
+Face<I> CurrentScene() {
+  if (!Managers::Has<SceneManagerEx>()) return {};
+  return Managers::Scene().CurrentScene();
+}

@@ -4,6 +4,7 @@
 #include "core/app_config.hpp"
 #include "core/attribution.hpp"
 #include "core/device_manager.hpp"
+#include "core/missions.hpp"
 #include "core/options.hpp"
 #include "core/patch/asset_path.hpp"
 #include "core/push.hpp"
@@ -14,6 +15,7 @@
 #include "engine/audio/movie.hpp"
 #include "engine/ui/input.hpp"
 #include "net/auth/auth_manager.hpp"
+#include "net/game/game_server_manager.hpp"
 #include "state/local_temp_data.hpp"
 #include "ui/popup/popup_stack.hpp"
 #include "ui/text/string_tables.hpp"
@@ -26,8 +28,10 @@ struct Application::Parts {
   LocalIdentityService identity{fs::path(App().saveFolder) / "identity.json"};
   AuthManager auth;
   ServiceInfoManager serviceInfo;
+  GameServerManager gameServer;
   PopupStack popups;
   DeviceManager device;
+  MissionManager missions;
   StoredOptions options;
   LocalPushService pushService;
   FirebaseManager firebase;
@@ -54,10 +58,13 @@ Application::Application() {
   Managers::Set<IdentityService>(&p.identity);
   Managers::Set<AuthManager>(&p.auth);
   Managers::Set<ServiceInfoManager>(&p.serviceInfo);
+  Managers::Set<GameServerManager>(&p.gameServer);
+  Managers::Set<GameConnection>(&p.gameServer);
   Managers::Set<PopupManager>(&p.popups);
   Managers::Set<PopupStack>(&p.popups);
   Managers::Set<DeviceManager>(&p.device);
   Managers::Set<ZKOption>(&p.options);
+  Managers::Set<MissionManager>(&p.missions);
   Managers::Set<PushService>(&p.pushService);
   Managers::Set<FirebaseManager>(&p.firebase);
   Managers::Set<AttributionService>(&p.attribution);

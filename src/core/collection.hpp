@@ -4,6 +4,7 @@
 
 class CollectionManager {
  public:
+  virtual std::int64_t GetCollectionValue(Defines::CollectionType type, int subType) const = 0;
   virtual std::int64_t GetCollectionExpeditionAllCompleteCount() const = 0;
   virtual std::int64_t GetCollectionExpeditionCompleteCount(Defines::ExpeditionGradeType grade) const = 0;
   virtual std::int64_t GetCollectionGachaTotalCount() const = 0;

@@ -20,4 +20,6 @@ struct Hooks {
   static void DestroyLater(Node& node);
 };
 
+std::size_t LivingObjects();                  // nodes, components and scenes, to find what was left behind
+
 }  // namespace engine

@@ -196,6 +196,7 @@ void Loop::Frame(double seconds) {
   Run(Phase::Input);
   Updates();
   Wait::ResumeReady(Wait::Stage::Frame);
+  Hooks::Starts();  // of what they have opened: nothing is drawn before it has started
   Run(Phase::Tweens);
   Hooks::Run(Hooks::Late);
   Run(Phase::Layout);

@@ -24,6 +24,10 @@ std::vector<std::uint32_t>& FreeSlots() {
 }
 }  // namespace
 
+std::size_t LivingObjects() {
+  auto& all = Generations();
+  return std::count_if(all.begin(), all.end(), [](auto generation) { return generation % 2; });
+}
 bool Alive(ObjectId id) { return Generations()[id & 0xffffffff] == id >> 32; }
 
 Object::Object() {

@@ -71,6 +71,13 @@ void Wait::ResumeReady(Stage stage) {
   waits.resize(kept);
 }
 
+std::size_t detail::WaitingTasks() {
+  std::size_t count = 0;
+  for (auto stage : {Wait::Stage::Frame, Wait::Stage::FixedStep, Wait::Stage::EndOfFrame})
+    for (auto* wait : Waits(stage)) count += wait != nullptr;
+  return count;
+}
+
 Seconds::Seconds(double seconds) : end_(Clock::Game() + seconds) {}
 bool Seconds::Ready() { return Clock::Game() >= end_ - 1e-9; }
 RealSeconds::RealSeconds(double seconds) : end_(Clock::Real() + seconds) {}

@@ -17,4 +17,6 @@ struct Root {
   Root* previous = nullptr;
 };
 
+std::size_t WaitingTasks();  // to find what was left behind
+
 }  // namespace engine::detail

@@ -7,6 +7,7 @@
 //   Replace(my.Partys, party, &Party::PartyID)                where the old one stood, or at the end
 //
 // Absent places are passed over, and an absent record is never merged in.
+#include <algorithm>
 #include <concepts>
 
 #include "model/record.hpp"
@@ -89,10 +90,13 @@ void MoveToEnd(List<Ref<T>>& list, const Ref<T>& record, Fields... key) {
   list.push_back(record);
 }
 
-// Stable: equal ones keep their order.
-template <class T, class Less>
-List<Ref<T>> Sorted(const List<Ref<T>>& list, Less less) {
-  auto sorted = FindAll(list);
-  std::stable_sort(sorted.begin(), sorted.end(), [&](auto& a, auto& b) { return less(*a, *b); });
+// A new list by ascending keys, which are worked out once for each record; equal ones keep their order.
+template <class T, class KeyOf>
+List<Ref<T>> SortedByKey(const List<Ref<T>>& list, KeyOf keyOf) {
+  std::vector<std::pair<std::invoke_result_t<KeyOf&, const T&>, Ref<T>>> keyed;
+  for (auto& record : list) if (record) keyed.emplace_back(keyOf(std::as_const(*record)), record);
+  std::stable_sort(keyed.begin(), keyed.end(), [](auto& a, auto& b) { return a.first < b.first; });
+  auto sorted = List<Ref<T>>::Empty();
+  for (auto& [key, record] : keyed) sorted.push_back(record);
   return sorted;
 }

@@ -1,9 +1,11 @@
 #pragma once
-// The data world: areas that players and guilds conquer in a season.
+// The data world: areas that players and guilds conquer in a season. The player has five parties; each
+// attacks once in a state of the season.
 #include "client.hpp"
 
 struct DataWorldInfo : engine::Shared {
-  using Rankings = List<Ref<DataWorldRankingInfo>>;
+  using Ranking = Ref<DataWorldRankingInfo>;
+  using Rankings = List<Ranking>;
   using Parties = List<Ref<DataWorldParty>>;
 
   Rankings myDataWorldSuccessRankInfo = Rankings::Empty();       // conquered areas
@@ -20,4 +22,40 @@ struct DataWorldInfo : engine::Shared {
   Ref<DataWorldBuffUnit> buffUnitList = New<DataWorldBuffUnit>();
   Ref<DataWorldGoodPoint> goodPointData = New<DataWorldGoodPoint>();
   Ref<DataWorldEvilPoint> evilPointData = New<DataWorldEvilPoint>();
+
+  // Areas
+  void SetMyDataWorldSuccessInfo(const Ranking& data);
+  void SetMyDataWorldFailInfo(const Ranking& data);
+  Ranking GetMySuccessAreaInfoByDungeonID(int dungeonID) const;
+  Ranking GetMyGuildSuccessDataByDungeonID(int dungeonID) const;
+  bool IsDataWorldGuildConquestArea(int dungeonID) const { return bool(GetMyGuildSuccessDataByDungeonID(dungeonID)); }
+  bool IsDataWorldUserConquestArea(int dungeonID) const { return bool(GetMySuccessAreaInfoByDungeonID(dungeonID)); }
+  Rankings GetAreaRankingList(int dungeonID) const;
+  Rankings GetAreaPreRanker() const;                              // the latest season first
+  Rankings GetDataWorldAreaConquestDungeon() const;               // absent until a party has attacked
+  Ref<DataWorldRandomArea> GetRandomBuffAreaByDungeonID(int dungeonID) const;
+  int GetRecommendAreaDungeonIndex(int index) const;              // the guild's targets 0 to 2; else -1
+  int FindSameRecommendArea(int dungeonID) const;                 // the other way round
+  static bool IsDataWorldBlind(int dungeonID);                    // its ranking is hidden now
+  static bool IsDataWorldBlindPre(int dungeonID);                 // or will be later in the season
+  static int GetBlindDayOfWeek(int areaRankBlindStartState);      // a string id
+
+  // Buff units and guild members
+  bool IsBuffUnit(int unitID) const;
+  int GetBuffUnitCount() const;
+  std::int64_t GetGuildUserTotalDealData(std::int64_t accountID) const;  // -1: never fought
+  int GetGuildMemberDataWorldPlayCount(std::int64_t accountID) const;
+  static bool CheckDataWorldGuildJoinable();                      // the player was in the guild before the season began
+
+  // Parties
+  static std::int64_t GetTicketCount();
+  Ref<DataWorldParty> GetDataWorldPartyAttackInfo(Defines::PartyType party) const;
+  Ref<DataWorldParty> GetDataWorldPartyAttackInfoByDugeonID(int dungeonID) const;
+  Ref<DataWorldParty> GetDataWorldPartyFailInfo(Defines::PartyType party) const;  // of earlier states of the season
+  Ref<DataWorldParty> GetDataWorldPartyFailInfoByDugeonID(int dungeonID) const;
+  static std::vector<Defines::PartyType> GetDataWorldPartyList(Defines::PartyType party);  // the four others
+  Defines::DataWorldPartyState GetDataWorldPartyState(Defines::PartyType party) const;
+  int GetTryablePartyCount() const;
+  void ShowPartyStateMessage(Defines::PartyType party) const;     // why it can't attack
+  void SendGuildPartyCancel(Defines::PartyType party, std::function<void()> confirmed) const;  // asks first
 };

@@ -29,4 +29,17 @@ struct UserRankerWar : engine::Shared {
   List<Ref<WorldRankerArenaPlayAccountData>> totalRankerWarRankerDatas;
   List<Ref<WorldRankerArenaPlayAccountData>> totalPointrankingData;
   std::map<Defines::WorldRankArenaTier, Ref<LBanResult>> dicBanInfo;
+
+  void SetRankerWarMatchAccountData(const Ref<RankerWarMatchAccountData>& opponent);
+  List<Ref<ZubEquipSkill>> GetRankerMatchUserZubEquipSkillsPartyType() const;       // what the opponent's protagonist brings
+  List<Ref<ZubEquipSkill>> GetTotalRankerMatchUserZubEquipSkillsPartyType() const;
+  Ref<LBanResult> TryGetBanInfo(Defines::WorldRankArenaTier tier) const;            // none when none came
+  void AddBanList(Defines::WorldRankArenaTier tier, Ref<LBanResult> ban) { dicBanInfo[tier] = std::move(ban); }
+  bool CheckTotalRankerwarUser() const { return bool(totalRankerWarPlayData); }
+  void InitTotalRankChangeInfo() { myRankChange = New<WorldRankerArenaRankingChange>(); }
+
+  // Ask the server for what the lobby shows. False: the mode is closed, which the player is told.
+  static bool ShowPopupRankerWar();
+  static bool ShowPopupTotalRankerWar();
+  bool CheckSendPacketTotalwarrankChange() const;                                   // whether the rank was asked for
 };

@@ -23,10 +23,16 @@ Ref<TimeEvent> GetServerTimeEvent(int eventSubID, int eventSubID2) {
 bool CheckClientCustomTimeEvent(Define::ClientCustomTimeEventType type) {
   return bool(GetServerTimeEvent(int(ServerEventType::ClientCustom), int(type)));
 }
-bool IsGuildDungeonEvent() { return !GetServerTimeEvent(int(ServerEventType::GuildDungeon), 0); }
-bool IsOtherBossEvent() { return !GetServerTimeEvent(int(ServerEventType::OtherBoss), 0); }
+bool IsGuildDungeonEvent() { return CheckServerOnOffEvent(ServerEventType::GuildDungeon); }
+bool IsOtherBossEvent() { return CheckServerOnOffEvent(ServerEventType::OtherBoss); }
 bool GetClientLockSystemEvent(Defines::SystemEvent event) {
   return bool(GetServerTimeEvent(int(ServerEventType::SystemEventLock), int(event)));
+}
+
+bool CheckServerOnOffEvent(ServerEventType content) { return !GetServerTimeEvent(int(content), 0); }
+Define::ClientLockEventSubID GetClientLockEventSubID(ServerEventType lock) {
+  auto event = Find(my.serverEvents, &TimeEvent::eventSubID, int(lock), InForce);
+  return event ? Define::ClientLockEventSubID(event->eventSubID2) : Define::ClientLockEventSubID::None;
 }
 
 template <class T>
@@ -51,5 +57,9 @@ int GetGuildDungeonLevelLock() {
   return levels.empty() ? -1 : levels.front();
 }
 bool IsUnitFriendShipBuffLock(int unitID) { return bool(GetServerTimeEvent(int(ServerEventType::FriendShipBuffLock), unitID)); }
+std::vector<int> GetCitizenLockList() { return Locked<int>(ServerEventType::CitizenLock); }
+bool IsCitizenLock(int citizenID) { return bool(GetServerTimeEvent(int(ServerEventType::CitizenLock), citizenID)); }
+std::vector<int> GetCitizenCollectionLockList() { return Locked<int>(ServerEventType::CitizenCollectionLock); }
+bool IsCitizenCollectionLock(int collectionID) { return bool(GetServerTimeEvent(int(ServerEventType::CitizenCollectionLock), collectionID)); }
 
 }  // namespace ZKUserInfo

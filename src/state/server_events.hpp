@@ -16,6 +16,10 @@ bool IsGuildDungeonEvent();  // the guild dungeon is open
 bool IsOtherBossEvent();     // the other world's boss is open
 bool GetClientLockSystemEvent(Defines::SystemEvent event);
 
+// Switches of single contents
+bool CheckServerOnOffEvent(Defines::ServerEventType content);  // it is on
+Define::ClientLockEventSubID GetClientLockEventSubID(Defines::ServerEventType lock);  // how its button shows that; None without a lock
+
 // What lists leave out
 std::vector<std::int64_t> GetLockItemList();                // item types
 std::vector<int> GetUnitLockList();
@@ -26,5 +30,9 @@ std::vector<std::int64_t> GetIgnitionCollectionLockList();  // collection counts
 std::vector<int> GetFriendShipBuffLockList();               // units
 int GetGuildDungeonLevelLock();                             // the first level that is closed, or -1
 bool IsUnitFriendShipBuffLock(int unitID);
+std::vector<int> GetCitizenLockList();
+bool IsCitizenLock(int citizenID);
+std::vector<int> GetCitizenCollectionLockList();
+bool IsCitizenCollectionLock(int collectionID);
 
 }  // namespace ZKUserInfo

@@ -15,4 +15,26 @@ struct ShopData : engine::Shared {
   List<Ref<PopupShopData>> limitPopupShopDatas;
   Ref<ServerShopData> shopServerShopData;                             // the last answer as it came
   List<Ref<PointPackageData>> pointPackageDatas;
+
+  // Goods. Those on sale are "listed"; a question about others finds nothing.
+  Ref<ShopInfo> Listed(std::int64_t shopUID) const;
+  Ref<ShopInfo> GetShopInfoByGoodID(int goodsID) const;                  // also when it isn't on sale
+  Ref<UserPurchaseInfo> TryGetUserPurchaseInfoByUid(std::int64_t shopUID) const;
+  std::int64_t CalcCurrentBuyCount(std::int64_t shopUID) const;          // since the last reset
+  std::int64_t GetOnceBuyableCount(std::int64_t shopUID) const;          // with one purchase
+  Ref<ItemData> GetGoodsCost(std::int64_t shopUID) const;                // of the next one; type 0 when it has no price in items
+
+  // Packages that the server opened for the player
+  void AddLimitPopupShopInfo(const List<Ref<PopupShopData>>& packages);
+
+  // What pays out over time; each record takes the place of the old one
+  void SetShopLockerData(const List<Ref<CashPurchaseLocker>>& lockers);
+  void SetShopDayRewardData(const List<Ref<ShopDayRewardPackageData>>& packages);
+  void SetShopLevelRewardData(const List<Ref<ShopLevelRewardPackageData>>& packages);
+  void SetMonthlyMembershipData(const List<Ref<MonthlyMembershipData>>& memberships);
+  Ref<ShopDayRewardPackageData> GetShopDayRewardPackageDataByGoodID(std::int64_t goodsID) const;
+  Ref<ShopLevelRewardPackageData> GetShopLevelUpRewardPackageDataByGoodID(std::int64_t goodsID) const;
+  Ref<MonthlyMembershipData> GetMonthlyMembershipData(int goodsID) const;
+  static int GetMonthlyMembershipRemainDays(const MonthlyMembershipData& membership);
+  static bool IsMonthlyMembership(const MonthlyMembershipData& membership) { return GetMonthlyMembershipRemainDays(membership) > 0; }
 };

@@ -32,8 +32,7 @@ List<Ref<UserTimeEvent>> GetListUserTimeEvent(TimeEventType type) {
   return FindAll(my.userTimeEventList, &UserTimeEvent::eventType, type, Runs);
 }
 List<Ref<UserTimeEvent>> GetUserTimeEventList(TimeEventType type) {
-  return Sorted(FindAll(my.userTimeEventList, &UserTimeEvent::eventType, type),
-                [](auto& a, auto& b) { return a.eventSubID < b.eventSubID; });
+  return SortedByKey(FindAll(my.userTimeEventList, &UserTimeEvent::eventType, type), [](auto& event) { return event.eventSubID; });
 }
 
 bool CheckOpenUserTimeEvent(const Ref<UserTimeEvent>& event) {

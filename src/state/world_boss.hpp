@@ -12,4 +12,22 @@ struct WorldBossDungeonInfo : engine::Shared {
   Ref<WorldBossMyData> worldBossMyData = New<WorldBossMyData>();
   Ref<WorldBossDungeonPeriodData> periodBossData = New<WorldBossDungeonPeriodData>();
   DateTime periodEndTime;
+
+  void SetWorldBossDungeonData(const Ref<WorldBossDungeonData>& data);
+  void SetWorldBossDungeonUserData(const Ref<WorldBossDungeonUserData>& data);
+  Ref<WorldBossDungeonData> GetWorldBossDungeonData(Defines::WorldBossDungeonType boss) const;
+  std::int64_t GetWorldBossDungeonDeal(Defines::WorldBossDungeonType boss) const;
+  int GetWorldBossDungeonOpenSeason(Defines::WorldBossDungeonType boss) const;  // the day on which it came back
+  int GetWorldBossDungeonSeason() const;
+
+  // The player's own record of this season, and what it says
+  Ref<WorldBossDungeonUserData> GetWorldBossDungeonUserData(Defines::WorldBossDungeonType boss) const;
+  std::int64_t GetWorldBossDungeonUserDeal(Defines::WorldBossDungeonType boss) const;
+  int GetSubBossDayPlayAbleCount(Defines::WorldBossDungeonType boss) const;
+  static int GetSubBossDayMaxPlayCount(Defines::WorldBossDungeonType) { return 1; }
+  int GetMainWorldBossDungeonPlayCount() const;  // of any season
+
+  // By the server's clock; TimeSpan::Min() when it is not the time for it
+  static TimeSpan WorldBossRemainSeasonTime();     // while the bosses are fought
+  static TimeSpan WorldBossRemainSeasonEndTime();  // after that
 };

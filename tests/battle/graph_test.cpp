@@ -1,7 +1,7 @@
-#include "battle/graph/shapes.hpp"
-#include "battle/side.hpp"
-
 #include <nlohmann/json.hpp>
+
+#include "arena.hpp"
+#include "battle/graph/shapes.hpp"
 
 namespace {
 
@@ -50,19 +50,9 @@ struct TargetNode final : TargetsNode {
 };
 const RegisteredNode<TargetNode> targetNode("TargetNode");
 
-struct Graphs : testing::Test {
-  UnitLogic& unit = Unit();
-  ~Graphs() override {
-    unit.node().DestroyNow();
-    notes.clear();
-  }
-  static UnitLogic& Unit() {
-    auto& node = Scene::Active().AddRoot("unit");
-    auto& made = node.Add<UnitLogic>();
-    made.navMesh = &node.Add<NavAgent>();
-    made.statSo.value.speed = 2;
-    return made;
-  }
+struct Graphs : Arena {
+  UnitLogic& unit = Unit(us);
+  ~Graphs() override { notes.clear(); }
   Ref<StateGraph> Graph(const char* text) {
     auto graph = StateGraph::Read(ReadJson(text), "test")->Copy();
     graph->Init(unit, EUNIT_STATE::MOVE);

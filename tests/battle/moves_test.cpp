@@ -1,4 +1,4 @@
-#include "battle/side.hpp"
+#include "arena.hpp"
 
 namespace {
 
@@ -7,21 +7,9 @@ struct Fence : Component, IBlockData {
   Vec2 BlockSize() const override { return {4, 2}; }
 };
 
-struct Moves : testing::Test {
-  Node& root = Scene::Active().AddRoot("battle");
-  DungeonPlayerInfo& side = root.AddChild("side").Add<DungeonPlayerInfo>();
-  UnitLogic& unit = Unit({});
-  ~Moves() override { root.DestroyNow(); }
-
-  UnitLogic& Unit(Vec3 at) {
-    auto& node = root.AddChild("unit");
-    auto& made = node.Add<UnitLogic>();
-    made.navMesh = &node.Add<NavAgent>();
-    made.owner = &side;
-    made.statSo.value.speed = 100;
-    made.SetUnitPosition(at);
-    return made;
-  }
+struct Moves : Arena {
+  UnitLogic& unit = Unit(us);
+  Moves() { unit.statSo.value.speed = 100; }
 };
 
 }  // namespace
@@ -36,9 +24,9 @@ TEST_F(Moves, CrowdControlTakesTheLegs) {
 }
 
 TEST_F(Moves, InBattleOnlyTheWayAlongXCounts) {
-  auto& level = Unit({0, 0, 5});
+  auto& level = Unit(them, {0, 0, 5});
   EXPECT_TRUE(unit.MoveUnit(&level));
-  side.autoData.battle = true;
+  us.autoData.battle = true;
   EXPECT_FALSE(unit.MoveUnit(&level));
   EXPECT_FALSE(unit.MoveUnit(nullptr));
 }

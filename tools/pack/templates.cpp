@@ -39,7 +39,8 @@ std::string PlainScene(const std::string& controller) {
   return Json::array({Filled(canvas, controller)}).dump();
 }
 std::string PlainTemplate(const std::string& name, const std::string& component) {
-  return Filled({{"name", name}, {"components", {{{"type", component}}}}}, name).dump();
+  Json components = Json::array({{{"type", "Canvas"}}, {{"type", component}}});  // a canvas can be switched off while it is covered
+  return Filled({{"name", name}, {"components", components}}, name).dump();
 }
 
 }  // namespace

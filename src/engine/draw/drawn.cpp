@@ -13,7 +13,7 @@ static const Registered<Sorting> sorting("Sorting");
 
 namespace {
 
-std::vector<Drawn*>& All() {
+std::vector<Drawn*>& Everything() {
   static auto& all = *new std::vector<Drawn*>;
   return all;
 }
@@ -71,8 +71,9 @@ void PaintGraphic(Painter& painter, Graphic& graphic, const Camera& camera) {
 
 }  // namespace
 
-Drawn::Drawn() { All().push_back(this); }
-Drawn::~Drawn() { std::erase(All(), this); }
+Drawn::Drawn() { Everything().push_back(this); }
+Drawn::~Drawn() { std::erase(Everything(), this); }
+const std::vector<Drawn*>& Drawn::All() { return Everything(); }
 
 void SetSortingLayers(std::vector<std::string> names) { Layers() = std::move(names); }
 int SortingLayer(std::string_view name) {
@@ -84,8 +85,8 @@ void PaintWorld(Painter& painter, const Camera& camera) {
   PaintGround(painter, camera);
   std::vector<Entry> entries;
   auto away = [at = camera.node().WorldPosition()](const Node& node) { return (node.WorldPosition() - at).Length(); };
-  for (auto* drawn : All())
-    if (drawn->Self().ActiveAndEnabled())
+  for (auto* drawn : Drawn::All())
+    if (drawn->Self().ActiveAndEnabled() && !drawn->Self().node().GetInParents<Canvas>())
       entries.push_back({SortingLayer(drawn->Layer()), drawn->Order(), away(drawn->Self().node()), drawn, nullptr});
   for (auto* graphic : WorldGraphics()) {
     auto* sorting = graphic->node().GetInParents<Sorting>();

@@ -21,6 +21,7 @@ class Drawn {
   virtual const Component& Self() const = 0;
   virtual std::string_view Layer() const { return "unit"; }
   virtual int Order() const { return OrderAt(Self().node()); }
+  static const std::vector<Drawn*>& All();
   static int OrderAt(const Node& node) { return -int(node.WorldPosition().z * 200); }
 
  protected:

@@ -13,11 +13,12 @@ struct Face {
   TTF_Font* measure = nullptr;            // at a fixed size
   TTF_Font* draw = nullptr;               // at the size drawn last
   int drawSize = 0, outline = 0;
+  bool italic = false;
   std::string file;
   std::unordered_map<char32_t, float> advances;  // in shares of the font size; negative: it lacks the character
 
   float Advance(char32_t c);
-  TTF_Font* At(int pixels, int outlineWidth);    // for drawing
+  TTF_Font* At(int pixels, int outlineWidth, bool leaning);  // for drawing
 };
 
 struct Drawn { Face* face; float advance; };

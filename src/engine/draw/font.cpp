@@ -45,11 +45,12 @@ float Face::Advance(char32_t c) {
     at->second = float(advance) / MeasureSize;
   return at->second;
 }
-TTF_Font* Face::At(int pixels, int outlineWidth) {
+TTF_Font* Face::At(int pixels, int outlineWidth, bool leaning) {
   if (!draw) { draw = OpenFace(file, pixels); drawSize = pixels; }
   if (!draw) return nullptr;
   if (std::exchange(drawSize, pixels) != pixels) TTF_SetFontSize(draw, pixels);
   if (std::exchange(outline, outlineWidth) != outlineWidth) TTF_SetFontOutline(draw, outlineWidth);
+  if (std::exchange(italic, leaning) != leaning) TTF_SetFontStyle(draw, leaning ? TTF_STYLE_ITALIC : TTF_STYLE_NORMAL);
   return draw;
 }
 Drawn FaceFor(const Font& font, bool bold, char32_t c) {

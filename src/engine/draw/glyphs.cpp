@@ -16,11 +16,12 @@ struct Key {
   const Face* face;
   char32_t character;
   int pixels, outline;
+  bool italic;
   bool operator==(const Key&) const = default;
 };
 struct Hash {
   std::size_t operator()(const Key& k) const {
-    return (std::size_t(k.face) >> 4) * 31 + k.character * 0x9E3779B97F4A7C15 + std::size_t(k.pixels) * 0x85EBCA77 + std::size_t(k.outline);
+    return (std::size_t(k.face) >> 4) * 31 + k.character * 0x9E3779B97F4A7C15 + std::size_t(k.pixels) * 0x85EBCA77 + std::size_t(k.outline) * 2 + k.italic;
   }
 };
 struct Store {
@@ -50,9 +51,9 @@ std::uint8_t AlphaAt(const SDL_Surface& surface, int x, int y) {
   return std::uint8_t(reinterpret_cast<const std::uint32_t*>(static_cast<const char*>(surface.pixels) + y * surface.pitch)[x] >> 24);
 }
 
-GlyphImage Draw(Face& face, char32_t c, int pixels, int outline, const GlyphImage* inner) {
+GlyphImage Draw(Face& face, char32_t c, int pixels, int outline, bool italic, const GlyphImage* inner) {
   GlyphImage image;
-  auto* font = face.At(pixels, outline);
+  auto* font = face.At(pixels, outline, italic);
   int left = 0, top = 0;
   if (!font || TTF_GlyphMetrics32(font, c, &left, nullptr, nullptr, &top, nullptr) != 0) return image;
   SDL_Surface* drawn = TTF_RenderGlyph32_Blended(font, c, {255, 255, 255, 255});
@@ -81,15 +82,15 @@ GlyphImage Draw(Face& face, char32_t c, int pixels, int outline, const GlyphImag
 
 }  // namespace
 
-const GlyphImage* GlyphFor(const Font& font, bool bold, char32_t c, int pixels, int outline) {
-  if (c <= ' ') return nullptr;
-  auto found = FaceFor(font, bold, c);
-  if (!found.face) found = FaceFor(font, bold, 0xFFFD);
+const GlyphImage* GlyphFor(const Font& font, const Glyph& glyph, int pixels, int outline) {
+  if (glyph.character <= ' ') return nullptr;
+  auto found = FaceFor(font, glyph.bold, glyph.character);
+  if (!found.face) found = FaceFor(font, glyph.bold, 0xFFFD);
   if (!found.face) return nullptr;
-  auto [at, added] = The().glyphs.try_emplace(Key{found.face, c, pixels, outline});
+  auto [at, added] = The().glyphs.try_emplace(Key{found.face, glyph.character, pixels, outline, glyph.italic});
   if (!added) return &at->second;
   auto& image = at->second;               // stays where it is when others are added
-  image = Draw(*found.face, c, pixels, outline, outline ? GlyphFor(font, bold, c, pixels, 0) : nullptr);
+  image = Draw(*found.face, glyph.character, pixels, outline, glyph.italic, outline ? GlyphFor(font, glyph, pixels, 0) : nullptr);
   return &image;
 }
 void TidyGlyphs() {

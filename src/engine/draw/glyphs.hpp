@@ -9,7 +9,7 @@ struct GlyphImage {
   Rect part;                              // of the page in pixels
   Vec2 offset;                            // from the pen on the baseline to its upper left corner; y downwards
 };
-const GlyphImage* GlyphFor(const Font& font, bool bold, char32_t c, int pixels, int outline);  // valid until the frame ends
+const GlyphImage* GlyphFor(const Font& font, const Glyph& glyph, int pixels, int outline);  // valid until the frame ends
 void TidyGlyphs();                        // between frames: starts anew when there are too many
 
 }  // namespace engine

@@ -12,6 +12,7 @@ struct Material : Shared {
   std::string name;
   bool gray = false;
   bool additive = false;
+  Color lower;                            // of texts: their lower edge is tinted with it
   Color outline{0, 0, 0, 0};              // of texts
   float outlineWidth = 0;                 // in shares of the font size
   Color shadow{0, 0, 0, 0};

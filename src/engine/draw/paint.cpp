@@ -88,7 +88,7 @@ void Image::Draw(Painter& painter) {
 
 void RawImage::Draw(Painter& painter) {
   auto area = rect().Area();
-  if (!picture) return painter.Box(area, ShownColor());
+  if (!picture) return painter.Missing(node().name, area, ShownColor().a);
   auto uv = uvRect.value;
   if (uv.width <= 0 || uv.height <= 0 || uv.width * uv.height > 10'000) return;
   float w = float(picture->width), h = float(picture->height);
@@ -121,7 +121,7 @@ void Paint(Painter& painter) {
   scan.Each([&](const Scan::Item& item) {
     if (item.alpha <= 0) return;
     painter.Place(item.place, item.alpha, item.clip, item.camera);
-    Guarded("drawing", [&] { item.graphic->Draw(painter); });
+    Guarded("drawing", [&] { item.graphic ? item.graphic->Draw(painter) : item.drawn->Draw(painter); });
   });
 }
 

@@ -72,9 +72,10 @@ void Painter::Add(std::span<const Vec2> pixels, std::span<const Vec2> uv, Color 
       batches_.back().additive != additive || batches_.back().clip != clip_)
     batches_.push_back({picture, gray, additive, clip_, int(indices_.size()), 0});
   int first = int(vertices_.size());
+  auto lower = lower_ == Color() ? packed : Packed(color * lower_);
   for (std::size_t i = 0; i < pixels.size(); ++i) {
     auto share = uv.empty() ? Vec2() : uv[i];
-    vertices_.push_back({pixels[i].x, pixels[i].y, packed, share.x, share.y});
+    vertices_.push_back({pixels[i].x, pixels[i].y, i < 2 ? packed : lower, share.x, share.y});
   }
   for (int i = 2; i < int(pixels.size()); ++i) indices_.insert(indices_.end(), {first, first + i - 1, first + i});
   batches_.back().indices += int(pixels.size() - 2) * 3;
@@ -193,14 +194,13 @@ void Painter::Write(const TextLayout& text, const Font& font, Vec2 upperLeft, Co
         Box({at.x, at.y + glyph.size * (glyph.underline ? -0.14f : 0.26f), glyph.advance, glyph.size * 0.06f}, painted);
       int pixels = std::clamp(int(std::round(glyph.size * pixelsPerUnit_)), 1, 400);
       int outline = outlineShare ? std::max(1, int(std::round(material->outlineWidth * glyph.size * pixelsPerUnit_))) : 0;
-      auto* image = GlyphFor(font, glyph.bold, glyph.character, pixels, outline);
+      auto* image = GlyphFor(font, glyph, pixels, outline);
       if (!image || !image->page) continue;
       if (upright_) {                     // onto whole pixels, where it is sharp
         Vec2 pen;
         Project(at, pen);
         pen = {std::round(pen.x) + image->offset.x, std::round(pen.y) + image->offset.y};
-        float lean = glyph.italic ? image->part.height * 0.2f : 0;
-        Vec2 corners[] = {{pen.x + lean, pen.y}, {pen.x + image->part.width + lean, pen.y},
+        Vec2 corners[] = {{pen.x, pen.y}, {pen.x + image->part.width, pen.y},
                           {pen.x + image->part.width, pen.y + image->part.height}, {pen.x, pen.y + image->part.height}};
         float w = float(image->page->width), h = float(image->page->height);
         auto& part = image->part;
@@ -216,7 +216,9 @@ void Painter::Write(const TextLayout& text, const Font& font, Vec2 upperLeft, Co
   if (material && material->shadow.a > 0) each(0, material->shadowOffset, material->shadow.WithAlpha(material->shadow.a * color.a), false);
   if (material && material->outline.a > 0 && material->outlineWidth > 0)
     each(1, {}, material->outline.WithAlpha(material->outline.a * color.a), false);
+  if (material) lower_ = material->lower;
   each(0, {}, color, true);
+  lower_ = {};
 }
 
 void Painter::Missing(const std::string& name, Rect area, float alpha) {

@@ -58,6 +58,7 @@ class Painter {
   float alpha_ = 1, pixelsPerUnit_ = 1;
   int clip_ = -1;
   bool upright_ = true;
+  Color lower_;                           // tints the third and fourth corner of a shape
   Vec2 screen_;
   Color background_;
   std::vector<Vertex> vertices_;

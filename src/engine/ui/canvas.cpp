@@ -38,16 +38,15 @@ Canvas& Canvas::Root() const {
   while (auto* above = Above(*root)) root = above;
   return *root;
 }
-void Canvas::Awake() { Screen::Changed().Subscribe(this, [this] { Fit(); }); }
+void Canvas::Awake() {
+  rect().shown.canvas = this;             // also while it is switched off: nothing on it is seen then
+  Screen::Changed().Subscribe(this, [this] { Fit(); });
+}
 void Canvas::OnEnable() {
-  rect().shown.canvas = this;
   Active().push_back(this);
   Fit();
 }
-void Canvas::OnDisable() {
-  rect().shown.canvas = nullptr;
-  std::erase(Active(), this);
-}
+void Canvas::OnDisable() { std::erase(Active(), this); }
 
 void Canvas::Fit() {
   if (!IsRoot()) { scale_ = Root().scale_; return; }

@@ -29,6 +29,7 @@ class Canvas final : public Widget {
   void Awake() override;
   void OnEnable() override;
   void OnDisable() override;
+  void OnDestroy() override { rect().shown.canvas = nullptr; }
   void OnSet() override { Fit(); }
   float scale_ = 1;
 };

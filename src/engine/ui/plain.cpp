@@ -47,7 +47,7 @@ bool Says(std::string_view name, std::initializer_list<std::string_view> words) 
   return std::any_of(words.begin(), words.end(), [&](auto word) { return lower.find(word) != lower.npos; });
 }
 
-bool Leaves(std::string_view name) { return Says(name, {"close", "cancel", "back", "nobtn", "btnno", "exit", "skip"}); }
+bool Leaves(std::string_view name) { return Says(name, {"close", "cancel", "back", "nobtn", "btnno", "exit", "quit", "skip"}); }
 bool Decides(std::string_view name) { return Leaves(name) || Says(name, {"okbtn", "btnok", "okbutton", "confirm", "yesbtn", "btnyes"}); }
 
 void Dress(Button& button) {
@@ -158,23 +158,37 @@ bool DressWidget(Node& node) {
 
 // Panels ----------------------------------------------------------------------------------------
 
-// Where widgets stand in rows of equal cells.
+// Where widgets stand in rows of equal cells, some of them with a board of their own.
 struct Board {
-  struct Part { RectTransform* rect; int cells; float height; };
+  struct Part {
+    RectTransform* rect;
+    int cells;
+    float height;
+    std::unique_ptr<Board> inner;
+  };
   static constexpr int All = 100;         // cells: the whole row
+  static constexpr float Head = 22;       // above an inner board
   Node& node;
   float cell = Look::Cell;
   std::vector<Part> parts;
 
-  void Put(Node& part, int cells, float height) { parts.push_back({&part.GetOrAdd<RectTransform>(), cells, height}); }
+  void Put(Node& part, int cells, float height, std::unique_ptr<Board> inner = {}) {
+    parts.push_back({&part.GetOrAdd<RectTransform>(), cells, height, std::move(inner)});
+  }
   float Width(int cells) const { return float(cells) * (cell + Look::Gap) - Look::Gap; }
-  float Height(int columns) const {       // as the flow will have it
+  float HeightOf(Part& part, int columns) const {
+    if (!part.inner) return part.height;
+    int cells = std::min(part.cells, columns);
+    part.inner->cell = (Width(cells) - Look::Gap) / float(cells) - Look::Gap;
+    return std::max(Look::Row, part.inner->Height(cells) + Head + Look::Gap);
+  }
+  float Height(int columns) {             // as the flow will have it
     float x = 0, y = 0, line = 0;
     for (auto& part : parts) {
-      float width = Width(std::min(part.cells, columns));
-      if (x > 0 && (x + width > Width(columns) + 0.5f || part.height != line)) { x = 0; y += line + Look::Gap; }
+      float width = Width(std::min(part.cells, columns)), height = HeightOf(part, columns);
+      if (x > 0 && (x + width > Width(columns) + 0.5f || height != line)) { x = 0; y += line + Look::Gap; }
       x += width + Look::Gap;
-      line = part.height;
+      line = height;
     }
     return y + line;
   }
@@ -182,7 +196,11 @@ struct Board {
     auto& flow = node.GetOrAdd<FlowLayout>();
     flow.spacing = {Look::Gap, Look::Gap};
     flow.evenLines = true;
-    for (auto& part : parts) part.rect->SetSizeDelta({Width(std::min(part.cells, columns)), part.height});
+    for (auto& part : parts) {
+      int cells = std::min(part.cells, columns);
+      part.rect->SetSizeDelta({Width(cells), HeightOf(part, columns)});
+      if (part.inner) part.inner->Settle(cells);
+    }
   }
 };
 
@@ -232,11 +250,11 @@ void PutPart(Node& part, Board& board, int depth) {
   caption.rect().SetSizeDelta({-12, 18});
   caption.rect().SetAnchoredPosition({0, -3});
   auto& inner = part.AddChild("Parts");
-  inner.GetOrAdd<RectTransform>().Stretch(Look::Gap, Look::Gap, Look::Gap, 22);
-  Board card{inner, Look::Cell - 2 * Look::Gap, {}};
-  FillBoard(*own, card, depth - 1);
-  card.Settle(1);
-  board.Put(part, 1, std::max(Look::Row, card.Height(1) + 22 + Look::Gap));
+  inner.GetOrAdd<RectTransform>().Stretch(Look::Gap, Look::Gap, Look::Gap, Board::Head);
+  auto card = std::make_unique<Board>(Board{inner, Look::Cell, {}});
+  FillBoard(*own, *card, depth - 1);
+  int cells = card->parts.size() > 4 ? Board::All : 1;
+  board.Put(part, cells, 0, std::move(card));
 }
 
 void FillBoard(Component& component, Board& board, int depth, Board* footer) {
@@ -278,8 +296,6 @@ void AddPanel(Component& component) {
   auto* type = ComponentType::Of(component);
   std::string title = type ? type->name : node.name;
   bool screen = title.starts_with("Popup") && node.ChildCount() == 0;  // it is shown whatever it holds
-  if (!node.rect()) node.Add<RectTransform>().Stretch();
-
   auto& panel = AddBox(node.AddChild("Panel"), Look::Panel, 12);
   auto& heading = AddText(panel.node(), "Title", ReadableName(title), 20, Look::Title);
   heading.bold = true;
@@ -293,6 +309,7 @@ void AddPanel(Component& component) {
   FillBoard(component, board, Depth, &footer);
   if (board.parts.empty() && footer.parts.empty() && !screen) return panel.node().DestroyNow();
 
+  if (!node.rect()) node.Add<RectTransform>().Stretch();
   constexpr float top = 48;
   float bottom = footer.parts.empty() ? 0 : Look::Row + Look::Margin;
   float room = Look::Tallest - top - bottom - 2 * Look::Margin;

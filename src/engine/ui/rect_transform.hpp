@@ -46,7 +46,7 @@ class RectTransform final : public Component {
   void SetHeight(float height) { SetSize({Size().x, height}); }
   std::array<Vec3, 4> Corners() const;     // in the world: lower left, upper left, upper right, lower right
 
-  // The active components of this object that matter for what is seen below; they enter themselves
+  // The components of this object that matter for what is seen below; they enter themselves
   struct { Graphic* graphic = nullptr; CanvasGroup* group = nullptr; Canvas* canvas = nullptr; RectMask* mask = nullptr; } shown;
 
   // Usual places

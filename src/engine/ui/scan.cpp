@@ -51,6 +51,7 @@ void Scan::Walk(const Node& node, const Placing& parent, State state) {
   if (auto* rect = node.rect()) {
     auto& shown = rect->shown;
     if (shown.canvas) {
+      if (!shown.canvas->Enabled()) return;
       if (shown.canvas->overrideSorting) state.layer = &Open(*shown.canvas, state.layer->space);
       if (auto* receiver = node.Get<TouchReceiver>(); receiver && !receiver->Enabled()) state.touchable = false;
     }
@@ -60,7 +61,7 @@ void Scan::Walk(const Node& node, const Placing& parent, State state) {
       state.touchable &= shown.group->blocksTouches.value;
     }
     if (shown.graphic)
-      state.layer->items.push_back({shown.graphic, place, rect->Area(), state.alpha, state.clip,
+      state.layer->items.push_back({shown.graphic, nullptr, place, rect->Area(), state.alpha, state.clip,
                                     state.touchable && shown.graphic->touchable, state.camera});
     if (shown.mask) {
       auto inside = Bounds(place, rect->Area(), state.camera);
@@ -74,6 +75,13 @@ void Scan::Walk(const Node& node, const Placing& parent, State state) {
       clips.push_back(inside);
     }
   }
+  if (!drawn_.empty())
+    if (auto found = drawn_.find(&node); found != drawn_.end()) {
+      auto larger = place;                // a hundred units of a widget are one of the world
+      larger.x = larger.x * 100;
+      larger.y = larger.y * 100;
+      state.layer->items.push_back({nullptr, found->second, larger, {}, state.alpha, state.clip, false, state.camera});
+    }
   for (std::size_t i = 0, count = node.ChildCount(); i < count; ++i) Walk(node.ChildAt(i), place, state);
 }
 
@@ -83,6 +91,9 @@ Scan& Scan::Canvases() {
   scan.clips.clear();
   scan.order_.clear();
   scan.used_ = 0;
+  scan.drawn_.clear();
+  for (auto* drawn : Drawn::All())
+    if (drawn->Self().ActiveAndEnabled() && drawn->Self().node().GetInParents<Canvas>()) scan.drawn_[&drawn->Self().node()] = drawn;
   for (auto* canvas : RootCanvases()) {
     bool world = canvas->space == CanvasSpace::World;
     if (world && !Camera::Main()) continue;

@@ -1,11 +1,14 @@
 #pragma once
 // What is seen in this moment, in the order of drawing: the ground for both drawing and touching.
+#include <unordered_map>
 #include <vector>
 
 #include "engine/ui/graphic.hpp"
 #include "engine/world/camera.hpp"
 
 namespace engine {
+
+class Drawn;
 
 struct Placing {                          // where a node's own units lie in the world
   Vec3 x{1, 0, 0}, y{0, 1, 0}, z{0, 0, 1}, at;
@@ -16,7 +19,8 @@ struct Placing {                          // where a node's own units lie in the
 class Scan {
  public:
   struct Item {
-    Graphic* graphic;
+    Graphic* graphic;                     // or
+    const Drawn* drawn;                   // a figure or effect among widgets
     Placing place;
     Rect area;
     float alpha;
@@ -36,6 +40,7 @@ class Scan {
   Layer& Open(const Canvas& canvas, int space);
   void Walk(const Node& node, const Placing& parent, State state);
 
+  std::unordered_map<const Node*, const Drawn*> drawn_;
   std::vector<std::unique_ptr<Layer>> layers_;
   std::size_t used_ = 0;
   std::vector<Layer*> order_;

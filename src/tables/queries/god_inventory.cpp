@@ -86,7 +86,7 @@ std::int32_t GetRemainCollectionGroupCountByItem(const ItemData& item) {
   bool asked = false;
   auto count = [&](GodInventoryType type, std::int32_t group, std::int32_t index) {
     asked = true;
-    open += !ZKUserInfo::CheckClearedCollectionItem(type, group, index);
+    open += !ZKUserInfo::my.godInventoryInfo->CheckClearedCollectionItem(type, group, index);
   };
   for (auto& slot : Tables().GodInventoryItem.All(&GodInventoryItemScript::itemType, item.ItemType))
     if (slot->awake >= item.awake) count(GodInventoryType::Normal, slot->godInventoryID, slot->index);

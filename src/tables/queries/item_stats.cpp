@@ -111,17 +111,6 @@ std::int32_t GetItemOptionValIndex(std::int32_t index, std::int32_t awake) { ret
 
 // For a unit's sheet ----------------------------------------------------------------------------
 
-void GetEquipStat(List<Ref<StatData>>& stats, const ItemData& item, EUNIT_CLASS_TYPE, std::int32_t affectUnit, std::int32_t statUnit) {
-  if (auto main = GetMainStat(item.ItemType))
-    ExtendedHelper::AddStatData(stats, main->statType, main->value + GetEquipMainAddStatVal(item, main->statType));
-  auto row = GetItemInfoScriptData(item.ItemType);
-  auto rarity = row ? row->rarity : ItemRarity::None;
-  auto tier = row ? row->itemTier : ItemTier::None;
-  for (auto& option : Tables().EquipSubStat.All(&EquipSubStatScript::equipID, item.ItemType))
-    if (option->unitOnly <= 0 || affectUnit == statUnit)
-      ExtendedHelper::AddStatData(stats, option->statType,
-                                  option->value + GetEquipSubAddStatVal(item, ExtendedHelper::GetItemEquipGroupType(item), rarity, tier, option->statType));
-}
 std::int32_t GetEquipMainAddStatVal(const ItemData& item, EStatType stat) {
   auto add = MainAddStat(stat, ExtendedHelper::GetItemEquipGroupType(item), item.enhance);
   return add ? std::int32_t(DataManagerExtension::GetEquipMainAddStat(*add, GetItemRarityEnum(item.ItemType))) : 0;

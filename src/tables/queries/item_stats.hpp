@@ -34,9 +34,7 @@ List<Ref<EquipIgnitionSubStatScript>> GetIgnitionWeaponItemOptionStat(std::int64
 StatLines GetItemStat(const ItemInfoScript& item);            // the two base stats of an ignition weapon
 std::int32_t GetItemOptionValIndex(std::int32_t index, std::int32_t awake);
 
-// What the item adds to the stats of a unit. Stats bound to a unit count when `affectUnit`, whose sheet
-// it is, is `statUnit`.
-void GetEquipStat(List<Ref<StatData>>& stats, const ItemData& item, Defines::EUNIT_CLASS_TYPE, std::int32_t affectUnit, std::int32_t statUnit);
+// What enhancement adds to a main stat.
 std::int32_t GetEquipMainAddStatVal(const ItemData& item, Defines::EStatType stat);
 
 // The row that tells what awakening adds to a stat. From tier 3 on the item's own tier is looked for

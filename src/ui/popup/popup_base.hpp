@@ -44,6 +44,20 @@ class PopupBase : public Component {
   Subscription backKey_;
 };
 
+// The popup's own kind of record; what was opened without one gets one with the usual values.
+template <class Arg>
+Ref<Arg> ArgOf(const Ref<PopupArg>& arg) { return dynamic_cast<Arg*>(arg.get()) ? Ref<Arg>(arg) : New<Arg>(); }
+
+// A popup that keeps the record it was opened with:  class PopupYesNo final : public PopupOf<PBYesNo>
+template <class Arg, class Base = PopupBase>
+class PopupOf : public Base {
+ public:
+  void InitPopupbox(Ref<PopupArg> given) override { arg = ArgOf<Arg>(given); }
+
+ protected:
+  Ref<Arg> arg = New<Arg>();
+};
+
 // Music of its own, heard while the popup is the front full one.
 class PopupBgmController final : public Component {
  public:

@@ -63,6 +63,7 @@ void PopupStack::Pump() {
   if (Managers::Has<SceneManagerEx>() && Managers::Scene().MoveScene()) return;
   for (auto& request : std::exchange(requests_, {})) Start(Show(std::move(request)));
   if (!closing_.empty()) DestroyClosed();
+  if (!miniPushes_.empty()) OpenMiniPush();
 }
 void PopupStack::DestroyClosed() {
   bool full = false;
@@ -80,7 +81,11 @@ void PopupStack::DestroyClosed() {
 
 // Showing ----------------------------------------------------------------------------------------
 
+PopupStack::Coming::Coming(PopupStack& stack, EPOPUP_TYPE type) : all(stack.coming_), type(type) { all->push_back(type); }
+PopupStack::Coming::~Coming() { all->erase(std::find(all->begin(), all->end(), type)); }
+
 Task<> PopupStack::Show(Request request) {
+  Coming coming(*this, request.type);
   if (PopupTypes::IsReused(request.type))
     for (auto popup : open_)
       if (popup && popup->popupboxType == request.type && !popup->Closing()) co_return ShowAgain(*popup, request);
@@ -90,10 +95,7 @@ Task<> PopupStack::Show(Request request) {
   auto name = std::string(EnumName(request.type));
   auto original = co_await Managers::Resource().LoadAsyncGameObject("popup/" + name, name + ".prefab");
   auto* found = original && !dropped() ? original->Original().Get<PopupBase>() : nullptr;
-  if (!found) {
-    if (request.type == EPOPUP_TYPE::PopupMiniPush) miniPushComes_ = false;
-    co_return Overlay(!open_.empty());
-  }
+  if (!found) co_return Overlay(!open_.empty());
   auto& node = original->Create(&canvas_->node());
   node.SetActive(false);
   Handle<PopupBase> popup = node.Get<PopupBase>();
@@ -132,32 +134,36 @@ void PopupStack::Fill(PopupBase& popup, const Request& request) {
 void PopupStack::Finish(PopupBase& popup) {
   popup.PlayAlarm();
   if (!IsWindow(popup))
-    for (auto& other : open_) if (other) other->DisablePopup();
+    for (auto& other : open_) if (other && !IsWindow(*other)) other->DisablePopup();  // windows stay as they are
   open_.push_back(&popup);
-  if (popup.popupboxType == EPOPUP_TYPE::PopupMiniPush) miniPushComes_ = false;
   OnshowPopupSubject.Fire();
   if (popup.isBackground) Overlay(true);
 }
 
 // Closing ----------------------------------------------------------------------------------------
 
-void PopupStack::ClosePopupBox(PopupBase* popup) {
-  if (!popup || std::exchange(popup->closing_, true)) return;  // the first close wins
-  Handle<PopupBase> handle = popup;
-  bool window = IsWindow(*popup);
-  Guarded("OnClosePopup", [&] { popup->OnClosePopup(); });
+bool PopupStack::Close(PopupBase& popup) {
+  if (std::exchange(popup.closing_, true)) return false;  // the first close wins
+  Handle<PopupBase> handle = &popup;
+  Guarded("OnClosePopup", [&] { popup.OnClosePopup(); });
   closing_.push_back(handle);
-  if (!window) OncloseFullPopupSubject.Fire();
+  return true;
+}
+void PopupStack::ClosePopupBox(PopupBase* popup) {
+  if (!popup) return;
+  bool window = IsWindow(*popup);
+  if (Close(*popup) && !window) OncloseFullPopupSubject.Fire();
 }
 void PopupStack::ClosePopupBox(EPOPUP_TYPE type) {
-  for (auto popup : std::vector(open_)) if (popup && popup->popupboxType == type) ClosePopupBox(popup.get());
+  for (auto popup : std::vector(open_))
+    if (popup && popup->popupboxType == type && Close(*popup) && !PopupTypes::IsWindow(type)) OncloseFullPopupSubject.Fire();
 }
 void PopupStack::ClosePopupBox(int id) {
   if (id == -1 || std::erase_if(requests_, [=](auto& request) { return request.uid == id; })) return;
-  for (auto popup : std::vector(open_)) if (popup && popup->popupUID == id) return ClosePopupBox(popup.get());
+  for (auto popup : std::vector(open_)) if (popup && popup->popupUID == id) { Close(*popup); return; }
 }
 void PopupStack::CloseAllPopupBox() {
-  for (auto popup : std::vector(open_)) if (popup && popup->popupboxType != EPOPUP_TYPE::PopupLock) ClosePopupBox(popup.get());
+  for (auto popup : std::vector(open_)) if (popup && popup->popupboxType != EPOPUP_TYPE::PopupLock) Close(*popup);
 }
 void PopupStack::CloseFrontPopupBox() {
   auto* front = open_.empty() ? nullptr : open_.back().get();
@@ -168,7 +174,6 @@ void PopupStack::ClearPopupBox() {
   std::erase_if(requests_, [](auto& request) { return request.type != EPOPUP_TYPE::PopupReconnectServer; });
   closing_.clear();
   miniPushes_.clear();
-  miniPushComes_ = false;
   for (auto& popup : std::exchange(open_, {})) if (popup) popup->node().Destroy();
   Overlay(false);
 }
@@ -181,7 +186,8 @@ PopupBase* PopupStack::GetActivePopupBox(EPOPUP_TYPE type) const {
   return nullptr;
 }
 bool PopupStack::IsWaitPopup(EPOPUP_TYPE type) const {
-  return std::any_of(requests_.begin(), requests_.end(), [=](auto& request) { return request.type == type; });
+  return std::find(coming_->begin(), coming_->end(), type) != coming_->end() ||
+         std::any_of(requests_.begin(), requests_.end(), [=](auto& request) { return request.type == type; });
 }
 bool PopupStack::CheckContainPopup(EPOPUP_TYPE type) const {
   return IsPopupActive(type) || std::any_of(reserved_.begin(), reserved_.end(), [=](auto& request) { return request.type == type; });
@@ -219,6 +225,8 @@ void PopupStack::Cover(Handle<Node>& cover, bool shown) {
   cover->SetActive(shown);
 }
 
+// Tutorials --------------------------------------------------------------------------------------
+
 Task<> PopupStack::TutorialShowPopupBox(std::string name) {
   auto original = co_await Managers::Resource().LoadAsyncGameObject("tutorial/" + name, name + ".prefab");
   if (!original) co_return;
@@ -229,3 +237,18 @@ Task<> PopupStack::TutorialShowPopupBox(std::string name) {
   node->GetOrAdd<RectTransform>().Stretch();
   node->SetActive(true);
 }
+
+namespace {
+template <class Part>
+std::vector<Handle<Node>> TutorialsWith(const Canvas* canvas) {
+  std::vector<Handle<Node>> found;
+  for (std::size_t i = 0; canvas && i < canvas->node().ChildCount(); ++i)
+    if (auto& tutorial = canvas->node().ChildAt(i); tutorial.Get<Part>()) found.push_back(&tutorial);
+  return found;
+}
+}  // namespace
+
+void PopupStack::TutorialCanvasClear() { for (auto& tutorial : TutorialsWith<TutorialPart>(tutorialCanvas_.get())) tutorial->Destroy(); }
+bool PopupStack::IsOpenPopupTutorials() const { return !TutorialsWith<TutorialPart>(tutorialCanvas_.get()).empty(); }
+bool PopupStack::IsOpenPopupTutorialContents() const { return !TutorialsWith<TutorialContentsPart>(tutorialCanvas_.get()).empty(); }
+bool PopupStack::IsOpenTutorialPopup() const { return tutorialCanvas_ && tutorialCanvas_->node().GetInChildren<TutorialContentsPart>(); }

@@ -21,7 +21,7 @@ class PopupStack final : public PopupManager {
 
   bool IsShowPopup() const override { return !open_.empty(); }
   bool IsPopupActive(Define::EPOPUP_TYPE type) const override { return GetActivePopupBox(type); }
-  bool IsWaitPopup() const override { return !requests_.empty(); }
+  bool IsWaitPopup() const override { return !requests_.empty() || !coming_->empty(); }
   bool IsWaitPopup(Define::EPOPUP_TYPE type) const override;
   PopupBase* GetActivePopupBox(Define::EPOPUP_TYPE type) const;
   std::size_t GetCountActivePopupbox() const { return open_.size(); }
@@ -39,6 +39,7 @@ class PopupStack final : public PopupManager {
   void ShowClientError(Errors error, bool show = true) override;
   void ShowMiniPushPopup(const std::string& text, float stayTime = 0.5f, float upTime = 1.2f) override;
   Ref<PBMiniPush> NextMiniPush();    // what the open one shows next; none when nothing waits
+  std::size_t MiniPushesWaiting() const { return miniPushes_.size(); }
 
   // Who takes the back key, and who is shown: the last one of each
   void AddFocus(PopupBase& popup);
@@ -56,6 +57,11 @@ class PopupStack final : public PopupManager {
 
   // Tutorials have a canvas of their own, and are no popups to anybody else.
   Task<> TutorialShowPopupBox(std::string name);
+  Task<> TutorialShowPopupBox(int id) { return TutorialShowPopupBox("Tutorial_" + std::to_string(id)); }
+  void TutorialCanvasClear();
+  bool IsOpenPopupTutorials() const;
+  bool IsOpenPopupTutorialContents() const;   // no popup takes the back key meanwhile
+  bool IsOpenTutorialPopup() const;           // one that is seen
   Canvas& TutorialCanvas() const { return *tutorialCanvas_; }
   Canvas& PopupCanvas() const { return *canvas_; }
 
@@ -68,7 +74,15 @@ class PopupStack final : public PopupManager {
     Ref<PopupArg> arg;
     bool overlay, menu = false;
   };
+  struct Coming {                     // a popup whose template is being loaded
+    Coming(PopupStack& stack, Define::EPOPUP_TYPE type);
+    ~Coming();
+    std::shared_ptr<std::vector<Define::EPOPUP_TYPE>> all;
+    Define::EPOPUP_TYPE type;
+  };
   bool IsWindow(const PopupBase& popup) const;
+  bool Close(PopupBase& popup);      // false when it already closes
+  void OpenMiniPush();
   void Pump();
   void DestroyClosed();
   Task<> Show(Request request);
@@ -87,5 +101,5 @@ class PopupStack final : public PopupManager {
   std::vector<ObjectId> focus_, full_;  // in the order of their registration
   std::deque<Ref<PBMiniPush>> miniPushes_;
   int nextUid_ = 1, clears_ = 0;
-  bool miniPushComes_ = false;
+  std::shared_ptr<std::vector<Define::EPOPUP_TYPE>> coming_ = std::make_shared<std::vector<Define::EPOPUP_TYPE>>();  // neither queued nor open yet
 };

@@ -5,9 +5,10 @@
 //   countText->SetStringID(10269);
 #include "core/managers.hpp"
 #include "engine/format.hpp"
+#include "engine/ui/plain.hpp"
 #include "engine/ui/widget_tweens.hpp"
 
-class ZWTMPro : public Component {
+class ZWTMPro : public Component, public PlainPart {
  public:
   Setting<int> stringID{this, "stringID", -1};
   Setting<Define::EFONT_TYPE> fontType{this, "fontType", Define::EFONT_TYPE::Nanum_Default};
@@ -35,6 +36,7 @@ class ZWTMPro : public Component {
   Label* text() const { return node().Get<Label>(); }  // may be absent
 
  private:
+  void AddCompanions() override { node().GetOrAdd<Label>(); }
   void Awake() override { SetRefresh(); }
   std::string Wording() const { return stringID == -1 ? "" : Managers::String().GetString(stringID, strFileType); }
   void Show(std::string text) { if (auto* label = this->text()) label->text = std::move(text); }

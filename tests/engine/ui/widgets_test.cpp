@@ -306,3 +306,78 @@ TEST(Texts, BreakFitAndEnd) {
   EXPECT_EQ(label.CharacterCount(), 28);
   EXPECT_LT(label.Layout().glyphs[0].size, 20);
 }
+
+TEST(Canvases, ThatAreSwitchedOffHideWhatStandsOnThem) {
+  auto& root = NewScreen();
+  auto& inner = root.AddChild("inner").Add<Canvas>();
+  inner.rect().Stretch();
+  auto& box = Put<Image>(inner.node(), "box", {}, {100, 100});
+  EXPECT_EQ(Pointers::HitsAt({640, 360}).size(), 1u);
+  inner.SetEnabled(false);
+  EXPECT_EQ(Pointers::HitsAt({640, 360}).size(), 0u);
+  EXPECT_TRUE(box.node().Active());
+  inner.SetEnabled(true);
+  auto& cover = Put<Image>(root, "cover", {}, {200, 200});
+  EXPECT_EQ(Pointers::HitsAt({640, 360}).front(), &cover.node());
+  inner.overrideSorting = true;
+  inner.sortingOrder = 5;
+  EXPECT_EQ(Pointers::HitsAt({640, 360}).front(), &box.node());
+}
+
+TEST(PageSnappers, TurnPagesBySwipesAndComeToRest) {
+  auto& view = Put<ScrollView>(NewScreen(), "pages", {}, {400, 200});
+  view.node().Add<Image>();
+  auto& content = view.node().AddChild("content").Add<RectTransform>();
+  content.SetSizeDelta({1200, 200});
+  for (int i = 0; i < 3; ++i) Put<Image>(content.node(), "page", {float(i) * 400 - 400, 0}, {400, 200});
+  view.content.Set(&content);
+  view.vertical = false;
+  view.horizontal = true;
+  view.inertia = false;
+  view.movement = ScrollMovement::Free;
+  auto& pages = view.node().Add<PageSnapper>();
+  Strings rests;
+  pages.focused.Subscribe(&pages, [&](Node* page) { rests.push_back(std::to_string(page->SiblingIndex())); });
+  Loop::Frames(3);
+  EXPECT_EQ(pages.pageCount, 3);
+  auto drag = [&](float way, int frames) {
+    Input::PressPointer({640, 360});
+    for (int i = 1; i <= frames; ++i) { Input::MovePointer({640 + way * float(i) / float(frames), 360}); Loop::Frame(0.02); }
+    Input::ReleasePointer({640 + way, 360});
+    Loop::Frames(120);
+  };
+  drag(-150, 5);                                                   // a swipe
+  EXPECT_EQ(pages.currentPage, 1);
+  drag(-150, 50);                                                  // slow, and not half way
+  EXPECT_EQ(pages.currentPage, 1);
+  drag(-250, 50);
+  EXPECT_TRUE(pages.IsLastPage());
+  drag(-150, 5);
+  EXPECT_EQ(pages.currentPage, 2);
+  EXPECT_EQ(content.AnchoredPosition(), (Vec2{-800, 0}));
+  EXPECT_EQ(rests.back(), "2");
+}
+
+TEST(Joysticks, PointWhereTheyArePushed) {
+  auto& stick = Put<Image>(NewScreen(), "stick", {}, {200, 200}).node().Add<Joystick>();
+  stick.radius = 50;
+  Input::PressPointer({640, 360});
+  Input::MovePointer({640 + 25, 360});
+  Loop::Frame(0.02);
+  EXPECT_EQ(stick.Direction(), (Vec2{0.5f, 0}));
+  Input::MovePointer({640, 900});                                  // beyond its rim
+  Loop::Frame(0.02);
+  EXPECT_EQ(stick.Direction(), (Vec2{0, 1}));
+  stick.Release();
+  Input::MovePointer({640, 800});
+  Loop::Frame(0.02);
+  EXPECT_EQ(stick.Direction(), Vec2());                            // until it is touched again
+}
+
+TEST(Texts, AreTypedWithTheirTagsWhole) {
+  auto& label = Put<Label>(NewScreen(), "label", {}, {200, 100});
+  Tweens::Type(label, "ab<b>cd</b>", 0.4f);
+  std::vector<std::string> seen;
+  for (int i = 0; i < 5; ++i) { Loop::Frame(0.1); if (seen.empty() || seen.back() != label.text.Get()) seen.push_back(label.text); }
+  EXPECT_EQ(seen, (Strings{"a", "ab", "ab<b>c</b>", "ab<b>cd</b>"}));
+}

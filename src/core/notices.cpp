@@ -1,0 +1,35 @@
+#include "core/notices.hpp"
+
+using Define::EPOPUP_TYPE;
+
+void ShowPush(const std::string& text, PushState state, bool backgroundOverlay) {
+  auto push = New<PBPush>();
+  push->strDesc = text;
+  push->state = state;
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupPush, push, backgroundOverlay);
+}
+void ShowPush(int stringID, PushState state, bool backgroundOverlay) {
+  ShowPush(Managers::String().GetString(stringID), state, backgroundOverlay);
+}
+
+static bool OpenOrQueued(EPOPUP_TYPE type) { return Managers::Popup().IsPopupActive(type) || Managers::Popup().IsWaitPopup(type); }
+
+Task<Answer> Ask(Ref<PBYesNo> question) {
+  auto answer = std::make_shared<std::optional<Answer>>();
+  question->subjectYes = [=] { *answer = Answer::Yes; };
+  question->subjectNo = [=] { *answer = Answer::No; };
+  if (Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupYesNo, question) == -1) co_return Answer::Gone;
+  co_await Until([=] { return *answer || !OpenOrQueued(EPOPUP_TYPE::PopupYesNo); });
+  co_return answer->value_or(Answer::Gone);
+}
+Task<Answer> Ask(int stringID) {
+  auto question = New<PBYesNo>();
+  question->strDesc = Managers::String().GetString(stringID);
+  return Ask(question);
+}
+
+Task<bool> OpenPopup(EPOPUP_TYPE type, Ref<PopupArg> arg) {
+  if (Managers::Popup().ShowPopupBox(type, arg) == -1) co_return false;
+  co_await Until([=] { return Managers::Popup().IsPopupActive(type) || !Managers::Popup().IsWaitPopup(type); });
+  co_return Managers::Popup().IsPopupActive(type);
+}

@@ -1,0 +1,17 @@
+#pragma once
+// Short notices, and questions whose answer a task waits for:
+//
+//   if (co_await Ask(question) != Answer::Yes) co_return;
+#include "core/managers.hpp"
+
+using PushState = Defines::PopupPush_STATE;
+void ShowPush(const std::string& text, PushState state = PushState::UP, bool backgroundOverlay = true);
+void ShowPush(int stringID, PushState state = PushState::UP, bool backgroundOverlay = true);
+
+// Gone: the question was refused, or went without an answer, as on a scene change.
+enum class Answer { Yes, No, Gone };
+Task<Answer> Ask(Ref<PBYesNo> question);
+Task<Answer> Ask(int stringID);
+
+// Opens a popup and waits until it stands open; false when that will not happen.
+Task<bool> OpenPopup(Define::EPOPUP_TYPE type, Ref<PopupArg> arg);

@@ -1,0 +1,48 @@
+// Popups without controls: each covers the screen while something runs, and leaves by itself.
+#include "core/managers.hpp"
+#include "net/auth/auth_manager.hpp"
+#include "ui/popup/popup_base.hpp"
+#include "ui/text/zw_tmpro.hpp"
+
+using SignType = Defines::PopupSocialConnect_ESiIGN_TYPE;
+
+namespace {
+
+class WaitingPopup : public PopupBase {
+ public:
+  void PressBackButton() final {}
+};
+
+// Signs in, out, or for good; closes on the first report, whatever it is of.
+class PopupSocialConnect final : public WaitingPopup {
+  void InitPopupbox(Ref<PopupArg> arg) override { arg_ = dynamic_cast<PBSocialConnect*>(arg.get()); }
+  void Start() override {
+    auto& auth = Managers::Auth();
+    auth.OnSignIn.Subscribe(this, [this](auto&) { Close(); });
+    auth.OnSignOut.Subscribe(this, [this] { Close(); });
+    auth.OnWithdrawal.Subscribe(this, [this] { Close(); });
+    Run(Connect());
+  }
+  Task<> Connect() {
+    auto& auth = Managers::Auth();
+    co_await Until([&] { return auth.IsInit(); });
+    switch (arg_->signType) {
+      case SignType::SignIn: auth.SignIn(arg_->type); break;
+      case SignType::SignOut: auth.SignOut(); break;
+      case SignType::Withdrawal: auth.Withdrawal(); break;
+    }
+  }
+  Ref<PBSocialConnect> arg_;
+};
+
+// Covers the way into a battle: its action changes the scene, and that takes the popup along.
+class PopupConnectDummyDedicated final : public WaitingPopup {
+  void InitPopupbox(Ref<PopupArg> arg) override { arg_ = dynamic_cast<PBAction*>(arg.get()); }
+  void Start() override { if (arg_ && arg_->action) arg_->action(); }
+  Ref<PBAction> arg_;
+};
+
+const Registered<PopupSocialConnect> social("PopupSocialConnect");
+const Registered<PopupConnectDummyDedicated> dummy("PopupConnectDummyDedicated");
+
+}  // namespace

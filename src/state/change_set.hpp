@@ -1,0 +1,11 @@
+#pragma once
+#include "client.hpp"
+
+namespace ZKUserInfo {
+
+// Applies what a request changed, in one fixed order, and tells those who watch. Most answers of the
+// server carry such a change set. A watcher must not apply another one.
+void SetResultData(const ResultData& result);
+bool CheckLevelUp(const ResultData& result);  // asked before it is applied
+
+}  // namespace ZKUserInfo

@@ -1,0 +1,84 @@
+#include "state/collections.hpp"
+
+#include "model/rules/parties.hpp"
+#include "state/local_data.hpp"
+#include "state/local_temp_data.hpp"
+#include "tables/queries/units.hpp"
+
+namespace ZKUserInfo {
+
+// Other screens show such a unit as new until the player has looked at it.
+static void MarkNewUnit(int unitID) {
+  if (auto row = DataManager::GetUnitInfo(unitID)) Prefs::SetInt("NewOwn_" + row->prefabName + std::to_string(GetAccountID()), 1);
+  Managers::LocalTempData().newUnitList.push_back(unitID);
+}
+void SetUnitInfo(const Ref<UnitData>& unit) {
+  if (unit && !Replace(my.Units, unit, &UnitData::UnitID)) MarkNewUnit(unit->UnitID);
+}
+
+void SetParty(const Ref<Party>& party) {
+  if (!party) return;
+  if (auto stored = Find(my.Partys, &Party::PartyID, party->PartyID))
+    for (int slot : ExtendedHelper::CheckPartyChangeIndex(*stored, *party)) SetMetamorphosisDataByIndex(party->PartyID, slot, false);
+  Replace(my.Partys, party, &Party::PartyID);
+}
+
+void SetPostInfo(const Ref<PostData>& post) {
+  if (!post) return;
+  auto* place = FindSame(my.Posts, *post, &PostData::PostUID);
+  if (!place) my.Posts.push_back(post);
+  else if (post->recv != Defines::UserPostRecvType::New && post->recv != (*place)->recv) *place = post;
+}
+
+void SetPetEquipJewelData(const Ref<PetEquipJewelData>& pet) {
+  if (Replace(my.petEquipJewelData, pet, &PetEquipJewelData::petID)) my.OnChangePetJewel.Fire(pet->petID);
+}
+
+template <class T, class... Fields>
+static void SetStat(List<Ref<T>>& stats, const Ref<T>& stat, Fields... key) {
+  if (!stat) return;
+  MoveToEnd(stats, stat, key...);
+  if (stat->totalVal < 1) stats.Make().pop_back();
+}
+void SetAccountStatData(const Ref<AccountStatData>& stat) {
+  SetStat(my.accountStatData, stat, &AccountStatData::accountStatType, &AccountStatData::statType, &AccountStatData::groupType);
+}
+void SetAccountUnitStatData(const Ref<AccountUnitStatData>& stat) {
+  using Stat = AccountUnitStatData;
+  SetStat(my.accountUnitStatData, stat, &Stat::accountStatType, &Stat::statType, &Stat::affectUnitID, &Stat::groupType);
+}
+
+// Equipment worn --------------------------------------------------------------------------------
+
+std::vector<ItemEquipInfo> GetEquipItem(const UnitData& unit) {
+  std::vector<ItemEquipInfo> worn;
+  for (auto item : {unit.weapon, unit.armor, unit.helmet, unit.gloves, unit.boots, unit.necklace, unit.ring, unit.earring,
+                    unit.ignitionWeapon, unit.artifact}) {
+    auto& slot = worn.emplace_back();
+    slot.itemUID = item;
+    slot.unitID = unit.UnitID;
+  }
+  return worn;
+}
+void SetItemEquipInfo(const Ref<UnitData>& unit) {
+  auto worn = GetEquipItem(*unit);
+  RemoveAll(my.itemEquipInfo, &ItemEquipInfo::unitID, unit->UnitID, [&](auto& entry) {
+    return std::ranges::find(worn, entry.itemUID, &ItemEquipInfo::itemUID) == worn.end();
+  });
+  for (auto& slot : worn)
+    if (slot.itemUID && slot.unitID) Replace(my.itemEquipInfo, New<ItemEquipInfo>(slot), &ItemEquipInfo::itemUID, &ItemEquipInfo::unitID);
+}
+
+// Transformations -------------------------------------------------------------------------------
+
+static constexpr auto switchedOff = NUMBERED(MetamorphosisData, TFOff, 6);
+
+void SetMetamorphosisDataByIndex(Defines::PartyType party, int slot, bool off) {
+  auto data = Find(my.metamorphosisDataList, &MetamorphosisData::PartyID, party);
+  bool* flag = data ? switchedOff.Find(*data, slot + 1) : nullptr;
+  if (!flag || *flag == off) return;
+  *flag = off;
+  LocalData::Set(LocalData::KeyType::MetamorphosisData, my.metamorphosisDataList);
+}
+
+}  // namespace ZKUserInfo

@@ -1,0 +1,20 @@
+#pragma once
+// Which contents the player has reached.
+#include "client.hpp"
+
+namespace ZKUserInfo {
+
+struct ContentState {
+  bool open = true;
+  bool isNew = false;                   // opened, and its tutorial not seen yet
+  Ref<LockContentsNewScript> script;    // what opens it; none for content that always is
+  explicit operator bool() const { return open; }
+};
+ContentState CheckContentOpen(Defines::ContentsOpenType content);
+ContentState CheckContentOpen(Ref<LockContentsNewScript> script);
+bool CheckClearTutorial(int tutorialID);  // the ones that the client counts itself, below 1000
+
+void ShowPushForlockContent(const Ref<LockContentsNewScript>& script);  // says what opens it
+bool EnterContent(Defines::ContentsOpenType content);                   // whether it is open; else the player is told
+
+}  // namespace ZKUserInfo

@@ -1,0 +1,36 @@
+#pragma once
+// Which events the event popup shows, which of them the player has not opened yet, and the banners.
+#include "client.hpp"
+
+namespace ZKUserInfo {
+
+// Kinds of events with a tab in the event popup, and those with a popup of their own
+inline constexpr std::array popupEvents{
+    Defines::TimeEventType::Attendence,  Defines::TimeEventType::EventShop,   Defines::TimeEventType::mission,
+    Defines::TimeEventType::PuzzleEvent, Defines::TimeEventType::MarbleEvent, Defines::TimeEventType::AutoAttendanceMission,
+    Defines::TimeEventType::AllRepeatMission};
+inline constexpr std::array independentPopupEvents{
+    Defines::TimeEventType::BingoEvent, Defines::TimeEventType::ClawMachine, Defines::TimeEventType::VendingMahcine,
+    Defines::TimeEventType::CookieMake, Defines::TimeEventType::CookiePresent};
+inline const auto& GePopupEventList() { return popupEvents; }
+inline const auto& GeIndependentPopupEventList() { return independentPopupEvents; }
+
+List<Ref<UserTimeEvent>> GetAllPopupEventActiveEventList();  // by kind, in the order above
+List<Ref<UserTimeEvent>> GetReturnUserActiveEventList();     // for a player who comes back
+
+// New until the player opens it, on this device
+bool GetCheckNewPopupEvent(const UserTimeEvent& event);
+bool GetCheckNewPopupEventList(const List<Ref<UserTimeEvent>>& events);
+void SavePopupEventUUID(const UserTimeEvent& event);
+
+List<Ref<PopupBanner>> GetAllPopupBannerEnableList();
+
+// Plays the movie of the newest ancient once; ends when it was closed, or at once when there is none.
+Task<> OpenLastestAncientMovie(bool isPrologue);
+
+}  // namespace ZKUserInfo
+
+namespace ExtendedHelper {
+inline bool IsPopupEvent(Defines::TimeEventType type) { return std::ranges::count(ZKUserInfo::popupEvents, type) > 0; }
+inline bool IsIndependentPopupEvent(Defines::TimeEventType type) { return std::ranges::count(ZKUserInfo::independentPopupEvents, type) > 0; }
+}  // namespace ExtendedHelper

@@ -1,0 +1,112 @@
+// Where the scratch store sees a reward or a free turn waiting, and what it shows of decomposed items.
+#include "core/notices.hpp"
+#include "model/lists.hpp"
+#include "state/agit.hpp"
+#include "state/bookmarks.hpp"
+#include "state/data_world.hpp"
+#include "state/items.hpp"
+#include "state/local_temp_data.hpp"
+#include "state/other_boss.hpp"
+#include "state/other_boss_score.hpp"
+#include "state/ranker_war.hpp"
+#include "state/region_dungeons.hpp"
+#include "state/seasons.hpp"
+#include "state/server_events.hpp"
+#include "state/units.hpp"
+#include "state/user_info.hpp"
+#include "tables/queries/constants.hpp"
+#include "tables/queries/god_inventory.hpp"
+#include "tables/queries/items.hpp"
+#include "tables/queries/rankings.hpp"
+#include "tables/queries/units.hpp"
+
+using namespace Defines;
+using ZKUserInfo::my;
+
+// Red dots --------------------------------------------------------------------------------------
+
+static int RankRange(int ranking) {  // the first place of the range that holds it
+  auto row = Tables().AdminWarAchieveReward.Find([=](auto& row) { return row.rankRangeStart <= ranking && ranking <= row.rankRangeEnd; });
+  return row ? row->rankRangeStart : -1;
+}
+static bool RankerWarWaits() {
+  auto& progress = *my.gameProgressInfo;
+  if (DataManager::GetConstValue(ConstDefType::RankerWarRefreshMax) > progress.dailyRankerWarFreeTicket) return true;
+  auto& account = my.rankWarData->rankWarAccountData;
+  if (account && ZKUserInfo::SeasonCount(SeasonType::Day) > account->lastUpdateSeasonCount) return true;
+  return RankRange(progress.rewardRankerWarRanking) != RankRange(progress.bestRankerWarRanking);
+}
+static bool DataWorldWaits() {
+  auto& world = *my.dataWorldInfo;
+  bool conquered = !world.myGuildDataWorldSuccessRankInfo.empty() || !world.myDataWorldSuccessRankInfo.empty();
+  auto rewarded = Prefs::GetInt(ZKUserInfo::DATAWORLD_SEASON_COUNT_KEY + ("_" + std::to_string(ZKUserInfo::GetAccountID())));
+  return (conquered && rewarded != ZKUserInfo::SeasonCount(SeasonType::Day)) ||
+         (world.GetTicketCount() >= 1 && world.GetTryablePartyCount() > 0);
+}
+
+// Some contents decide alone; others only count as long as a later one doesn't take it back.
+bool LocalTempDataManager::CheckRedDot(const std::vector<ContentsType>& contents) const {
+  auto locked = [](ServerEventType lock) { return !ZKUserInfo::GetClientLockEvent(lock).empty(); };
+  bool waits = false;
+  for (auto content : contents) {
+    switch (content) {
+      case ContentsType::RankerWar:
+        if (RankerWarWaits()) return true;
+        break;
+      case ContentsType::RegionFloor: return ZKUserInfo::CheckRegionTypeDungeonRedDot();
+      case ContentsType::TowerOfChallenge: return ZKUserInfo::GetRicepotHardFreeTicket() > 0;
+      case ContentsType::OtherWorldBoss:
+        waits = !locked(ServerEventType::OtherBoss) && !my.otherBossInfo->GetMyDungeonDataList().empty();
+        break;
+      case ContentsType::OtherBossScore:
+        waits = !locked(ServerEventType::OtherBossScoreLock) && my.otherBossScoreInfo->GetRemainTicketCount() > 0;
+        break;
+      case ContentsType::DataWorld:
+        waits = ZKUserInfo::SeasonState(SeasonType::DataWorld) != int(Defines::DataWorldSeasonState::ViewResult) && (waits || DataWorldWaits());
+        break;
+      default: break;
+    }
+    if (std::ranges::find(redDotContentsList, content) != redDotContentsList.end()) return true;
+  }
+  return waits;
+}
+
+Define::ContentLockState LocalTempDataManager::ShowNewContent(int tutorialID) const {
+  return ZKUserInfo::CheckTutorialClearList(tutorialID) ? Define::ContentLockState::Activated : Define::ContentLockState::New;
+}
+
+// Values, expeditions ---------------------------------------------------------------------------
+
+std::int64_t LocalTempDataManager::GetLocalConstValue(ConstDefType type) {
+  auto [at, isNew] = localConstDef_.try_emplace(type);
+  if (isNew) at->second = DataManager::GetConstValue(type);
+  return at->second;
+}
+
+void LocalTempDataManager::SetExpeditionInfo(const AgitExpeditionImproveData& expedition) {
+  int leader = 0;
+  std::int64_t most = -1;
+  for (int id : my.agitData->GetAgitExpeditionUnitIdList(expedition.expeditionIndex)) {
+    auto unit = ZKUserInfo::GetUnitInfo(id);
+    auto points = unit ? DataManager::GetAgitExpeditionUnitPoint(*unit, expedition.recommendUnitGroupID) : 0;
+    if (points > most) leader = id, most = points;
+  }
+  if (auto row = DataManager::GetUnitInfo(leader)) currentAgitExpeditionUnitInfo = row;
+}
+
+// Decomposition ---------------------------------------------------------------------------------
+
+bool LocalTempDataManager::CheckAutoDecomposition(const Ref<ItemData>& item, bool keepForCollections, List<Ref<ItemData>>& decompose) {
+  if (keepForCollections && DataManager::GetRemainCollectionGroupCountByItem(*item) > 0) return false;
+  decompose.push_back(item);
+  AddRicePotDecompList(item);
+  return true;
+}
+Task<> LocalTempDataManager::ItemDecompositionPushAlram(List<Ref<ItemData>> items) {
+  for (auto& item : items) {
+    bool normal = DataManager::GetItemRarityEnum(item->ItemType) == ItemRarity::Normal;
+    auto name = Managers::String().GetString(DataManager::GetItemName(item->ItemType));
+    Managers::Popup().ShowMiniPushPopup(Format(Managers::String().GetString(normal ? 31145 : 31147), name));
+    co_await RealSeconds(0.5);
+  }
+}

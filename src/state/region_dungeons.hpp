@@ -1,0 +1,14 @@
+#pragma once
+// The dungeons of the four regions. They open in turns, every other week.
+#include "client.hpp"
+
+namespace ZKUserInfo {
+
+Ref<RegionTypeDungeonData> GetRegionTypeDungeonData(Defines::UnitRegionType region, Defines::DUNGEON_DIFFICULT difficulty);
+inline int GetCurrentRegionTypeSeason(const SeasonData& week) { return week.seasonCount % 2 + 1; }
+bool CheckRegionOpen(int regionSeason);
+bool CheckRegionTypeDungeonRedDot();                                                    // a reward of a hard one waits
+std::int64_t GetMaxWaveFromCurrentWeeklyRegion(Defines::DUNGEON_DIFFICULT difficulty);  // rewarded today
+std::int64_t GetMaxRegionDungeonWave(int dungeonID);                                    // ever
+
+}  // namespace ZKUserInfo

@@ -1,0 +1,23 @@
+#pragma once
+// Where the player stands in the story and in the floors, and the way into the next stage.
+#include "client.hpp"
+
+namespace ZKUserInfo {
+
+bool IsClearDungeon(std::int64_t storyUID);
+bool IsPrologueCleared();
+bool IsStoryHardOpen();
+bool IsClearAFKTraingFloor(int floor);
+bool OpenContens(Defines::ContentsStoryLimit content);  // open by the story; else the player is told what opens it
+
+// Stages
+void SaveStoryPoint(std::int64_t storyUID);             // tells the server that it is done
+void ScenarioSelectStage();                             // loads the scene of the current stage
+void MoveScene(int chapter, int stageID);               // starts a stage, or tells the level that it needs
+void PartySetting();                                    // opens the party editor for the current scene
+
+// Floors of challenge
+int GetFOCTreasureClearCount(int floorNumber);
+void SetChallengeData(const Ref<FloorOfChallengeData>& floor);
+
+}  // namespace ZKUserInfo

@@ -1,0 +1,61 @@
+#pragma once
+// The bosses of the guild dungeon, the score dungeons and the other world: their levels and phases, and
+// what damage, waves and ranks earn.
+#include "client.hpp"
+
+namespace DataManager {
+
+// Guild dungeon, up to the level that the server has opened
+std::int32_t GetGuildDungeonLastStage();
+Ref<GuildDungeonBossInfoScript> GetGuildDungeonBossInfo(Defines::GuildDungeonType type,
+                                                        Defines::GuildBoss boss, std::int32_t level);
+Ref<GuildDungeonBossInfoScript> GetGuildDungeonBossInfo(Defines::GuildDungeonType type, std::int32_t level,
+                                                        std::int32_t monsterID);
+// By level.
+List<Ref<GuildDungeonBossInfoScript>> GetGuildDungeonBossInfo(Defines::GuildBoss boss,
+                                                              Defines::GuildDungeonType type);
+inline auto GetGuildDungeonParty(Defines::GuildDungeonType type) {
+  return Tables().GuildDungeonInfo.Find(&GuildDungeonInfoScript::guildDungeonType, type);
+}
+
+using GuildDungeonRewards = List<Ref<GuildDungeonRewardScript>>;
+inline GuildDungeonRewards GetGuilDungeonRewardInfo(Defines::GuildDungeonType type) {
+  return Tables().GuildDungeonReward.All(&GuildDungeonRewardScript::guildDungeonType, type);
+}
+GuildDungeonRewards GetGuildDungeonReward(Defines::GuildDungeonType type, Defines::GuildBoss boss,
+                                          std::int32_t level);
+List<Ref<ItemData>> GuildDungeonRewardConvert(const GuildDungeonRewards& rewards);
+
+// Score dungeons: a phase opens at its floor
+// Of all phases that are open.
+float GetBossScoreLimitTime(Defines::BossScoreDungeonType type,
+                            std::int32_t floor);
+std::int32_t GetBossScorePhaseLimit(Defines::BossScoreDungeonType type, std::int32_t phase);
+Ref<BossScorePhaseInfoScript> GetBossScoreMaxPhaseInfo(Defines::BossScoreDungeonType type,
+                                                       std::int32_t floor);
+Ref<WorldBossScoreRewardScript> GetWorldBossScoreRewardScriptByTotalDamage(std::int64_t damage);
+
+// Other world
+Ref<OtherDungeonBossInfoScript> GetOtherBossInfo(Defines::OtherBoss boss, std::int32_t level);
+List<Ref<OtherDungeonRewardScript>> GetOtherBossReward(Defines::OtherWorldBossDungeonRewardType type,
+                                                       Defines::OtherBoss boss, std::int32_t level);
+
+// Its scores and trials
+inline const auto& GetOtherBossTrialRewards() { return Tables().OtherBossTrialReward; }
+inline const auto& GetOtherTrialDungeonInfos() { return Tables().OtherTrialDungeonInfo; }
+inline const auto& GetOtherTrialBossInfos() { return Tables().OtherTrialBossInfo; }
+inline const auto& GetOtherBossRankRewards() { return Tables().OtherBossRankReward; }
+inline const auto& GetObScoreDungeonInfos() { return Tables().ObScoreDungeonInfo; }
+inline const auto& GetObScorePhaseInfos() { return Tables().ObScorePhaseInfo; }
+Ref<OtherBossRankRewardScript> GetOtherBossRankRewardByRank(std::int32_t rank);
+List<Ref<ItemData>> GetOtherBossRankRewardItems(const OtherBossRankRewardScript& reward);
+std::int32_t GetLastOtherBossTrialWave(Defines::OtherScoreBossType boss);
+List<Ref<OtherBossTrialRewardScript>> GetOtherBossTrialRewardList(Defines::OtherScoreBossType boss);
+Ref<OtherBossTrialRewardScript> GetOtherBossTrialReward(Defines::OtherScoreBossType boss,
+                                                        std::int64_t clearWave);
+
+// Ranker war and rankings
+List<Ref<ArenaInfoScript>> GetArenaInfoScriptListByRank(Defines::WorldRankArenaTier tier, std::int32_t rank);
+Ref<RankingRewardScript> GetRankingStat(Defines::RankPageType type, std::int32_t rank);
+
+}  // namespace DataManager

@@ -1,0 +1,27 @@
+// A larger notice with both its effects.
+#include "ui/popup/banner_popup.hpp"
+
+class PopupGreatePush final : public PopupOf<PBGreatePush, BannerPopup> {
+ public:
+  Link<Node> effectGreatUp{this, "effectGreatUp"};
+  Link<Node> effectUp{this, "effectUp"};
+
+ private:
+  void Start() override {
+    effectGreatUp->SetActive(true);
+    effectUp->SetActive(true);
+    Place(arg->position);
+    Run(WakeUP(arg->strDesc, arg->colorDesc));
+    Run(Leave());
+  }
+  Task<> Leave() {
+    co_await SlideAway(arg->pushTime);
+    Close();
+  }
+  void OnClosePopup() override {
+    PopupBase::OnClosePopup();
+    if (arg->subjectConfirm) arg->subjectConfirm();
+  }
+};
+
+static const Registered<PopupGreatePush> registered("PopupGreatePush");

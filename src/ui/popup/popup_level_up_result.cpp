@@ -1,0 +1,25 @@
+// The account's old and new level.
+#include "ui/popup/popup_base.hpp"
+#include "ui/text/zw_tmpro.hpp"
+
+class PopupLevelUpResult final : public PopupOf<PBLevelUpResult> {
+ public:
+  Link<ZWTMPro> preLevel{this, "preLevel"};
+  Link<ZWTMPro> nextLevel{this, "nextLevel"};
+  Setting<float> delaytime{this, "delaytime", 3};
+
+  void PressBackButton() override {}
+
+ private:
+  void Start() override {
+    preLevel->SetText(arg->beforeLevel);
+    nextLevel->SetText(arg->afterLevel);
+    Run(PlayAnimation());
+  }
+  Task<> PlayAnimation() {
+    co_await Seconds(delaytime);
+    Close();
+  }
+};
+
+static const Registered<PopupLevelUpResult> registered("PopupLevelUpResult");

@@ -1,0 +1,14 @@
+#include "ui/popup/popup_yes_no.hpp"
+
+void PopupYesNo::ClosePopupBoxWithAni() {
+  Run([](PopupYesNo* popup) -> Task<> {
+    Tween::ScaleY(*popup->back, 0.3f, 0.1f).SetEase(Ease::InOutBack);
+    Tweens::Fade(popup->back->GetOrAdd<CanvasGroup>(), 0, 0.1f);
+    co_await Seconds(0.1);
+    Tweens::Fade(*popup->titmeImage, 0, 0.05f);
+    co_await Seconds(0.05);
+    popup->Close();
+  }(this));
+}
+
+static const Registered<PopupYesNo> registered("PopupYesNo");

@@ -1,0 +1,35 @@
+#pragma once
+// A question with a yes and a no button. Whatever closes it but the yes button means no.
+#include "ui/popup/popup_base.hpp"
+#include "ui/text/zw_tmpro.hpp"
+
+template <class Arg>
+class QuestionPopup : public PopupOf<Arg> {
+ public:
+  Link<Label> textTitle{this, "textTitle"};
+  Link<ZWTMPro> textDesc{this, "textDesc"};          // may be absent
+  Link<Button> CancelBtn{this, "CancelBtn"};
+  Link<Button> OkBtn{this, "OkBtn"};
+  Link<Label> textCancelBtn{this, "textCancelBtn"};
+  Link<Label> textOkBtn{this, "textOkBtn"};
+
+ protected:
+  void Start() override {
+    constexpr int TemplateTitle = 10269;             // leaves the title as it was drawn
+    auto& arg = *this->arg;
+    auto& strings = Managers::String();
+    OkBtn->clicked.Subscribe(this, [this] { clickYes_ = true; this->Close(); });
+    CancelBtn->clicked.Subscribe(this, [this] { this->PressBackButton(); });
+    if (arg.strName != TemplateTitle) textTitle->text = strings.GetString(arg.strName);
+    textOkBtn->text = strings.GetString(arg.strYesBtn);
+    textCancelBtn->text = strings.GetString(arg.strNoBtn);
+    if (textDesc) textDesc->SetText(arg.strDesc);
+  }
+  void OnClosePopup() override {
+    PopupBase::OnClosePopup();
+    if (auto& answer = clickYes_ ? this->arg->subjectYes : this->arg->subjectNo) answer();
+  }
+
+ private:
+  bool clickYes_ = false;
+};

@@ -1,0 +1,8 @@
+#pragma once
+// Popups on the packed content, without a server: for a look at one, and for tests of all.
+#include "core/managers.hpp"
+
+namespace ShowRoom {
+Task<> Open();                     // bundles, texts and tables, straight from where the build packs them
+Task<> Show(std::string popup);    // opens, then shows it; quits when there is no popup of that name
+}

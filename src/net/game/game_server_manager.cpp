@@ -20,7 +20,7 @@ void GameServerManager::StartClose() {
 void GameServerManager::Connected() {
   isConnect = true;
   if (!std::exchange(server_->bTryConnectGameServer, false)) return;
-  bTryReLogin = false;  // one that ran on the lost connection can't end well
+  if (std::exchange(bTryReLogin, false)) OnReConnectComplete.Fire(false);  // it was sent on the lost connection
   TryReLogin();
 }
 
@@ -30,15 +30,15 @@ bool GameServerManager::IsConnectGameServer() const {
 
 void GameServerManager::TryReLogin() {
   if ((isConnect && bTryReLogin) || bDuplication) return;
-  if (auto& signInData = Managers::Auth().SignInData()) Start(ReLogin(*signInData));
+  if (auto& signInData = Managers::Auth().SignInData()) Start(ReLogin(*signInData, reLogin_.Renew()));
 }
 
-Task<> GameServerManager::ReLogin(SignInData signInData) {
-  int turn = ++reLogins_;
+Task<> GameServerManager::ReLogin(SignInData signInData, CancelToken replaced) {
   Login(signInData);
   bTryReLogin = true;
   bool success = co_await AwaitDelay(EPGameServer::SignUserAck);
-  if (turn == reLogins_) bTryReLogin = false;
+  if (replaced.Cancelled()) co_return;
+  bTryReLogin = false;
   if (success) {
     auto push = New<PBPush>();
     push->strDesc = Managers::String().GetString(23873);

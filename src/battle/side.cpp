@@ -21,10 +21,8 @@ void PushUnit(UnitLogic& unit) { Managers::Get<BattlePools>().PushUnit(unit); }
 
 ExtendedHelper::PartyPositions PlacesOf(const Ref<PartyFormation>& formation, Defines::PartyType party) {
   if (!formation) return {};
-  std::vector<Define::EPARTY_FORMATION> columns;
-  for (auto& slot : formation->listIndex) columns.push_back(slot->Position);
   auto slots = formation->FormationID == NineSlotFormation ? 9 : DataManager::GetPartyMaxCount(party);
-  return ExtendedHelper::GetPartyPositionList(columns, slots, {1, 1}, false);
+  return ExtendedHelper::GetPartyPositionList(*formation, slots, {1, 1}, false);
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include "core/app_config.hpp"
 #include "core/service_info.hpp"
+#include "state/user_info.hpp"
 
 void GameServerManager::StartConnect() {
   if (!server_) {
@@ -30,7 +31,9 @@ bool GameServerManager::IsConnectGameServer() const {
 
 void GameServerManager::TryReLogin() {
   if ((isConnect && bTryReLogin) || bDuplication) return;
-  if (auto& signInData = Managers::Auth().SignInData()) Start(ReLogin(*signInData));
+  auto& auth = Managers::Auth();
+  bool wasIn = bool(ZKUserInfo::my.accountInfo);  // else the player still chooses a channel
+  if (wasIn && auth.SignedIn()) Start(ReLogin(*auth.SignInData()));
 }
 
 Task<> GameServerManager::ReLogin(SignInData signInData) {

@@ -16,6 +16,7 @@
 #include "engine/audio/movie.hpp"
 #include "engine/ui/input.hpp"
 #include "net/auth/auth_manager.hpp"
+#include "net/chat/chat_server_manager.hpp"
 #include "net/game/game_server_manager.hpp"
 #include "state/local_temp_data.hpp"
 #include "ui/popup/popup_stack.hpp"
@@ -30,6 +31,7 @@ struct Application::Parts {
   AuthManager auth;
   ServiceInfoManager serviceInfo;
   GameServerManager gameServer;
+  ChatServerManager chatServer;
   PopupStack popups;
   DeviceManager device;
   MissionManager missions;
@@ -62,6 +64,8 @@ Application::Application() {
   Managers::Set<ServiceInfoManager>(&p.serviceInfo);
   Managers::Set<GameServerManager>(&p.gameServer);
   Managers::Set<GameConnection>(&p.gameServer);
+  Managers::Set<ChatServerManager>(&p.chatServer);
+  Managers::Set<ChatConnection>(&p.chatServer);
   Managers::Set<PopupManager>(&p.popups);
   Managers::Set<PopupStack>(&p.popups);
   Managers::Set<DeviceManager>(&p.device);

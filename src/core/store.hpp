@@ -9,8 +9,9 @@ class IAPManager {
 
   virtual void Init(Defines::MarketType at, const Ref<ServerShopData>& info) { market = at; goods = info; }
   virtual bool Ready() const { return true; }                // its service answers
-  virtual void CheckAndSendPopupShopDataForPoint() {}        // asks for the packages that the player's points open
-  virtual void CheckAndSendPopupShopDataForFirstSummon() {}  // and for those that go with new units,
+  virtual void CheckAndSendLimitPackageThatUserDidntReceive() {}  // asks for the packages that the player has earned,
+  virtual void CheckAndSendPopupShopDataForPoint() {}        // for those that the player's points open,
+  virtual void CheckAndSendPopupShopDataForFirstSummon() {}  // that go with new units,
   virtual void CheckAndSendPopupShopDataForFirstAwake(const UnitData&) {}  // or with a unit's new awakening
 
  protected:

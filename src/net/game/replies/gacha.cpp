@@ -11,7 +11,8 @@ namespace {
 using Draws = List<Ref<GachaResultData>>;
 
 // A draw changes the player's state first; then the summon screen shows what came.
-void Drawn(const Ref<ResultData>& changes, const Draws& draws, Event<Ref<GachaItemInfoGroup>>& event) {
+template <class Announcement>
+void Drawn(const Ref<ResultData>& changes, const Draws& draws, Announcement& event) {
   Apply(changes);
   event.Fire(NewGachaItemInfoGroup(changes, draws));
 }

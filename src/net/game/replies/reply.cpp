@@ -2,6 +2,15 @@
 
 using Define::EPOPUP_TYPE;
 
+bool FailedGoHome(Errors error, std::optional<EPOPUP_TYPE> reserved) {
+  if (error == Errors::S_OK) return false;
+  Managers::Popup().ShowServerError(error, false, [reserved] {
+    if (reserved) Managers::Popup().ReservationPopup(*reserved, PopupArg::empty());
+    Managers::Scene().ReturnAfkScene();
+  });
+  return true;
+}
+
 void Push(int stringID, float seconds, Defines::PopupPush_STATE state) {
   auto arg = New<PBPush>();
   arg->strDesc = Managers::String().GetString(stringID);

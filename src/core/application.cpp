@@ -15,6 +15,8 @@
 #include "engine/audio/movie.hpp"
 #include "engine/ui/input.hpp"
 #include "net/auth/auth_manager.hpp"
+#include "net/chat/chat_server_manager.hpp"
+#include "net/game/game_server_manager.hpp"
 #include "state/local_temp_data.hpp"
 #include "ui/popup/popup_stack.hpp"
 #include "ui/text/string_tables.hpp"
@@ -27,6 +29,8 @@ struct Application::Parts {
   LocalIdentityService identity{fs::path(App().saveFolder) / "identity.json"};
   AuthManager auth;
   ServiceInfoManager serviceInfo;
+  GameServerManager gameServer;
+  ChatServerManager chatServer;
   PopupStack popups;
   DeviceManager device;
   MissionManager missions;
@@ -56,6 +60,10 @@ Application::Application() {
   Managers::Set<IdentityService>(&p.identity);
   Managers::Set<AuthManager>(&p.auth);
   Managers::Set<ServiceInfoManager>(&p.serviceInfo);
+  Managers::Set<GameServerManager>(&p.gameServer);
+  Managers::Set<GameConnection>(&p.gameServer);
+  Managers::Set<ChatServerManager>(&p.chatServer);
+  Managers::Set<ChatConnection>(&p.chatServer);
   Managers::Set<PopupManager>(&p.popups);
   Managers::Set<PopupStack>(&p.popups);
   Managers::Set<DeviceManager>(&p.device);

@@ -5,11 +5,14 @@
 //   if (!co_await Managers::Server().AwaitDelay(EPGameServer::BuyItemAck)) co_return;
 #include "core/managers.hpp"
 
+struct GameServerEvents;  // core/game_server_events.hpp
+
 class GameConnection {
  public:
   virtual Hub& Connection() = 0;                         // what the request senders take
   virtual bool IsConnected() const = 0;                  // false also while a login is under way again
   virtual Task<bool> AwaitDelay(EPGameServer reply) = 0; // whether it came without an error; it always ends
+  virtual GameServerEvents& Events() { throw Absent(); } // of the present connection
 
  protected:
   ~GameConnection() = default;

@@ -39,8 +39,11 @@ class SerializableDictionary final : public TemplateField {
     bool good = ReadList<K>(json, "keys", links, keys);
     good &= ReadList<V>(json, "values", links, values);
     if (keys.size() != values.size())
-      throw std::runtime_error(Format("there are {0} keys and {1} values after deserialization. Make sure that both key and value types are "
-                                      "serializable.", keys.size(), values.size()));
+      throw std::runtime_error(
+          Format("there are {0} keys and {1} values after deserialization. Make sure that both key and value "
+                 "types are "
+                 "serializable.",
+                 keys.size(), values.size()));
     for (std::size_t i = 0; i < keys.size(); ++i) Add(keys[i], values[i]);
     return good;
   }
@@ -81,7 +84,8 @@ class SerializableDictionary final : public TemplateField {
   }
   template <class T>
   static void WriteItem(Json& json, const Stored<T>& item, LinkMap& links) {
-    if constexpr (isObject<T>) WriteValue(json, item ? links.PathOf(engine::detail::NodeOf(*item)) : std::string());
+    if constexpr (isObject<T>)
+      WriteValue(json, item ? links.PathOf(engine::detail::NodeOf(*item)) : std::string());
     else WriteValue(json, item);
   }
 

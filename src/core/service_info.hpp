@@ -10,6 +10,7 @@ class ServiceInfoManager {
   Defines::AreaGroupType area = Defines::AreaGroupType::Asia;
   int selectNationID = 0;                                          // the nation chosen for downloads
   Ref<AGameService> service;                                       // the latest answer
+  std::string ChatHostName;                                        // the chat server's whole address, once the game server has told it
 
   // Asks, stores the answer (none when it is unusable) and gives the finished request to its caller.
   Task<HttpRequest> GetGameServiceInfoReq();

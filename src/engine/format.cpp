@@ -49,7 +49,8 @@ Digits OfReal(double value, int precision) {
   Digits n;
   n.negative = text[0] == '-';
   const char* exponent = std::find(text, end, 'e');
-  std::copy_if(text, const_cast<char*>(exponent), std::back_inserter(n.digits), [](char c) { return c >= '0' && c <= '9'; });
+  std::copy_if(text, const_cast<char*>(exponent), std::back_inserter(n.digits),
+               [](char c) { return c >= '0' && c <= '9'; });
   int power = 0;
   std::from_chars(exponent + (exponent[1] == '+' ? 2 : 1), end, power);
   n.point = power + 1;
@@ -78,7 +79,9 @@ void AppendPlain(std::string& out, const Digits& n, int precision) {
     out += n.digits[0];
     if (n.digits.size() > 1) out.append(".").append(n.digits, 1);
     int power = n.point - 1;
-    out.append(power < 0 ? "E-" : "E+").append(std::abs(power) < 10 ? "0" : "").append(std::to_string(std::abs(power)));
+    out.append(power < 0 ? "E-" : "E+")
+        .append(std::abs(power) < 10 ? "0" : "")
+        .append(std::to_string(std::abs(power)));
   } else {
     AppendFixed(out, n, n.Decimals(), false);
   }
@@ -94,9 +97,12 @@ class Pattern {
       else if (c == '\'' || c == '"')
         while (++i < text.size() && text[i] != c) Literal(text[i]);
       else if (c == '0' || c == '#') Place(c);
-      else if (c == '.' && point_ < 0) { point_ = places_; parts_ += '.'; }
-      else if (c == ',') { if (places_ && point_ < 0) ++commas_; }
-      else if (c != '.') {
+      else if (c == '.' && point_ < 0) {
+        point_ = places_;
+        parts_ += '.';
+      } else if (c == ',') {
+        if (places_ && point_ < 0) ++commas_;
+      } else if (c != '.') {
         if (c == '%') shift_ += 2;
         Literal(c);
       }
@@ -116,9 +122,12 @@ class Pattern {
     for (std::size_t i = 0; i < parts_.size(); ++i) {
       char c = parts_[i];
       if (c == '\\') out += parts_[++i];
-      else if (c == '.') { if (decimals > 0) out += '.'; }
-      else {
-        int top = place == point_ && place > 0 ? std::max(n.point, place) : place;  // the first takes all that stands before it
+      else if (c == '.') {
+        if (decimals > 0) out += '.';
+      } else {
+        // The first takes all that stands before it.
+        int top = place == point_ && place > 0 ? std::max(n.point, place)
+                                               : place;
         for (; top >= place; --top)
           if (top > 0 ? top <= std::max(n.point, places) : -top < decimals) {
             out += n.At(top);
@@ -130,10 +139,19 @@ class Pattern {
   }
 
  private:
-  void Literal(char c) { parts_ += '\\'; parts_ += c; }
+  void Literal(char c) {
+    parts_ += '\\';
+    parts_ += c;
+  }
   void Place(char c) {
-    if (commas_ && point_ < 0) { grouped_ = true; commas_ = 0; }
-    if (c == '0') { firstZero_ = std::min(firstZero_, places_); lastZero_ = places_ + 1; }
+    if (commas_ && point_ < 0) {
+      grouped_ = true;
+      commas_ = 0;
+    }
+    if (c == '0') {
+      firstZero_ = std::min(firstZero_, places_);
+      lastZero_ = places_ + 1;
+    }
     ++places_;
     parts_ += c;
   }
@@ -153,7 +171,10 @@ void AppendPattern(std::string& out, const Digits& n, std::string_view how) {
       if (how[end] == '\\') ++end;
       else if (quote ? how[end] == quote : how[end] == '\'' || how[end] == '"') quote = quote ? 0 : how[end];
     sections[count] = how.substr(0, end);
-    if (end >= how.size()) { ++count; break; }
+    if (end >= how.size()) {
+      ++count;
+      break;
+    }
     how.remove_prefix(end + 1);
   }
   bool own = n.negative && !sections[1].empty();
@@ -173,7 +194,9 @@ bool AppendValue(std::string& out, const FormatArg& value, std::string_view how)
   using Kind = FormatArg::Kind;
   if (value.kind_ == Kind::Text) return out += value.text_, true;
   if (value.kind_ == Kind::Time)
-    return out += DateTime{value.integer_}.Format(how.empty() ? "M/d/yyyy h:mm:ss tt" : std::string(how).c_str()), true;
+    return out +=
+           DateTime{value.integer_}.Format(how.empty() ? "M/d/yyyy h:mm:ss tt" : std::string(how).c_str()),
+           true;
 
   bool integer = value.kind_ == Kind::Integer || value.kind_ == Kind::Unsigned;
   int precision = value.kind_ == Kind::Single ? 7 : 15;
@@ -184,7 +207,8 @@ bool AppendValue(std::string& out, const FormatArg& value, std::string_view how)
   Digits n = integer ? OfInteger(size, negative) : OfReal(value.real_, precision);
 
   if (how.empty()) return AppendPlain(out, n, integer ? 20 : precision), true;
-  if (IsLetter(how[0]) && how.size() <= 3 && std::all_of(how.begin() + 1, how.end(), [](char c) { return c >= '0' && c <= '9'; })) {
+  if (IsLetter(how[0]) && how.size() <= 3 &&
+      std::all_of(how.begin() + 1, how.end(), [](char c) { return c >= '0' && c <= '9'; })) {
     int count = how.size() > 1 ? std::atoi(std::string(how.substr(1)).c_str()) : -1;
     switch (how[0] | 32) {
       case 'n': AppendFixed(out, n, count < 0 ? 2 : count, true); return true;
@@ -255,14 +279,16 @@ std::string FormatArgs(std::string_view pattern, std::span<const FormatArg> valu
     auto end = std::min(pattern.find('}'), pattern.size());
     Place place;
     std::string text;
-    if (end > 0 && end < pattern.size() && place.Read(pattern.substr(1, end - 1)) && place.index < values.size() &&
-        AppendValue(text, values[place.index], place.how)) {
+    if (end > 0 && end < pattern.size() && place.Read(pattern.substr(1, end - 1)) &&
+        place.index < values.size() && AppendValue(text, values[place.index], place.how)) {
       auto fill = std::max<std::ptrdiff_t>(0, std::abs(place.width) - std::ptrdiff_t(Characters(text)));
       if (place.width > 0) out.append(std::size_t(fill), ' ');
       out += text;
       if (place.width < 0) out.append(std::size_t(fill), ' ');
     } else {
-      if (end > 1 && pattern.substr(1, end - 1).find('{') != std::string_view::npos) end = 0;  // "{ {0}": only the first brace is loose
+      // "{ {0}": only the first brace is loose.
+      if (end > 1 && pattern.substr(1, end - 1).find('{') != std::string_view::npos)
+        end = 0;
       out += pattern.substr(0, std::min(end + 1, pattern.size()));
     }
     pattern.remove_prefix(std::min(end + 1, pattern.size()));

@@ -28,8 +28,9 @@ class FormatArg {  // refers to texts, so it lives no longer than the call that 
   FormatArg(bool value) : FormatArg(value ? std::string_view("True") : std::string_view("False")) {}
   template <std::signed_integral T>
   FormatArg(T value) : kind_(Kind::Integer), integer_(value) {}
-  template <std::unsigned_integral T> requires(!std::same_as<T, bool>)
-  FormatArg(T value) : kind_(Kind::Unsigned), integer_(std::int64_t(value)) {}
+  template <std::unsigned_integral T>
+  requires(!std::same_as<T, bool>) FormatArg(T value)
+      : kind_(Kind::Unsigned), integer_(std::int64_t(value)) {}
   FormatArg(float value) : kind_(Kind::Single), real_(value) {}
   FormatArg(double value) : kind_(Kind::Double), real_(value) {}
   FormatArg(DateTime value) : kind_(Kind::Time), integer_(value.ticks) {}
@@ -38,8 +39,8 @@ class FormatArg {  // refers to texts, so it lives no longer than the call that 
   FormatArg(const Text& value) : FormatArg(std::string_view(value)) {}
   FormatArg(const char* value) : FormatArg(std::string_view(value ? value : "")) {}
   FormatArg(std::nullptr_t) : FormatArg(std::string_view()) {}
-  template <class E> requires std::is_enum_v<E>
-  FormatArg(E value) : FormatArg(std::int64_t(value)) {
+  template <class E>
+  requires std::is_enum_v<E> FormatArg(E value) : FormatArg(std::int64_t(value)) {
     if constexpr (requires { EnumName(value); })
       if (std::string_view name = EnumName(value); !name.empty()) *this = name;
   }
@@ -62,7 +63,8 @@ std::string Format(std::string_view pattern, const A&... values) {
   return FormatArgs(pattern, list);
 }
 
-// One value, written as after the colon: FormatValue(0.256, "0.##"). Without a format that makes sense: plainly.
+// One value, written as after the colon: FormatValue(0.256, "0.##"). Without a format that makes sense:
+// plainly.
 std::string FormatValue(const FormatArg& value, std::string_view how);
 
 }  // namespace engine

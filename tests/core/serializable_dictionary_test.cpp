@@ -13,7 +13,8 @@ const Registered<Tabs> registered("Tabs");
 }  // namespace
 
 TEST(SerializableDictionary, IsReadCopiedAndWritten) {
-  auto text = ReadJson(R"({"name": "T", "components": [{"type": "Tabs", "dicTab": {"keys": [7, 3], "values": ["A", "B"]}}],
+  auto text = ReadJson(
+      R"({"name": "T", "components": [{"type": "Tabs", "dicTab": {"keys": [7, 3], "values": ["A", "B"]}}],
                            "children": [{"name": "A"}, {"name": "B"}]})");
   auto& copy = Template(text, "t.json").Create();
   auto& tabs = *copy.Get<Tabs>();
@@ -28,8 +29,13 @@ TEST(SerializableDictionary, IsReadCopiedAndWritten) {
   std::string failure;
   WatchLog([&](LogLevel, std::string_view line) { failure += line; });
   try {
-    ReadTree(ReadJson(R"({"name": "T", "components": [{"type": "Tabs", "dicResourceBar": {"keys": [1, 2], "values": [1]}}]})"), nullptr, "bad");
-  } catch (const std::exception& error) { failure += error.what(); }
+    ReadTree(
+        ReadJson(
+            R"({"name": "T", "components": [{"type": "Tabs", "dicResourceBar": {"keys": [1, 2], "values": [1]}}]})"),
+        nullptr, "bad");
+  } catch (const std::exception& error) {
+    failure += error.what();
+  }
   WatchLog({});
   EXPECT_NE(failure.find("there are 2 keys and 1 values"), failure.npos) << failure;
 }

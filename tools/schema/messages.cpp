@@ -10,11 +10,12 @@ class Writer : CppWriter {
   using CppWriter::CppWriter;
 
   void All() const {
-    std::string header = "#pragma once\n// Written by the schema compiler.\n#include \"net/messages/hub_client.hpp\"\n";
+    std::string header = "#pragma once\n// Written by the schema compiler.\n#include \"net/messages/hub_owner.hpp\"\n";
     std::string source = "// Written by the schema compiler.\n#include \"net/messages/messages.hpp\"\n";
     Put("net/messages/messages.hpp", header + Each(schema_.hubs, [this](auto& hub) { return Declarations(hub); }));
     Put("net/messages/handlers.cpp", source + Each(schema_.hubs, [this](auto& hub) { return Handlers(hub); }));
     Put("net/messages/senders.cpp", source + Each(schema_.hubs, [this](auto& hub) { return Senders(hub); }));
+    for (auto& hub : schema_.hubs) Put("net/messages/" + hub.name + "Handlers.inc", Overrides(hub));
   }
 
  private:
@@ -35,7 +36,7 @@ enum class EP{0} : std::int32_t {{
 {1}}};
 
 // A handler that is not overridden fails, which ends that message alone.
-class SignalR{0}Ack : public HubClient<EP{0}> {{
+class SignalR{0}Ack : public HubListener<EP{0}> {{
  public:
 {2}{3}}};
 
@@ -48,6 +49,15 @@ void Init{0}CallBack(SignalR{0}Ack& hubClient);  // on its present hub, before t
                          return fmt::format("  virtual void {}(Errors error{});\n", MessageName(*message), Parameters(*message));
                        }),
                        Each(hub.requests, [this](auto* request) { return Sender(*request) + ";\n"; }));
+  }
+
+  // For a class that handles them all.
+  std::string Overrides(const HubDecl& hub) const {
+    return "// Written by the schema compiler.\n" +
+           Each(hub.notices, [](auto& notice) { return fmt::format("void {}() override;\n", notice.text); }) +
+           Each(hub.messages, [this](auto* message) {
+             return fmt::format("void {}(Errors error{}) override;\n", MessageName(*message), Parameters(*message));
+           });
   }
 
   std::string Handlers(const HubDecl& hub) const {

@@ -41,14 +41,19 @@ class Walk {
     Walk get_return_object() { return Walk(std::coroutine_handle<promise_type>::from_promise(*this)); }
     std::suspend_always initial_suspend() noexcept { return {}; }
     std::suspend_always final_suspend() noexcept { return {}; }
-    std::suspend_always yield_value(T value) { item = std::move(value); return {}; }
+    std::suspend_always yield_value(T value) {
+      item = std::move(value);
+      return {};
+    }
     void return_void() noexcept {}
     void unhandled_exception() noexcept { failure = std::current_exception(); }
   };
 
   explicit Walk(std::coroutine_handle<promise_type> run) : run_(run) {}
   Walk(Walk&& other) noexcept : run_(std::exchange(other.run_, {})) {}
-  ~Walk() { if (run_) run_.destroy(); }
+  ~Walk() {
+    if (run_) run_.destroy();
+  }
   Walk& operator++() {  // also to the first item
     run_.resume();
     if (auto failure = run_.promise().failure) std::rethrow_exception(failure);
@@ -91,15 +96,18 @@ template <class T, class Part>
 Walk<T> Items(Part part) {  // one, what a function gives, or several
   if constexpr (std::invocable<Part&>) co_yield part();
   else if constexpr (std::convertible_to<Part, T>) co_yield part;
-  else for (auto&& item : part) co_yield item;
+  else
+    for (auto&& item : part) co_yield item;
 }
 enum class Place { Before, After };
 template <class Source, class Condition, class Part>
 Walk<ItemOf<Source>> With(Place place, Source source, Condition condition, Part part) {
   Sequence<ItemOf<Source>> added([&] { return Items<ItemOf<Source>>(part); });
-  if (place == Place::Before && Holds(condition, source)) for (auto& item : added) co_yield item;
+  if (place == Place::Before && Holds(condition, source))
+    for (auto& item : added) co_yield item;
   for (auto&& item : source) co_yield item;
-  if (place == Place::After && Holds(condition, source)) for (auto& item : added) co_yield item;
+  if (place == Place::After && Holds(condition, source))
+    for (auto& item : added) co_yield item;
 }
 template <class T, class Source, class Change>
 Walk<T> Changed(Source source, Change change) {
@@ -113,16 +121,22 @@ Walk<T> Changed(Source source, Change change) {
 // function, which is asked once in each walk, when its turn comes.
 template <class Source, class Condition, class Part>
 auto AppendIf(Source source, Condition condition, Part append) {
-  return Sequence<ItemOf<Source>>([=] { return detail::With(detail::Place::After, source, condition, append); });
+  return Sequence<ItemOf<Source>>(
+      [=] { return detail::With(detail::Place::After, source, condition, append); });
 }
 template <class Source, class Condition, class Part>
 auto PrependIf(Source source, Condition condition, Part prepend) {  // the condition may ask for the source
-  return Sequence<ItemOf<Source>>([=] { return detail::With(detail::Place::Before, source, condition, prepend); });
+  return Sequence<ItemOf<Source>>(
+      [=] { return detail::With(detail::Place::Before, source, condition, prepend); });
 }
 template <class Source, class Part>
-auto AppendWith(Source source, Part append) { return AppendIf(std::move(source), true, std::move(append)); }
+auto AppendWith(Source source, Part append) {
+  return AppendIf(std::move(source), true, std::move(append));
+}
 template <class Source, class Part>
-auto PrependWith(Source source, Part prepend) { return PrependIf(std::move(source), true, std::move(prepend)); }
+auto PrependWith(Source source, Part prepend) {
+  return PrependIf(std::move(source), true, std::move(prepend));
+}
 
 template <class Source, class Converter>
 auto Convert(Source source, Converter converter) {

@@ -14,7 +14,8 @@ bool IsInside(const fs::path& path, const fs::path& folder) {
 
 void CopyDirectory(const fs::path& source, const fs::path& target) {
   if (IsInside(target, source))
-    throw fs::filesystem_error("can't copy a folder into itself", source, target, std::make_error_code(std::errc::invalid_argument));
+    throw fs::filesystem_error("can't copy a folder into itself", source, target,
+                               std::make_error_code(std::errc::invalid_argument));
   fs::copy(source, target, fs::copy_options::recursive);
 }
 void RemoveFile(const fs::path& path) {
@@ -37,7 +38,8 @@ bool RemoveFileFromList(const fs::path& target, const fs::path& listFile) {
       if (line.ends_with('\r')) line.pop_back();
       if (line.empty() || line.find('~') != line.npos) continue;
       auto path = SafeJoin(target, line);
-      if (!path || fs::weakly_canonical(*path) == fs::weakly_canonical(target)) LogWarning("{} is not inside the folder", line);
+      if (!path || fs::weakly_canonical(*path) == fs::weakly_canonical(target))
+        LogWarning("{} is not inside the folder", line);
       else if (!fs::exists(*path)) LogWarning("{} is missing", line);
       else {
         LogInfo("removing {}", line);

@@ -4,7 +4,9 @@
 
 namespace ExtendedHelper {
 
-void CopyDirectory(const fs::path& source, const fs::path& target);  // overwrites nothing; refuses a target inside the source
+// Overwrites nothing; refuses a target inside the source.
+void CopyDirectory(const fs::path& source,
+                   const fs::path& target);
 void RemoveFile(const fs::path& path);
 void RemoveDirectory(const fs::path& path);
 

@@ -21,11 +21,17 @@ constexpr bool IsEquipItem(ItemNumber item) { return GetItemType(item) == Define
 inline bool CheckRemoveItem(const ItemData& item) { return IsEquipItem(item); }
 constexpr bool IsUnit(ItemNumber item) { return GetItemType(item) == Defines::ItemType::Unit; }
 constexpr bool IsRelicItem(ItemNumber item) { return GetItemType(item) == Defines::ItemType::AgitRelic; }
-constexpr bool IsImmediateClearRewardItem(ItemNumber item) { return GetItemType(item) == Defines::ItemType::ImmediateClearReward; }
-constexpr bool IsFixEnhanceItem(ItemNumber item) { return GetItemMaterialType(item) == Defines::ItemMaterialType::EquipFixEnhance; }
-constexpr bool IsFixAwakenItem(ItemNumber item) { return GetItemMaterialType(item) == Defines::ItemMaterialType::EquipFixAwake; }
-bool IsEquipType(ItemNumber item);               // equipment in a mail; ignition weapons are not
-bool GetEquipCountItemType(ItemNumber item);     // takes room in the equipment inventory
+constexpr bool IsImmediateClearRewardItem(ItemNumber item) {
+  return GetItemType(item) == Defines::ItemType::ImmediateClearReward;
+}
+constexpr bool IsFixEnhanceItem(ItemNumber item) {
+  return GetItemMaterialType(item) == Defines::ItemMaterialType::EquipFixEnhance;
+}
+constexpr bool IsFixAwakenItem(ItemNumber item) {
+  return GetItemMaterialType(item) == Defines::ItemMaterialType::EquipFixAwake;
+}
+bool IsEquipType(ItemNumber item);            // equipment in a mail; ignition weapons are not
+bool GetEquipCountItemType(ItemNumber item);  // takes room in the equipment inventory
 constexpr bool CheckTranscendAndOvercomeEquipItem(ItemNumber) { return false; }
 constexpr bool CheckUniqueEquipItem(ItemNumber) { return false; }
 
@@ -37,8 +43,9 @@ std::int64_t GetItemAwakeMaterialType(Defines::ItemEquipGroupType group, std::in
 
 // The items that a unit wears, in the order of ItemEquipType. PartyUnitData has the same fields.
 template <class Unit>
-inline constexpr Numbered equipFields{&Unit::weapon, &Unit::helmet, &Unit::armor, &Unit::gloves, &Unit::boots,
-                                      &Unit::necklace, &Unit::ring, &Unit::earring, &Unit::ignitionWeapon, &Unit::artifact};
+inline constexpr Numbered equipFields{&Unit::weapon,         &Unit::helmet,   &Unit::armor, &Unit::gloves,
+                                      &Unit::boots,          &Unit::necklace, &Unit::ring,  &Unit::earring,
+                                      &Unit::ignitionWeapon, &Unit::artifact};
 
 std::int64_t GetEquipItemUID(const UnitData& unit, Defines::ItemEquipType slot);  // 0: nothing
 void SetUnitEquipItem(UnitData& unit, Defines::ItemEquipType slot, std::int64_t itemUID);

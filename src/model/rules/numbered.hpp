@@ -27,7 +27,8 @@ struct Numbered {
 template <class R, class T, std::same_as<T R::*>... Rest>
 Numbered(T R::*, Rest...) -> Numbered<R, T, 1 + sizeof...(Rest)>;
 
-#define NUMBERED(R, name, count) Numbered{FIELDS_##count(R, name)}
+#define NUMBERED(R, name, count) \
+  Numbered { FIELDS_##count(R, name) }
 #define FIELDS_1(R, name) &R::name##1
 #define FIELDS_2(R, name) FIELDS_1(R, name), &R::name##2
 #define FIELDS_3(R, name) FIELDS_2(R, name), &R::name##3

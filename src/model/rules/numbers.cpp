@@ -12,9 +12,11 @@ std::string ValueToString(std::int64_t value, std::string_view unit) {
   return Format("{0:#,##0} {1}", value / 1000, unit);
 }
 
-std::string ValueToString(std::int64_t value, Define::Notation notation, int decimals, Define::DECIMALROUND rounding, std::int64_t limitUnit,
-                          std::string_view format) {
-  auto scaled = [&](double by, const char* suffix) { return FormatValue(DecimalRound(double(value) / by, rounding, decimals), format) + suffix; };
+std::string ValueToString(std::int64_t value, Define::Notation notation, int decimals,
+                          Define::DECIMALROUND rounding, std::int64_t limitUnit, std::string_view format) {
+  auto scaled = [&](double by, const char* suffix) {
+    return FormatValue(DecimalRound(double(value) / by, rounding, decimals), format) + suffix;
+  };
   if (notation == Define::Notation::Percent) return scaled(10'000, "%");
   if (notation == Define::Notation::ISUnits) {
     if (value >= limitUnit * 1'000'000) return scaled(1'000'000, "M");

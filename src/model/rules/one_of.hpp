@@ -3,4 +3,6 @@
 #include <concepts>
 
 template <class T>
-constexpr bool IsOneOf(T value, std::same_as<T> auto... options) { return ((value == options) || ...); }
+constexpr bool IsOneOf(T value, std::same_as<T> auto... options) {
+  return ((value == options) || ...);
+}

@@ -18,7 +18,8 @@ std::int32_t SlotOf(const P& party, std::int32_t unitID) {
 }
 template <class P>
 void Remove(P& party, std::int32_t unitID) {
-  for (auto slot : SlotsOf(party)) if (party.*slot == unitID) party.*slot = 0;
+  for (auto slot : SlotsOf(party))
+    if (party.*slot == unitID) party.*slot = 0;
 }
 template <class P>
 void Change(P& party, std::int32_t slot, std::int32_t unitID) {
@@ -36,25 +37,35 @@ std::vector<PartySlot> Units(const P& party, bool withEmpty = false) {
 }  // namespace
 
 std::int32_t GetUnitID(const Party& party, std::int32_t slot) { return partySlots.Get(party, slot + 1, -1); }
-std::int32_t GetUnitID(const PartyWaitUnitData& party, std::int32_t slot) { return waitSlots.Get(party, slot + 1, -1); }
+std::int32_t GetUnitID(const PartyWaitUnitData& party, std::int32_t slot) {
+  return waitSlots.Get(party, slot + 1, -1);
+}
 std::int32_t GetPartySlot(const Party& party, std::int32_t unitID) { return SlotOf(party, unitID); }
-std::int32_t GetPartySlot(const PartyWaitUnitData& party, std::int32_t unitID) { return SlotOf(party, unitID); }
+std::int32_t GetPartySlot(const PartyWaitUnitData& party, std::int32_t unitID) {
+  return SlotOf(party, unitID);
+}
 
 std::vector<PartySlot> GetPartyUnitList(const Party& party) { return Units(party); }
 std::vector<PartySlot> GetPartyWaitUnitList(const PartyWaitUnitData& party) { return Units(party); }
 std::vector<PartySlot> GetPartyUnitListWithNone(const Party& party) { return Units(party, true); }
 std::int32_t GetPartyUnitCount(const Party& party) {
-  return std::int32_t(std::count_if(partySlots.begin(), partySlots.end(), [&](auto slot) { return party.*slot > 0; }));
+  return std::int32_t(
+      std::count_if(partySlots.begin(), partySlots.end(), [&](auto slot) { return party.*slot > 0; }));
 }
 std::int32_t GetPartySlotCount(const Party& party) {
-  return std::int32_t(std::count_if(partySlots.begin(), partySlots.end(), [&](auto slot) { return party.*slot == 0; }));
+  return std::int32_t(
+      std::count_if(partySlots.begin(), partySlots.end(), [&](auto slot) { return party.*slot == 0; }));
 }
 
 void RemovePartySlot(Party& party, std::int32_t unitID) { Remove(party, unitID); }
 void RemovePartySlot(PartyWaitUnitData& party, std::int32_t unitID) { Remove(party, unitID); }
 void ChangeParty(Party& party, std::int32_t slot, std::int32_t unitID) { Change(party, slot, unitID); }
-void ChangeParty(PartyWaitUnitData& party, std::int32_t slot, std::int32_t unitID) { Change(party, slot, unitID); }
-bool CompareParty(const Party& party, const Party& other) { return CheckPartyChangeIndex(party, other).empty(); }
+void ChangeParty(PartyWaitUnitData& party, std::int32_t slot, std::int32_t unitID) {
+  Change(party, slot, unitID);
+}
+bool CompareParty(const Party& party, const Party& other) {
+  return CheckPartyChangeIndex(party, other).empty();
+}
 std::vector<std::int32_t> CheckPartyChangeIndex(const Party& party, const Party& other) {
   std::vector<std::int32_t> changed;
   for (std::int32_t slot = 0; slot < partySlots.size(); ++slot)
@@ -65,7 +76,8 @@ std::vector<std::int32_t> CheckPartyChangeIndex(const Party& party, const Party&
 std::int32_t GetPartyFormationLevel(const PartyFormationInfo& info, Defines::PartyFormation formation) {
   return formationLevels.Get(info, int(formation));
 }
-void AddPartyFormationLevel(PartyFormationInfo& info, Defines::PartyFormation formation, std::int32_t levels) {
+void AddPartyFormationLevel(PartyFormationInfo& info, Defines::PartyFormation formation,
+                            std::int32_t levels) {
   if (auto* level = formationLevels.Find(info, int(formation))) *level += levels;
 }
 Defines::PartyType GetDailyDungeonPartyType(Defines::DailyDungeonType type) {
@@ -76,16 +88,24 @@ Defines::PartyType GetDailyDungeonPartyType(Defines::DailyDungeonType type) {
   }
 }
 
-PartyPositions GetPartyPositionList(const std::vector<Define::EPARTY_FORMATION>& columns, const std::vector<std::int32_t>& slots, Vec2 offset,
-                                    bool slanted) {
+PartyPositions GetPartyPositionList(const PartyFormation& formation, const std::vector<std::int32_t>& slots,
+                                    Vec2 offset, bool slanted) {
   // Front, centre and back; each column is centred on 0.
-  struct Column { float x; float raised; int count = 0; Vec2 next; };
+  struct Column {
+    float x;
+    float raised;
+    int count = 0;
+    Vec2 next;
+  };
   Column all[] = {{offset.x, 0}, {0, 0.5f * offset.y}, {-offset.x, offset.y}};
   auto columnOf = [&](std::int32_t slot) -> Column* {
-    auto column = columns.at(std::size_t(slot));
-    return column >= Define::EPARTY_FORMATION::FOWARD && column <= Define::EPARTY_FORMATION::BACKWARD ? &all[int(column)] : nullptr;
+    auto column = formation.listIndex[std::size_t(slot)]->Position;
+    return column >= Define::EPARTY_FORMATION::FOWARD && column <= Define::EPARTY_FORMATION::BACKWARD
+               ? &all[int(column)]
+               : nullptr;
   };
-  for (auto slot : slots) if (auto* column = columnOf(slot)) ++column->count;
+  for (auto slot : slots)
+    if (auto* column = columnOf(slot)) ++column->count;
   for (auto& column : all) {
     if (!column.count) continue;
     column.next = {column.x, -0.5f * offset.y * float(column.count - 1)};
@@ -103,10 +123,11 @@ PartyPositions GetPartyPositionList(const std::vector<Define::EPARTY_FORMATION>&
   }
   return positions;
 }
-PartyPositions GetPartyPositionList(const std::vector<Define::EPARTY_FORMATION>& columns, std::int32_t slotCount, Vec2 offset, bool slanted) {
+PartyPositions GetPartyPositionList(const PartyFormation& formation, std::int32_t slotCount, Vec2 offset,
+                                    bool slanted) {
   std::vector<std::int32_t> slots(std::size_t(std::max(0, slotCount)));
   std::iota(slots.begin(), slots.end(), 0);
-  return GetPartyPositionList(columns, slots, offset, slanted);
+  return GetPartyPositionList(formation, slots, offset, slanted);
 }
 
 }  // namespace ExtendedHelper

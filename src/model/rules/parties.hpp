@@ -5,7 +5,7 @@
 
 namespace ExtendedHelper {
 
-inline constexpr auto partySlots = NUMBERED(Party, CharacterType, 6);       // unit ids; 0 is an empty slot
+inline constexpr auto partySlots = NUMBERED(Party, CharacterType, 6);  // unit ids; 0 is an empty slot
 inline constexpr auto waitSlots = NUMBERED(PartyWaitUnitData, waitUnit, 6);
 inline constexpr auto formationLevels = NUMBERED(PartyFormationInfo, formationLevel, 10);
 
@@ -19,7 +19,9 @@ std::int32_t GetUnitID(const Party& party, std::int32_t slot);
 std::int32_t GetUnitID(const PartyWaitUnitData& party, std::int32_t slot);
 std::int32_t GetPartySlot(const Party& party, std::int32_t unitID);
 std::int32_t GetPartySlot(const PartyWaitUnitData& party, std::int32_t unitID);
-inline std::int32_t GetPartyUnitIndex(const auto& party, std::int32_t unitID) { return GetPartySlot(party, unitID); }
+inline std::int32_t GetPartyUnitIndex(const auto& party, std::int32_t unitID) {
+  return GetPartySlot(party, unitID);
+}
 
 std::vector<PartySlot> GetPartyUnitList(const Party& party);
 std::vector<PartySlot> GetPartyWaitUnitList(const PartyWaitUnitData& party);
@@ -38,11 +40,12 @@ std::int32_t GetPartyFormationLevel(const PartyFormationInfo& info, Defines::Par
 void AddPartyFormationLevel(PartyFormationInfo& info, Defines::PartyFormation formation, std::int32_t levels);
 Defines::PartyType GetDailyDungeonPartyType(Defines::DailyDungeonType type);
 
-// Where the units of the given slots stand. `columns` holds the column of every slot of the formation,
-// `offset` how far columns and units stand apart; `slanted` draws the columns as oblique lines.
+// Where the units of the given slots stand, or those of the first slots. `offset` says how far the columns
+// and the units in them are apart; `slanted` draws the columns as oblique lines.
 using PartyPositions = std::map<std::int32_t, Vec2>;
-PartyPositions GetPartyPositionList(const std::vector<Define::EPARTY_FORMATION>& columns, const std::vector<std::int32_t>& slots, Vec2 offset,
+PartyPositions GetPartyPositionList(const PartyFormation& formation, const std::vector<std::int32_t>& slots,
+                                    Vec2 offset, bool slanted);
+PartyPositions GetPartyPositionList(const PartyFormation& formation, std::int32_t slotCount, Vec2 offset,
                                     bool slanted);
-PartyPositions GetPartyPositionList(const std::vector<Define::EPARTY_FORMATION>& columns, std::int32_t slotCount, Vec2 offset, bool slanted);
 
 }  // namespace ExtendedHelper

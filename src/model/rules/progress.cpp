@@ -25,14 +25,18 @@ std::int64_t GetMissionTotalClearCount(const GuildMemberInfo& member) {
   return sum;
 }
 
-std::int32_t GetGodWaterSlotLevel(const GodWaterData& godWater, std::int32_t slot) { return slotLevels.Get(godWater, slot); }
-Defines::RevolutionRoadClearType GetRevolutionRoadClearType(const RevolutionRoadData& road, std::int32_t index) {
+std::int32_t GetGodWaterSlotLevel(const GodWaterData& godWater, std::int32_t slot) {
+  return slotLevels.Get(godWater, slot);
+}
+Defines::RevolutionRoadClearType GetRevolutionRoadClearType(const RevolutionRoadData& road,
+                                                            std::int32_t index) {
   return clearStates.Get(road, index);
 }
 Defines::EUNIT_CLASS_TYPE GetClassType(Defines::GodWarterEnhanceType type) {
   using Type = Defines::GodWarterEnhanceType;
-  return type >= Type::Revavovez && type <= Type::WaveController ? Defines::EUNIT_CLASS_TYPE(int(type) - int(Type::Revavovez))
-                                                                 : Defines::EUNIT_CLASS_TYPE::Max;
+  return type >= Type::Revavovez && type <= Type::WaveController
+             ? Defines::EUNIT_CLASS_TYPE(int(type) - int(Type::Revavovez))
+             : Defines::EUNIT_CLASS_TYPE::Max;
 }
 
 }  // namespace ExtendedHelper

@@ -7,12 +7,14 @@ namespace {
 
 template <class T, class Match>
 Ref<T> First(const List<Ref<T>>& list, Match match) {
-  for (auto& record : list) if (record && match(*record)) return record;
+  for (auto& record : list)
+    if (record && match(*record)) return record;
   return {};
 }
 template <class From, class To>
 void CopyEquipment(const From& from, To& to) {
-  for (int slot = 1; slot <= equipFields<From>.size(); ++slot) *equipFields<To>.Find(to, slot) = equipFields<From>.Get(from, slot);
+  for (int slot = 1; slot <= equipFields<From>.size(); ++slot)
+    *equipFields<To>.Find(to, slot) = equipFields<From>.Get(from, slot);
 }
 
 }  // namespace
@@ -24,16 +26,21 @@ Ref<ItemData> GetItemDataType(const List<Ref<ItemData>>& items, std::int64_t ite
   return First(items, [=](auto& item) { return item.ItemType == itemType; });
 }
 Ref<ItemData> GetItemCoin(const List<Ref<ItemData>>& items, Defines::ItemCoinType coin) {
-  return First(items, [=](auto& item) { return GetItemType(item) == Defines::ItemType::Coin && GetItemType2ID(item) == int(coin); });
+  return First(items, [=](auto& item) {
+    return GetItemType(item) == Defines::ItemType::Coin && GetItemType2ID(item) == int(coin);
+  });
 }
 Ref<UnitData> GetUnitData(const List<Ref<UnitData>>& units, std::int32_t unitID) {
   return First(units, [=](auto& unit) { return unit.UnitID == unitID; });
 }
-Ref<UnitData> GetUnitData(const List<Ref<UnitData>>& units, std::int64_t itemType) { return GetUnitData(units, GetItemType2ID(itemType)); }
+Ref<UnitData> GetUnitData(const List<Ref<UnitData>>& units, std::int64_t itemType) {
+  return GetUnitData(units, GetItemType2ID(itemType));
+}
 
 void RemoveItemData(List<Ref<ItemData>>& items, std::int64_t itemUID) {
   auto& all = items.Make();
-  auto found = std::find_if(all.begin(), all.end(), [=](auto& item) { return item && item->ItemUID == itemUID; });
+  auto found =
+      std::find_if(all.begin(), all.end(), [=](auto& item) { return item && item->ItemUID == itemUID; });
   if (found != all.end()) all.erase(found);
 }
 List<std::int64_t> GetItemsUID(const List<Ref<ItemData>>& items) {
@@ -43,7 +50,9 @@ List<std::int64_t> GetItemsUID(const List<Ref<ItemData>>& items) {
 }
 
 std::int64_t GetAvailableCount(const ItemData& item) { return item.ItemCount - item.UsedCount; }
-bool CheckUsedCountItem(const ItemData& item, std::int64_t usedCount) { return item.ItemCount >= usedCount + item.UsedCount; }
+bool CheckUsedCountItem(const ItemData& item, std::int64_t usedCount) {
+  return item.ItemCount >= usedCount + item.UsedCount;
+}
 
 Ref<AccountInfo> CreateAddAccountInfo(const AccountInfo& account) {
   auto add = New<AccountInfo>();
@@ -94,7 +103,8 @@ Ref<ChangeUnitData> CreateChangeUnitData(const Ref<UnitData>& original, const Re
   return pair;
 }
 
-Ref<PartyUnitData> GetPartyUniData(const UnitData& unit, Defines::PartyType partyType, std::int32_t partyIndex) {
+Ref<PartyUnitData> GetPartyUniData(const UnitData& unit, Defines::PartyType partyType,
+                                   std::int32_t partyIndex) {
   auto copy = New<PartyUnitData>();
   copy->partyType = partyType;
   copy->partyIndex = partyIndex;

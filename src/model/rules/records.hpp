@@ -9,7 +9,9 @@ Ref<ItemData> GetItemDataUID(const List<Ref<ItemData>>& items, std::int64_t item
 Ref<ItemData> GetItemDataType(const List<Ref<ItemData>>& items, std::int64_t itemType);
 Ref<ItemData> GetItemCoin(const List<Ref<ItemData>>& items, Defines::ItemCoinType coin);
 Ref<UnitData> GetUnitData(const List<Ref<UnitData>>& units, std::int32_t unitID);
-Ref<UnitData> GetUnitData(const List<Ref<UnitData>>& units, std::int64_t itemType);  // the item number of a unit
+// The item number of a unit.
+Ref<UnitData> GetUnitData(const List<Ref<UnitData>>& units,
+                          std::int64_t itemType);
 
 void RemoveItemData(List<Ref<ItemData>>& items, std::int64_t itemUID);
 List<std::int64_t> GetItemsUID(const List<Ref<ItemData>>& items);
@@ -23,10 +25,12 @@ Ref<ItemData> CreateAddItemData(const AccountInfo& account, std::int64_t itemTyp
 Ref<ItemData> CreateAddItemData(const ItemData& item);
 Ref<UnitData> CreateAddUnitData(const UnitData& unit);
 
-// Before and after. A change that is present takes over who it belongs to; without one the original stands for both.
+// Before and after. A change that is present takes over who it belongs to; without one the original stands
+// for both.
 Ref<ChangeItemData> CreateChangeItemData(const Ref<ItemData>& original, const Ref<ItemData>& change);
 Ref<ChangeUnitData> CreateChangeUnitData(const Ref<UnitData>& original, const Ref<UnitData>& change);
 
-Ref<PartyUnitData> GetPartyUniData(const UnitData& unit, Defines::PartyType partyType, std::int32_t partyIndex);
+Ref<PartyUnitData> GetPartyUniData(const UnitData& unit, Defines::PartyType partyType,
+                                   std::int32_t partyIndex);
 
 }  // namespace ExtendedHelper

@@ -12,15 +12,20 @@ constexpr auto mailAwakes = NUMBERED(PostData, awake, 5);
 
 using FloorColumns = std::pair<std::int64_t FOCRewardScript::*, std::int64_t FOCRewardScript::*>[5];
 using Floor = FOCRewardScript;
-constexpr FloorColumns clearColumns = {{&Floor::floor01Type, &Floor::floor01Count}, {&Floor::floor02Type, &Floor::floor02Count},
-                                       {&Floor::floor03Type, &Floor::floor03Count}, {&Floor::floor04Type, &Floor::floor04Count},
+constexpr FloorColumns clearColumns = {{&Floor::floor01Type, &Floor::floor01Count},
+                                       {&Floor::floor02Type, &Floor::floor02Count},
+                                       {&Floor::floor03Type, &Floor::floor03Count},
+                                       {&Floor::floor04Type, &Floor::floor04Count},
                                        {&Floor::floor05Type, &Floor::floor05Count}};
-constexpr FloorColumns treasureColumns = {{&Floor::treasure01Type, &Floor::treasure01Count}, {&Floor::treasure02Type, &Floor::treasure02Count},
-                                          {&Floor::treasure03Type, &Floor::treasure03Count}, {&Floor::treasure04Type, &Floor::treasure04Count},
+constexpr FloorColumns treasureColumns = {{&Floor::treasure01Type, &Floor::treasure01Count},
+                                          {&Floor::treasure02Type, &Floor::treasure02Count},
+                                          {&Floor::treasure03Type, &Floor::treasure03Count},
+                                          {&Floor::treasure04Type, &Floor::treasure04Count},
                                           {&Floor::treasure05Type, &Floor::treasure05Count}};
 std::vector<FloorReward> Filled(const Floor& floor, const FloorColumns& columns) {
   std::vector<FloorReward> rewards;
-  for (auto [type, count] : columns) if (floor.*type) rewards.push_back({floor.*type, floor.*count});
+  for (auto [type, count] : columns)
+    if (floor.*type) rewards.push_back({floor.*type, floor.*count});
   return rewards;
 }
 
@@ -35,7 +40,8 @@ constexpr Numbered materialCosts{&Recipe::cost1Count, &Recipe::cost2Count, &Reci
 std::vector<MailReward> GetRewardList(const PostData& mail) {
   std::vector<MailReward> rewards;
   for (int n = 1; n <= mailCounts.size(); ++n)
-    if (auto count = mailCounts.Get(mail, n)) rewards.push_back({mailTypes.Get(mail, n), count, mailEnhances.Get(mail, n), mailAwakes.Get(mail, n)});
+    if (auto count = mailCounts.Get(mail, n))
+      rewards.push_back({mailTypes.Get(mail, n), count, mailEnhances.Get(mail, n), mailAwakes.Get(mail, n)});
   return rewards;
 }
 List<Ref<ItemData>> GetRewardItemDataList(const PostData& mail, std::int64_t accountID) {
@@ -54,7 +60,9 @@ List<Ref<ItemData>> GetRewardItemDataList(const PostData& mail, std::int64_t acc
 }
 
 std::vector<FloorReward> ClearRewardList(const FOCRewardScript& floor) { return Filled(floor, clearColumns); }
-std::vector<FloorReward> TreasureRewardList(const FOCRewardScript& floor) { return Filled(floor, treasureColumns); }
+std::vector<FloorReward> TreasureRewardList(const FOCRewardScript& floor) {
+  return Filled(floor, treasureColumns);
+}
 
 Ref<ItemData> GetResultItem(const ItemCraftScript& recipe) {
   auto item = New<ItemData>();

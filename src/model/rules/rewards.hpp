@@ -5,14 +5,19 @@
 
 namespace ExtendedHelper {
 
-struct MailReward { std::int64_t itemType, count; std::int32_t enhance, awake; };
+struct MailReward {
+  std::int64_t itemType, count;
+  std::int32_t enhance, awake;
+};
 struct FloorReward {
   std::int64_t itemType, count;
   bool operator==(const FloorReward&) const = default;
 };
 
 std::vector<MailReward> GetRewardList(const PostData& mail);
-List<Ref<ItemData>> GetRewardItemDataList(const PostData& mail, std::int64_t accountID);  // as items of that account, not owned yet
+// As items of that account, not owned yet.
+List<Ref<ItemData>> GetRewardItemDataList(const PostData& mail,
+                                          std::int64_t accountID);
 
 std::vector<FloorReward> ClearRewardList(const FOCRewardScript& floor);
 std::vector<FloorReward> TreasureRewardList(const FOCRewardScript& floor);

@@ -3,7 +3,8 @@
 namespace ExtendedHelper {
 namespace {
 
-std::string Address(std::string_view protocol, std::string_view host, std::int32_t port, const ServerProcessData& process) {
+std::string Address(std::string_view protocol, std::string_view host, std::int32_t port,
+                    const ServerProcessData& process) {
   return Format("{0}://{1}:{2}/{3}", protocol, host, port, GetServiceName(process.serverType));
 }
 
@@ -22,8 +23,10 @@ const char* GetServiceName(Defines::ServiceServerType type) {
   }
 }
 
-std::string ConvertHostData(const ServerProcessData& process, const Ref<ServerInstanceData>& current, const ServerInstanceData& instance) {
-  if (current && current->serverInstanceID == instance.serverInstanceID) return ConvertLocalHostData(process, *current);
+std::string ConvertHostData(const ServerProcessData& process, const Ref<ServerInstanceData>& current,
+                            const ServerInstanceData& instance) {
+  if (current && current->serverInstanceID == instance.serverInstanceID)
+    return ConvertLocalHostData(process, *current);
   if (current && current->areaGroup == instance.areaGroup) return ConvertPrivateHostData(process, instance);
   return ConvertPublicHostData(process, instance);
 }

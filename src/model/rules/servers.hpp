@@ -8,7 +8,8 @@ const char* GetServiceName(Defines::ServiceServerType type);  // the path under 
 
 // The address of a process on `instance`, for a caller that runs on `current`, if that is known: on the
 // same machine, in the same area, or from outside.
-std::string ConvertHostData(const ServerProcessData& process, const Ref<ServerInstanceData>& current, const ServerInstanceData& instance);
+std::string ConvertHostData(const ServerProcessData& process, const Ref<ServerInstanceData>& current,
+                            const ServerInstanceData& instance);
 std::string ConvertLocalHostData(const ServerProcessData& process, const ServerInstanceData& instance);
 std::string ConvertPrivateHostData(const ServerProcessData& process, const ServerInstanceData& instance);
 std::string ConvertPublicHostData(const ServerProcessData& process, const ServerInstanceData& instance);

@@ -8,7 +8,9 @@ namespace ExtendedHelper {
 bool IsPercentageStat(Defines::EStatType type);
 bool IsConditionStat(Defines::EStatType type);
 bool IsSkillLevelUpStat(Defines::EStatType type);
-constexpr bool IsStatValueNoView(Defines::EStatType type) { return type == Defines::EStatType::OPEN_PET_EQUIP_GEM; }
+constexpr bool IsStatValueNoView(Defines::EStatType type) {
+  return type == Defines::EStatType::OPEN_PET_EQUIP_GEM;
+}
 bool IsPercentageArg(Define::ESKILL_EFFECT_TYPE type);
 bool IsPercentageArg(Define::EBUFF_TYPE type);
 bool IsPercentageArg(Define::EDEBUFF_TYPE type);
@@ -17,20 +19,26 @@ bool IsUseArg(Define::EBUFF_TYPE type);
 
 // Sums keep one entry for each stat, in the order in which the stats first came up.
 void AddStatData(List<Ref<StatData>>& stats, Defines::EStatType type, std::int32_t value);
-void AddConditionStatData(List<Ref<ConditionStatData>>& stats, Defines::EStatType type, std::int64_t value, Defines::UnitRegionType limitRegion,
-                          Defines::EUNIT_CLASS_TYPE limitUnitClass, std::int32_t limitUnitID);
+void AddConditionStatData(List<Ref<ConditionStatData>>& stats, Defines::EStatType type, std::int64_t value,
+                          Defines::UnitRegionType limitRegion, Defines::EUNIT_CLASS_TYPE limitUnitClass,
+                          std::int32_t limitUnitID);
 void GetForgeStats(const EquipmentForgeData& forge, List<Ref<StatData>>& stats);
 void GetForgeStats(const List<Ref<EquipmentForgeData>>& forges, List<Ref<StatData>>& stats);
 
 using StatPair = std::pair<Defines::EStatType, std::int64_t>;
 std::array<StatPair, 2> GetCollectionStatList(const AgitCollectionStatScript& collection);
-std::int64_t GetCalculateStat(Defines::EStatType type, const std::vector<StatPair>& stats);  // the sum of one stat
+// The sum of one stat.
+std::int64_t GetCalculateStat(Defines::EStatType type,
+                              const std::vector<StatPair>& stats);
 
 // Sums of the whole account; each gives the entry that it made or changed.
-Ref<AccountStatData> GetAccountStatData(List<Ref<AccountStatData>>& stats, Defines::AccountStatType source, Defines::EStatType type);
-Ref<AccountStatData> AddAccountStatData(List<Ref<AccountStatData>>& stats, Defines::AccountStatType source, Defines::EStatType type, std::int64_t value);
+Ref<AccountStatData> GetAccountStatData(List<Ref<AccountStatData>>& stats, Defines::AccountStatType source,
+                                        Defines::EStatType type);
+Ref<AccountStatData> AddAccountStatData(List<Ref<AccountStatData>>& stats, Defines::AccountStatType source,
+                                        Defines::EStatType type, std::int64_t value);
 Ref<AccountStatData> AddAccountStatData(List<Ref<AccountStatData>>& stats, const AccountStatData& add);
-Ref<AccountStatData> SetAccountStatData(List<Ref<AccountStatData>>& stats, Defines::AccountStatType source, Defines::EStatType type, std::int64_t value);
+Ref<AccountStatData> SetAccountStatData(List<Ref<AccountStatData>>& stats, Defines::AccountStatType source,
+                                        Defines::EStatType type, std::int64_t value);
 Ref<AccountStatData> SetAccountStatData(List<Ref<AccountStatData>>& stats, const AccountStatData& set);
 
 // Skills

@@ -5,17 +5,21 @@
 namespace Extension {
 namespace {
 
-bool IsLetterOrDigit(char c) { return (c >= '0' && c <= '9') || (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z'); }
+bool IsLetterOrDigit(char c) {
+  return (c >= '0' && c <= '9') || (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z');
+}
 
 }  // namespace
 
 bool IsNullOrWhitespace(std::string_view text) {
   // What counts as white space outside ASCII, by its UTF-8 bytes.
-  static constexpr std::string_view wide[] = {"\u0085", "\u00a0", "\u1680", "\u2028", "\u2029", "\u202f", "\u205f", "\u3000"};
+  static constexpr std::string_view wide[] = {"\u0085", "\u00a0", "\u1680", "\u2028",
+                                              "\u2029", "\u202f", "\u205f", "\u3000"};
   while (!text.empty()) {
     std::size_t length = 0;
     if (text[0] == ' ' || (text[0] >= '\t' && text[0] <= '\r')) length = 1;
-    for (auto space : wide) if (text.starts_with(space)) length = space.size();
+    for (auto space : wide)
+      if (text.starts_with(space)) length = space.size();
     if (auto next = text.substr(0, 3); next >= "\u2000" && next <= "\u200a") length = 3;
     if (!length) return false;
     text.remove_prefix(length);
@@ -27,7 +31,9 @@ int CountDbString(std::string_view name) {
   int length = 0;
   for (char c : name)
     if (IsLetterOrDigit(c)) ++length;
-    else if ((c & 0xC0) != 0x80) length += (c & 0xF8) == 0xF0 ? 4 : 2;  // characters beyond 16 bits count as two
+    // Characters beyond 16 bits count as two.
+    else if ((c & 0xC0) != 0x80)
+      length += (c & 0xF8) == 0xF0 ? 4 : 2;
   return length;
 }
 
@@ -35,7 +41,8 @@ bool CheckSpecialChar(std::string_view name) {
   while (!name.empty()) {
     auto hangul = name.substr(0, 3);  // UTF-8 sorts like the characters themselves
     if (IsLetterOrDigit(name[0])) name.remove_prefix(1);
-    else if (hangul.size() == 3 && ((hangul >= "ㄱ" && hangul <= "ㅎ") || (hangul >= "가" && hangul <= "힣"))) name.remove_prefix(3);
+    else if (hangul.size() == 3 && ((hangul >= "ㄱ" && hangul <= "ㅎ") || (hangul >= "가" && hangul <= "힣")))
+      name.remove_prefix(3);
     else return false;
   }
   return true;

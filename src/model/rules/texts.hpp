@@ -6,9 +6,11 @@ namespace Extension {
 
 inline bool IsNullOrEmpty(std::string_view text) { return text.empty(); }
 bool IsNullOrWhitespace(std::string_view text);
-int CountDbString(std::string_view name);       // its length against a name's limit: letters and digits count 1, all others 2
-bool CheckSpecialChar(std::string_view name);   // nothing but Hangul, letters and digits
-Color GetHexarColor(std::string_view text);     // see ReadColor; clear black for what is no colour
+// Its length against a name's limit: letters and digits count 1, all others 2.
+int CountDbString(
+    std::string_view name);
+bool CheckSpecialChar(std::string_view name);  // nothing but Hangul, letters and digits
+Color GetHexarColor(std::string_view text);    // see ReadColor; clear black for what is no colour
 
 }  // namespace Extension
 

@@ -3,15 +3,20 @@
 namespace ExtendedHelper {
 
 bool CheckSeasonEndTime(const List<Ref<SeasonData>>& seasons) {
-  return std::any_of(seasons.begin(), seasons.end(), [](auto& season) { return CheckSeasonEndTime(*season); });
+  return std::any_of(seasons.begin(), seasons.end(),
+                     [](auto& season) { return CheckSeasonEndTime(*season); });
 }
-bool CheckOpenTime(const ShopInfo& goods) { return goods.buyPeriod == Defines::BuyPeriod::None || goods.endTime > Clock::Utc(); }
+bool CheckOpenTime(const ShopInfo& goods) {
+  return goods.buyPeriod == Defines::BuyPeriod::None || goods.endTime > Clock::Utc();
+}
 
 TimeSpan ToTimeSpan(std::int32_t record) {
   constexpr auto hundredth = TimeSpan::PerSecond / 100;
   return {(record / 6000 * 6000 + record / 100 % 60 * 100 + record % 100) * hundredth};
 }
-std::int32_t ToRecord(TimeSpan time) { return time.Minutes() * 6000 + time.Seconds() * 100 + time.Milliseconds() / 10; }
+std::int32_t ToRecord(TimeSpan time) {
+  return time.Minutes() * 6000 + time.Seconds() * 100 + time.Milliseconds() / 10;
+}
 
 Text GetProductID(const GoodsProductSet& product, Defines::MarketType market) {
   switch (market) {

@@ -21,9 +21,13 @@ inline TimeSpan GetRemainTime(DateTime time) { return time - Clock::Utc(); }
 TimeSpan ToTimeSpan(std::int32_t record);
 std::int32_t ToRecord(TimeSpan time);
 
-// Purchases
-inline std::int64_t GetBuyCount(const UserPurchaseInfo& purchases) { return purchases.buyCount - purchases.initCount; }  // since the last reset
+// Purchases, counted since the last reset
+inline std::int64_t GetBuyCount(const UserPurchaseInfo& purchases) {
+  return purchases.buyCount - purchases.initCount;
+}
 Text GetProductID(const GoodsProductSet& product, Defines::MarketType market);  // its id in that store
-bool GetProductID(const GoodsProductSet& product, Text& productID, Defines::MarketType market);  // false: not sold there
+// False: not sold there.
+bool GetProductID(const GoodsProductSet& product, Text& productID,
+                  Defines::MarketType market);
 
 }  // namespace ExtendedHelper

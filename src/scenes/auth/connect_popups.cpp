@@ -1,6 +1,7 @@
 // Popups without controls: each covers the screen while something runs, and leaves by itself.
 #include "core/managers.hpp"
 #include "net/auth/auth_manager.hpp"
+#include "net/game/game_server_manager.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/text/zw_tmpro.hpp"
 
@@ -35,6 +36,23 @@ class PopupSocialConnect final : public WaitingPopup {
   Ref<PBSocialConnect> arg_;
 };
 
+// While the connection to the game server comes back and the player is signed in again.
+class PopupReconnectServer final : public WaitingPopup {
+ public:
+  Link<ZWTMPro> progressText{this, "progressText"};
+
+ private:
+  void Start() override { Run(Follow()); }
+  Task<> Follow() {
+    auto& server = Managers::GameServer();
+    progressText->SetStringID(24973);
+    co_await Until([&] { return !server.Server() || !server.Server()->bTryConnectGameServer; });
+    progressText->SetStringID(24974);
+    co_await Until([&] { return !server.bTryReLogin; });
+    Close();
+  }
+};
+
 // Covers the way into a battle: its action changes the scene, and that takes the popup along.
 class PopupConnectDummyDedicated final : public WaitingPopup {
   void InitPopupbox(Ref<PopupArg> arg) override { arg_ = dynamic_cast<PBAction*>(arg.get()); }
@@ -43,6 +61,7 @@ class PopupConnectDummyDedicated final : public WaitingPopup {
 };
 
 const Registered<PopupSocialConnect> social("PopupSocialConnect");
+const Registered<PopupReconnectServer> reconnect("PopupReconnectServer");
 const Registered<PopupConnectDummyDedicated> dummy("PopupConnectDummyDedicated");
 
 }  // namespace

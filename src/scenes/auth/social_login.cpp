@@ -9,7 +9,7 @@ constexpr double ClickWindow = 0.3;
 }
 
 void SignInUI::SetSelected(bool isSelected) {
-  if (auto* image = signInBtn->node().Get<Image>()) image->color = isSelected ? onColor : offColor;
+  if (auto* image = signInBtn->node().Get<Image>()) image->color = isSelected ? onColor.value : offColor.value;
 }
 
 void SocialLoginUI::Awake() {

@@ -7,7 +7,7 @@
 // The button of one provider.
 class SignInUI final : public Component {
  public:
-  Setting<Defines::AuthType> type{this, "type"};
+  Setting<Defines::AuthType> type{this, "provider"};  // "type" names the component
   Link<Button> signInBtn{this, "signInBtn"};
   Link<ZWTMPro> signInText{this, "signInText"};
   Setting<Color> onColor{this, "onColor", {1, 1, 1, 1}};

@@ -11,28 +11,33 @@ using namespace Defines;
 
 namespace DataManager {
 
-std::int64_t CalcStatBattlePoint(EStatType stat, EUNIT_CLASS_TYPE unitClass, UnitRegionType region, std::int32_t value) {
+std::int64_t CalcStatBattlePoint(EStatType stat, EUNIT_CLASS_TYPE unitClass, UnitRegionType region,
+                                 std::int32_t value) {
   auto row = GetStatBattlePointType(stat);
   if (!row || !AppliesTo(*row, unitClass, region) || !row->devideVal) return 0;
   auto product = row->battlePoint * value;
-  return row->devideVal == -1 ? -product : product / row->devideVal;  // the smallest number can't be divided by -1
+  // The smallest number can't be divided by -1.
+  return row->devideVal == -1 ? -product
+                              : product / row->devideVal;
 }
 
-static void AddJewel(StatSheet& stats, const PetJewelData& jewel, const UnitBuild& build, EUNIT_CLASS_TYPE unitClass, UnitRegionType region,
+static void AddJewel(StatSheet& stats, const PetJewelData& jewel, const UnitBuild& build,
+                     EUNIT_CLASS_TYPE unitClass, UnitRegionType region,
                      List<Ref<ConditionStatData>>& conditions) {
   auto item = ExtendedHelper::GetItemDataUID(build.petJewelItems, jewel.jewelUid);
   auto row = item ? Tables().PetJewel.Find(&PetJewelScript::jewelItemType, item->ItemType) : nullptr;
   if (!row) return;
-  bool meant = (int(jewel.limitRegion) < 1 || jewel.limitRegion == region) && (int(jewel.limitUnitClass) < 0 || jewel.limitUnitClass == unitClass) &&
+  bool meant = (int(jewel.limitRegion) < 1 || jewel.limitRegion == region) &&
+               (int(jewel.limitUnitClass) < 0 || jewel.limitUnitClass == unitClass) &&
                (jewel.limitUnitID < 1 || jewel.limitUnitID == build.unitID);
   if (ExtendedHelper::IsConditionStat(row->AccountStatType))
-    ExtendedHelper::AddConditionStatData(conditions, row->AccountStatType, row->AccountStatVal, jewel.limitRegion, jewel.limitUnitClass, jewel.limitUnitID);
-  else if (meant)
-    ExtendedHelper::AddStatData(stats, row->AccountStatType, std::int32_t(row->AccountStatVal));
+    ExtendedHelper::AddConditionStatData(conditions, row->AccountStatType, row->AccountStatVal,
+                                         jewel.limitRegion, jewel.limitUnitClass, jewel.limitUnitID);
+  else if (meant) ExtendedHelper::AddStatData(stats, row->AccountStatType, std::int32_t(row->AccountStatVal));
 }
 
-void CalcPetBattlePoint(StatSheet& stats, const UnitBuild& build, EUNIT_CLASS_TYPE unitClass, UnitRegionType region,
-                        List<Ref<ConditionStatData>>& conditions) {
+void CalcPetBattlePoint(StatSheet& stats, const UnitBuild& build, EUNIT_CLASS_TYPE unitClass,
+                        UnitRegionType region, List<Ref<ConditionStatData>>& conditions) {
   if (build.petID <= 0) return;
   for (auto& jewel : build.petJewels) AddJewel(stats, *jewel, build, unitClass, region, conditions);
 
@@ -41,7 +46,8 @@ void CalcPetBattlePoint(StatSheet& stats, const UnitBuild& build, EUNIT_CLASS_TY
   if (!pet || !item) return;
   for (auto& row : Tables().PetStat.All(&PetStatScript::statGroup, pet->statGroup))
     if (row->rarity <= item->rarity)
-      ExtendedHelper::AddStatData(stats, row->statType, std::int32_t(build.petBoost ? row->enhancestatVal : row->statVal));
+      ExtendedHelper::AddStatData(stats, row->statType,
+                                  std::int32_t(build.petBoost ? row->enhancestatVal : row->statVal));
 }
 
 std::int64_t CalcUnitBattlePoint(const PartyUnitData& unit, const UnitBuild& build) {

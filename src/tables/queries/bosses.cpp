@@ -26,14 +26,18 @@ static std::int32_t ClosedGuildLevel() {
   auto lock = ZKUserInfo::GetGuildDungeonLevelLock();
   return lock == -1 ? INT32_MAX : lock;
 }
-std::int32_t GetGuildDungeonLastStage() { return std::min(indexes.guildDungeonLastStage, ClosedGuildLevel() - 1); }
+std::int32_t GetGuildDungeonLastStage() {
+  return std::min(indexes.guildDungeonLastStage, ClosedGuildLevel() - 1);
+}
 Ref<GuildBossRow> GetGuildDungeonBossInfo(GuildDungeonType type, GuildBoss boss, std::int32_t level) {
   level = std::min(level, GetGuildDungeonLastStage());
-  return Tables().GuildDungeonBossInfo.Find(&GuildBossRow::dungeonLevel, level,
-                                            [=](auto& row) { return row.guildDungeonType == type && row.bossPosition == boss; });
+  return Tables().GuildDungeonBossInfo.Find(&GuildBossRow::dungeonLevel, level, [=](auto& row) {
+    return row.guildDungeonType == type && row.bossPosition == boss;
+  });
 }
 Ref<GuildBossRow> GetGuildDungeonBossInfo(GuildDungeonType type, std::int32_t, std::int32_t monsterID) {
-  return Tables().GuildDungeonBossInfo.Find(&GuildBossRow::bossUnitID, monsterID, [=](auto& row) { return row.guildDungeonType == type; });
+  return Tables().GuildDungeonBossInfo.Find(&GuildBossRow::bossUnitID, monsterID,
+                                            [=](auto& row) { return row.guildDungeonType == type; });
 }
 List<Ref<GuildBossRow>> GetGuildDungeonBossInfo(GuildBoss boss, GuildDungeonType type) {
   auto closed = ClosedGuildLevel();
@@ -43,8 +47,9 @@ List<Ref<GuildBossRow>> GetGuildDungeonBossInfo(GuildBoss boss, GuildDungeonType
 }
 
 GuildDungeonRewards GetGuildDungeonReward(GuildDungeonType type, GuildBoss boss, std::int32_t level) {
-  return Tables().GuildDungeonReward.All(&GuildDungeonRewardScript::dungeonLevel, level,
-                                         [=](auto& row) { return row.guildDungeonType == type && row.bossPosition == boss; });
+  return Tables().GuildDungeonReward.All(&GuildDungeonRewardScript::dungeonLevel, level, [=](auto& row) {
+    return row.guildDungeonType == type && row.bossPosition == boss;
+  });
 }
 List<Ref<ItemData>> GuildDungeonRewardConvert(const GuildDungeonRewards& rewards) {
   auto items = List<Ref<ItemData>>::Empty();
@@ -63,59 +68,73 @@ float GetBossScoreLimitTime(BossScoreDungeonType type, std::int32_t floor) {
   return seconds;
 }
 std::int32_t GetBossScorePhaseLimit(BossScoreDungeonType type, std::int32_t phase) {
-  auto row = Tables().BossScorePhaseInfo.Find(&PhaseRow::bossType, type, [=](auto& row) { return row.phase == phase; });
+  auto row = Tables().BossScorePhaseInfo.Find(&PhaseRow::bossType, type,
+                                              [=](auto& row) { return row.phase == phase; });
   return row ? row->limit : 0;
 }
 Ref<PhaseRow> GetBossScoreMaxPhaseInfo(BossScoreDungeonType type, std::int32_t floor) {
-  return LastBeforeOrFirst(Tables().BossScorePhaseInfo.All(&PhaseRow::bossType, type), [=](auto& row) { return row.openFloor > floor; });
+  return LastBeforeOrFirst(Tables().BossScorePhaseInfo.All(&PhaseRow::bossType, type),
+                           [=](auto& row) { return row.openFloor > floor; });
 }
 Ref<WorldBossScoreRewardScript> GetWorldBossScoreRewardScriptByTotalDamage(std::int64_t damage) {
-  return LastBeforeOrFirst(Tables().WorldBossScoreReward, [=](auto& row) { return row.TotalDamage > damage; });
+  return LastBeforeOrFirst(Tables().WorldBossScoreReward,
+                           [=](auto& row) { return row.TotalDamage > damage; });
 }
 
 // Other world -----------------------------------------------------------------------------------
 
 Ref<OtherDungeonBossInfoScript> GetOtherBossInfo(OtherBoss boss, std::int32_t level) {
-  return Tables().OtherDungeonBossInfo.Find(&OtherDungeonBossInfoScript::dungeonLevel, level, [=](auto& row) { return row.bossPosition == boss; });
+  return Tables().OtherDungeonBossInfo.Find(&OtherDungeonBossInfoScript::dungeonLevel, level,
+                                            [=](auto& row) { return row.bossPosition == boss; });
 }
-List<Ref<OtherDungeonRewardScript>> GetOtherBossReward(OtherWorldBossDungeonRewardType type, OtherBoss boss, std::int32_t level) {
-  return Tables().OtherDungeonReward.All(&OtherDungeonRewardScript::dungeonLevel, level,
-                                         [=](auto& row) { return row.rewardType == type && row.bossPosition == boss; });
+List<Ref<OtherDungeonRewardScript>> GetOtherBossReward(OtherWorldBossDungeonRewardType type, OtherBoss boss,
+                                                       std::int32_t level) {
+  return Tables().OtherDungeonReward.All(&OtherDungeonRewardScript::dungeonLevel, level, [=](auto& row) {
+    return row.rewardType == type && row.bossPosition == boss;
+  });
 }
 
 Ref<OtherBossRankRewardScript> GetOtherBossRankRewardByRank(std::int32_t rank) {
-  return Tables().OtherBossRankReward.Find([=](auto& row) { return row.scoreRank_S <= rank && rank <= row.scoreRank_E; });
+  return Tables().OtherBossRankReward.Find(
+      [=](auto& row) { return row.scoreRank_S <= rank && rank <= row.scoreRank_E; });
 }
 List<Ref<ItemData>> GetOtherBossRankRewardItems(const OtherBossRankRewardScript& reward) {
   static constexpr auto types = NUMBERED(OtherBossRankRewardScript, itemType, 5);
   static constexpr auto counts = NUMBERED(OtherBossRankRewardScript, itemCount, 5);
   auto items = List<Ref<ItemData>>::Empty();
   for (int n = 1; n <= types.size(); ++n)
-    if (types.Get(reward, n) > 0 && counts.Get(reward, n) > 0) items.push_back(Reward(types.Get(reward, n), counts.Get(reward, n)));
+    if (types.Get(reward, n) > 0 && counts.Get(reward, n) > 0)
+      items.push_back(Reward(types.Get(reward, n), counts.Get(reward, n)));
   return items;
 }
 std::int32_t GetLastOtherBossTrialWave(OtherScoreBossType boss) {
-  auto last = Highest(&OtherTrialBossInfoScript::wave, Tables().OtherTrialBossInfo.All(&OtherTrialBossInfoScript::otherBossType, boss));
+  auto last = Highest(&OtherTrialBossInfoScript::wave,
+                      Tables().OtherTrialBossInfo.All(&OtherTrialBossInfoScript::otherBossType, boss));
   return last ? last->wave : 0;
 }
 List<Ref<OtherBossTrialRewardScript>> GetOtherBossTrialRewardList(OtherScoreBossType boss) {
   return Tables().OtherBossTrialReward.All(&OtherBossTrialRewardScript::otherBossType, boss);
 }
 Ref<OtherBossTrialRewardScript> GetOtherBossTrialReward(OtherScoreBossType boss, std::int64_t clearWave) {
-  return LastBeforeOrFirst(GetOtherBossTrialRewardList(boss), [=](auto& row) { return row.clearWave > clearWave; });
+  return LastBeforeOrFirst(GetOtherBossTrialRewardList(boss),
+                           [=](auto& row) { return row.clearWave > clearWave; });
 }
 
 // Ranker war and rankings -----------------------------------------------------------------------
 
 List<Ref<ArenaInfoScript>> GetArenaInfoScriptListByRank(WorldRankArenaTier tier, std::int32_t rank) {
   auto rowsOfTier = [=](auto fits) {
-    return SortedBy(&ArenaInfoScript::startRank, Tables().ArenaInfo.All(&ArenaInfoScript::rankerwarType, tier, fits));
+    return SortedBy(&ArenaInfoScript::startRank,
+                    Tables().ArenaInfo.All(&ArenaInfoScript::rankerwarType, tier, fits));
   };
   auto holding = rowsOfTier([=](auto& row) { return row.startRank <= rank && rank <= row.endRank; });
-  return holding.empty() ? rowsOfTier([](auto& row) { return row.endRank == -1; }) : holding;  // -1: down to the last place
+  // -1: down to the last place.
+  return holding.empty() ? rowsOfTier([](auto& row) { return row.endRank == -1; })
+                         : holding;
 }
 Ref<RankingRewardScript> GetRankingStat(RankPageType type, std::int32_t rank) {
-  return Tables().RankingReward.Find([=](auto& row) { return row.rankingType == type && row.rankStart <= rank && rank <= row.rankEnd; });
+  return Tables().RankingReward.Find(
+      [=](auto& row) { return row.rankingType == type && row.rankStart <= rank && rank <= row.rankEnd; });
 }
 
 }  // namespace DataManager

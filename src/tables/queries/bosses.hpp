@@ -7,27 +7,38 @@ namespace DataManager {
 
 // Guild dungeon, up to the level that the server has opened
 std::int32_t GetGuildDungeonLastStage();
-Ref<GuildDungeonBossInfoScript> GetGuildDungeonBossInfo(Defines::GuildDungeonType type, Defines::GuildBoss boss, std::int32_t level);
-Ref<GuildDungeonBossInfoScript> GetGuildDungeonBossInfo(Defines::GuildDungeonType type, std::int32_t level, std::int32_t monsterID);
-List<Ref<GuildDungeonBossInfoScript>> GetGuildDungeonBossInfo(Defines::GuildBoss boss, Defines::GuildDungeonType type);  // by level
-inline auto GetGuildDungeonParty(Defines::GuildDungeonType type) { return Tables().GuildDungeonInfo.Find(&GuildDungeonInfoScript::guildDungeonType, type); }
+Ref<GuildDungeonBossInfoScript> GetGuildDungeonBossInfo(Defines::GuildDungeonType type,
+                                                        Defines::GuildBoss boss, std::int32_t level);
+Ref<GuildDungeonBossInfoScript> GetGuildDungeonBossInfo(Defines::GuildDungeonType type, std::int32_t level,
+                                                        std::int32_t monsterID);
+// By level.
+List<Ref<GuildDungeonBossInfoScript>> GetGuildDungeonBossInfo(Defines::GuildBoss boss,
+                                                              Defines::GuildDungeonType type);
+inline auto GetGuildDungeonParty(Defines::GuildDungeonType type) {
+  return Tables().GuildDungeonInfo.Find(&GuildDungeonInfoScript::guildDungeonType, type);
+}
 
 using GuildDungeonRewards = List<Ref<GuildDungeonRewardScript>>;
 inline GuildDungeonRewards GetGuilDungeonRewardInfo(Defines::GuildDungeonType type) {
   return Tables().GuildDungeonReward.All(&GuildDungeonRewardScript::guildDungeonType, type);
 }
-GuildDungeonRewards GetGuildDungeonReward(Defines::GuildDungeonType type, Defines::GuildBoss boss, std::int32_t level);
+GuildDungeonRewards GetGuildDungeonReward(Defines::GuildDungeonType type, Defines::GuildBoss boss,
+                                          std::int32_t level);
 List<Ref<ItemData>> GuildDungeonRewardConvert(const GuildDungeonRewards& rewards);
 
 // Score dungeons: a phase opens at its floor
-float GetBossScoreLimitTime(Defines::BossScoreDungeonType type, std::int32_t floor);        // of all phases that are open
+// Of all phases that are open.
+float GetBossScoreLimitTime(Defines::BossScoreDungeonType type,
+                            std::int32_t floor);
 std::int32_t GetBossScorePhaseLimit(Defines::BossScoreDungeonType type, std::int32_t phase);
-Ref<BossScorePhaseInfoScript> GetBossScoreMaxPhaseInfo(Defines::BossScoreDungeonType type, std::int32_t floor);
+Ref<BossScorePhaseInfoScript> GetBossScoreMaxPhaseInfo(Defines::BossScoreDungeonType type,
+                                                       std::int32_t floor);
 Ref<WorldBossScoreRewardScript> GetWorldBossScoreRewardScriptByTotalDamage(std::int64_t damage);
 
 // Other world
 Ref<OtherDungeonBossInfoScript> GetOtherBossInfo(Defines::OtherBoss boss, std::int32_t level);
-List<Ref<OtherDungeonRewardScript>> GetOtherBossReward(Defines::OtherWorldBossDungeonRewardType type, Defines::OtherBoss boss, std::int32_t level);
+List<Ref<OtherDungeonRewardScript>> GetOtherBossReward(Defines::OtherWorldBossDungeonRewardType type,
+                                                       Defines::OtherBoss boss, std::int32_t level);
 
 // Its scores and trials
 inline const auto& GetOtherBossTrialRewards() { return Tables().OtherBossTrialReward; }
@@ -40,7 +51,8 @@ Ref<OtherBossRankRewardScript> GetOtherBossRankRewardByRank(std::int32_t rank);
 List<Ref<ItemData>> GetOtherBossRankRewardItems(const OtherBossRankRewardScript& reward);
 std::int32_t GetLastOtherBossTrialWave(Defines::OtherScoreBossType boss);
 List<Ref<OtherBossTrialRewardScript>> GetOtherBossTrialRewardList(Defines::OtherScoreBossType boss);
-Ref<OtherBossTrialRewardScript> GetOtherBossTrialReward(Defines::OtherScoreBossType boss, std::int64_t clearWave);
+Ref<OtherBossTrialRewardScript> GetOtherBossTrialReward(Defines::OtherScoreBossType boss,
+                                                        std::int64_t clearWave);
 
 // Ranker war and rankings
 List<Ref<ArenaInfoScript>> GetArenaInfoScriptListByRank(Defines::WorldRankArenaTier tier, std::int32_t rank);

@@ -8,7 +8,9 @@ namespace DataManager {
 // Normal story
 List<Ref<ChapterinfoScript>> GetChapterInfoAllList();
 Ref<ChapterinfoScript> GetChapterInfo(std::int32_t chapterID);
-std::int32_t CheckStoryStartChapter(std::int32_t season, std::int32_t difficulty, std::int32_t chapter);  // the level it needs; -1: no such chapter
+// The level it needs; -1: no such chapter.
+std::int32_t CheckStoryStartChapter(std::int32_t season, std::int32_t difficulty,
+                                    std::int32_t chapter);
 std::int32_t CheckStoryStartChapter(std::int64_t storyUID);
 std::int64_t GetPrologueLastScenarioUID();
 
@@ -22,12 +24,18 @@ List<Ref<HardStoryStageInfoScript>> GetStoryHardStageInfo(std::int32_t chapter);
 List<Ref<HardStoryStageInfoScript>> GetStoryHardStageInfoList(std::int32_t chapter, std::int32_t stage);
 Ref<HardStoryStageInfoScript> GetStoryHardStageInfo(std::int32_t chapter, std::int32_t stage);
 Ref<HardStoryStageInfoScript> GetStoryHardNextStageInfo(std::int32_t chapter, std::int32_t stage);
-std::vector<std::pair<std::int64_t, std::int64_t>> GetStoryHardRewardList(std::int32_t chapter, std::int32_t stage);  // item numbers and counts
+// Item numbers and counts.
+std::vector<std::pair<std::int64_t, std::int64_t>> GetStoryHardRewardList(
+    std::int32_t chapter, std::int32_t stage);
 List<Ref<HardStoryClearConditionScript>> GetStoryHardClearMission(std::int32_t chapter, std::int32_t stage);
-inline auto GetStoryHardStarRewardByChapter(std::int32_t chapter) { return Tables().HardStoryStarReward.All(&HardStoryStarRewardScript::Chapter, chapter); }
+inline auto GetStoryHardStarRewardByChapter(std::int32_t chapter) {
+  return Tables().HardStoryStarReward.All(&HardStoryStarRewardScript::Chapter, chapter);
+}
 
 // Videos
 List<Ref<StoryVideoInfoScript>> GetStoryVideoInfoList();
-List<Ref<StoryVideoInfoScript>> GetStoryVideoInfoList(std::int32_t season, std::int32_t chapter);  // -1: of all chapters
+// -1: of all chapters.
+List<Ref<StoryVideoInfoScript>> GetStoryVideoInfoList(std::int32_t season,
+                                                      std::int32_t chapter);
 
 }  // namespace DataManager

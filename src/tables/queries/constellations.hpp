@@ -9,28 +9,37 @@ using ConstellationGroups = List<Ref<ConstellationGroupInfoScript>>;
 using ConstellationRewards = List<Ref<ConstellationRewardScript>>;
 
 inline const auto& GetConstellationInfos() { return Tables().ConstellationInfo; }
-inline const ConstellationGroups& GetConstellationGroupInfos() { return Tables().ConstellationGroupInfo.Rows(); }
-inline const ConstellationRewards& GetConstellationRewards() { return Tables().ConstellationReward.Rows(); }
+ConstellationGroups GetConstellationGroupInfos();
+ConstellationRewards GetConstellationRewards();
 ConstellationRewards GetConstellationRewards(const ConstellationGroups& groups);  // of their constellations
-ConstellationRewards GetConstellationRewardsByID(std::int64_t constellationID);   // absent when there are no rewards at all
+// Absent when there are no rewards at all.
+ConstellationRewards GetConstellationRewardsByID(
+    std::int64_t constellationID);
 inline const auto& GetReplaceNames() { return Tables().ReplaceName; }
-inline auto GetConstellationReplaceNameID(std::int32_t unitID) { return Tables().ReplaceName.Find(&ReplaceNameScript::UnitID, unitID); }
+inline auto GetConstellationReplaceNameID(std::int32_t unitID) {
+  return Tables().ReplaceName.Find(&ReplaceNameScript::UnitID, unitID);
+}
 
 // Units
 using UnitIDs = std::vector<std::int32_t>;
 UnitIDs GetUnitIDsFromGroupInfo(const ConstellationGroupInfoScript& group);
-std::map<std::int32_t, UnitIDs> GetConstellationGroupInfoDic(const ConstellationGroups& groups);    // by group
-std::map<std::int32_t, UnitIDs> GetConstellationConnectionDic(const ConstellationGroups& groups);   // from each unit to the next ones; 0 is an end
+std::map<std::int32_t, UnitIDs> GetConstellationGroupInfoDic(const ConstellationGroups& groups);  // by group
+// From each unit to the next ones; 0 is an end.
+std::map<std::int32_t, UnitIDs> GetConstellationConnectionDic(
+    const ConstellationGroups& groups);
 
 // Rewards
-bool IsRewardConstellation(const Ref<ConstellationGroupInfoScript>& group, const Ref<ConstellationRewardScript>& reward);  // its condition is met
-bool IsCompleteConstellation(const ConstellationRewardScript& reward);                                                    // it was taken
+// Its condition is met.
+bool IsRewardConstellation(const Ref<ConstellationGroupInfoScript>& group,
+                           const Ref<ConstellationRewardScript>& reward);
+bool IsCompleteConstellation(const ConstellationRewardScript& reward);     // it was taken
 
 struct ConstellationState {
   bool complete = false;
   std::int32_t next = -1;  // the first reward that wasn't taken
 };
 ConstellationState IsCompleteConstellation(std::int32_t constellationID);
-bool IsReddotConstellation(const ConstellationGroups& groups, const ConstellationRewards& rewards, std::int64_t constellationID);
+bool IsReddotConstellation(const ConstellationGroups& groups, const ConstellationRewards& rewards,
+                           std::int64_t constellationID);
 
 }  // namespace DataManager

@@ -6,11 +6,13 @@ namespace DataManager {
 
 Ref<UtilInfoScript> GetUtilInfoScript(Defines::EUTIL_TYPE kind, std::int32_t type, float value) {
   return Tables().UtilInfo.Find(&UtilInfoScript::utilType, kind, [=](auto& row) {
-    return kind == Defines::EUTIL_TYPE::IGNORE_DEBUFF_TYPE ? float(row.enumType) == value : row.enumType == type;
+    return kind == Defines::EUTIL_TYPE::IGNORE_DEBUFF_TYPE ? float(row.enumType) == value
+                                                           : row.enumType == type;
   });
 }
 
-Define::GameVoiceType GetVoiceTypeBySpecialMode(Define::GameVoiceType voice, const UnitInfoScript& unit, bool specialMode) {
+Define::GameVoiceType GetVoiceTypeBySpecialMode(Define::GameVoiceType voice, const UnitInfoScript& unit,
+                                                bool specialMode) {
   using enum Define::GameVoiceType;
   if (!specialMode || voice < uDialogMain_01 || voice > uDialogMain_03) return voice;
   auto row = GetUnitVoiceByUnitID(unit.unitID);

@@ -8,7 +8,8 @@ namespace DataManagerExtension {
 template <class E>
 constexpr Defines::EUTIL_TYPE GetUtilType(E effect) {
   using enum Defines::EUTIL_TYPE;
-  if constexpr (std::is_same_v<E, Define::EBUFF_TYPE>) return effect == Define::EBUFF_TYPE::IGNORE_SELECTED_DEBUFF ? IGNORE_DEBUFF_TYPE : BUFF_TYPE;
+  if constexpr (std::is_same_v<E, Define::EBUFF_TYPE>)
+    return effect == Define::EBUFF_TYPE::IGNORE_SELECTED_DEBUFF ? IGNORE_DEBUFF_TYPE : BUFF_TYPE;
   else if constexpr (std::is_same_v<E, Define::EDEBUFF_TYPE>) return DEBUFF_TYPE;
   else if constexpr (std::is_same_v<E, Define::CcType>) return CC_TYPE;
   else if constexpr (std::is_same_v<E, Define::EPASSIVE_EFFECT>) return PASSIVE_EFFECT_TYPE;
@@ -25,9 +26,14 @@ namespace DataManager {
 Ref<UtilInfoScript> GetUtilInfoScript(Defines::EUTIL_TYPE kind, std::int32_t type, float value);
 
 inline const auto& GetUnitVoices() { return Tables().UnitVoice; }
-inline auto GetUnitVoiceByUnitID(std::int32_t unitID) { return Tables().UnitVoice.Find(&UnitVoiceScript::unitID, unitID); }
-Define::GameVoiceType GetVoiceTypeBySpecialMode(Define::GameVoiceType voice, const UnitInfoScript& unit, bool specialMode);
+inline auto GetUnitVoiceByUnitID(std::int32_t unitID) {
+  return Tables().UnitVoice.Find(&UnitVoiceScript::unitID, unitID);
+}
+Define::GameVoiceType GetVoiceTypeBySpecialMode(Define::GameVoiceType voice, const UnitInfoScript& unit,
+                                                bool specialMode);
 inline const auto& GetUnitCelebrationVoiceLists() { return Tables().UnitCelebrationVoiceList; }
-List<Ref<UnitCelebrationVoiceListScript>> GetUnitCelebrationVoiceListsByUnit(std::int32_t unitID);  // absent when no unit has any
+// Absent when no unit has any.
+List<Ref<UnitCelebrationVoiceListScript>> GetUnitCelebrationVoiceListsByUnit(
+    std::int32_t unitID);
 
 }  // namespace DataManager

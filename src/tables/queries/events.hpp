@@ -12,36 +12,59 @@ inline const auto& GetSeasonalMileageRewardList() { return Tables().SeasonalMile
 
 // Score dungeon
 using ScoreRewards = List<Ref<EventScoreDungeonRewardScript>>;
-std::pair<Define::EBUFF_TYPE, float> GetEventScoreDungeonBuff(const Ref<EventScoreDungeonInfoScript>& dungeon);
+std::pair<Define::EBUFF_TYPE, float> GetEventScoreDungeonBuff(
+    const Ref<EventScoreDungeonInfoScript>& dungeon);
 ScoreRewards GetEventScoreRewardListByDugeonID(std::int64_t dungeonID);  // by score
-Ref<EventScoreDungeonRewardScript> GetEventScoreReward(std::int32_t dungeonID, Defines::EventScoreRewardType type, std::int64_t score);  // the first one at least
-Ref<EventScoreDungeonRewardScript> GetEventScoreRewardProgressReceived(std::int32_t dungeonID, Defines::EventScoreRewardType type, std::int64_t score);
-inline auto GetEventScoreDungeonInfoList(Defines::EventScoreDungeon type) { return Tables().EventScoreDungeonInfo.All(&EventScoreDungeonInfoScript::dungeonType, type); }
+// The first one at least.
+Ref<EventScoreDungeonRewardScript> GetEventScoreReward(std::int32_t dungeonID,
+                                                       Defines::EventScoreRewardType type,
+                                                       std::int64_t score);
+Ref<EventScoreDungeonRewardScript> GetEventScoreRewardProgressReceived(std::int32_t dungeonID,
+                                                                       Defines::EventScoreRewardType type,
+                                                                       std::int64_t score);
+inline auto GetEventScoreDungeonInfoList(Defines::EventScoreDungeon type) {
+  return Tables().EventScoreDungeonInfo.All(&EventScoreDungeonInfoScript::dungeonType, type);
+}
 
 // Newcomers
-inline auto GetNewbieShopGoodsList(std::int32_t shopIndex) { return Tables().MaxLevelNewbieShopGoods.All(&MaxLevelNewbieShopGoodsScript::index, shopIndex); }
-inline auto GetNewbieShopInfo(std::int32_t shopIndex) { return Tables().MaxLevelNewbieShopInfo.Find(&MaxLevelNewbieShopInfoScript::index, shopIndex); }
+inline auto GetNewbieShopGoodsList(std::int32_t shopIndex) {
+  return Tables().MaxLevelNewbieShopGoods.All(&MaxLevelNewbieShopGoodsScript::index, shopIndex);
+}
+inline auto GetNewbieShopInfo(std::int32_t shopIndex) {
+  return Tables().MaxLevelNewbieShopInfo.Find(&MaxLevelNewbieShopInfoScript::index, shopIndex);
+}
 inline const auto& GetNewbieMinigameRewardInfoList() { return Tables().NewbieMiniGameRewardInfo; }
 std::int32_t GetMinigameBestClearCount();  // -1 when there are no rewards
 
 // Event dungeons, dialogues and season passes
-inline auto GetEventDungeonInfoByStoryUID(std::int64_t storyUID) { return Tables().EventDungeonInfo.Find(&EventDungeonInfoScript::eventStoryUID, storyUID); }
-inline auto GetEventDungeonInfoBySubUID(std::int64_t subUID) { return Tables().EventDungeonInfo.Find(&EventDungeonInfoScript::eventSubID, subUID); }
+inline auto GetEventDungeonInfoByStoryUID(std::int64_t storyUID) {
+  return Tables().EventDungeonInfo.Find(&EventDungeonInfoScript::eventStoryUID, storyUID);
+}
+inline auto GetEventDungeonInfoBySubUID(std::int64_t subUID) {
+  return Tables().EventDungeonInfo.Find(&EventDungeonInfoScript::eventSubID, subUID);
+}
 inline const auto& GetEventDungeonRewardScript() { return Tables().EventDungeonReward; }
 inline const auto& GetDialogueEventScripts() { return Tables().DialogueEvent; }
 List<Ref<DialogueEventScript>> GetDialogueEventScripts(std::int32_t bundle, Defines::TimeEventType type);
 Defines::SeasonPassFormType GetSeasonpassFormType(std::int32_t eventSubID);
 Ref<EventInfoScript> GetSeasonpassEventInfo(std::int32_t eventSubID);
-inline auto GetRandomShoopWeeksByEventID(std::int32_t eventID) { return Tables().RandomShopWeek.All(&RandomShopWeekScript::eventID, eventID); }
+inline auto GetRandomShoopWeeksByEventID(std::int32_t eventID) {
+  return Tables().RandomShopWeek.All(&RandomShopWeekScript::eventID, eventID);
+}
 
 // Summer, stamps and the community's rewards
 inline const auto& GetSummerEventInfos() { return Tables().SummerEventInfo; }
-inline auto GetSummerDungeonInfo(std::int32_t dungeonID) { return Tables().SummerDungeonInfo.Find(&SummerDungeonInfoScript::dungeonID, dungeonID); }
+inline auto GetSummerDungeonInfo(std::int32_t dungeonID) {
+  return Tables().SummerDungeonInfo.Find(&SummerDungeonInfoScript::dungeonID, dungeonID);
+}
 inline const auto& GetSummerEventDialogues() { return Tables().SummerEventDialogue; }
-List<Ref<SummerEventDialogueScript>> GetSummerEventDialoguesByDay(std::int32_t summerEventID, std::int32_t day);
+List<Ref<SummerEventDialogueScript>> GetSummerEventDialoguesByDay(std::int32_t summerEventID,
+                                                                  std::int32_t day);
 inline const auto& GetEventStampInfos() { return Tables().EventStampInfo; }
 inline const auto& GetEventStampRewards() { return Tables().EventStampReward; }
-List<Ref<EventStampRewardScript>> GetEventStampRewardsByStampID(std::int32_t stampID);  // by day; absent when no stamps have any
+// By day; absent when no stamps have any.
+List<Ref<EventStampRewardScript>> GetEventStampRewardsByStampID(
+    std::int32_t stampID);
 inline const auto& GetEventCommunityRewards() { return Tables().EventCommunityReward; }
 inline const auto& GetCitizenInfoScriptInfos() { return Tables().CitizenInfo; }
 

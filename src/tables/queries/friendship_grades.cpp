@@ -11,23 +11,29 @@ namespace DataManager {
 std::int32_t GetUnitFriendshipLevel(ItemRarity rarity, std::int32_t grade, std::int64_t points) {
   std::int32_t level = 1;
   for (auto& row : Tables().FriendshipLevel)
-    if (row->unitRarity == rarity && row->friendshipPoint <= points) level = std::max(level, row->friendshipLevel);
+    if (row->unitRarity == rarity && row->friendshipPoint <= points)
+      level = std::max(level, row->friendshipLevel);
   auto limit = GetFriendshipGradeScript(grade);
   return limit ? std::min(level, limit->friendshipLevel) : level;
 }
 Ref<FriendshipLevelScript> GetUnitFriendshipLevelInfo(ItemRarity rarity, std::int32_t level) {
-  return Tables().FriendshipLevel.Find([=](auto& row) { return row.unitRarity == rarity && row.friendshipLevel == level; });
+  return Tables().FriendshipLevel.Find(
+      [=](auto& row) { return row.unitRarity == rarity && row.friendshipLevel == level; });
 }
 std::pair<EStatType, std::int64_t> GetUnitFriendshipStat(std::int32_t unitID, std::int32_t level) {
-  auto row = Tables().FriendshipStat.Find(&FriendshipStatScript::unitID, unitID, [=](auto& row) { return row.friendshipLevel == level; });
-  return row ? std::pair(EStatType(row->statType), row->statVal) : std::pair(EStatType::NONE, std::int64_t(0));
+  auto row = Tables().FriendshipStat.Find(&FriendshipStatScript::unitID, unitID,
+                                          [=](auto& row) { return row.friendshipLevel == level; });
+  return row ? std::pair(EStatType(row->statType), row->statVal)
+             : std::pair(EStatType::NONE, std::int64_t(0));
 }
 
 std::int32_t GetFriendShipSkillMaxLevel(ItemRarity rarity, std::int32_t grade, SkillType skill) {
   if (skill != SkillType::FriendShip && skill != SkillType::FriendShipPassive) return 0;
-  auto neededGrade = skill == SkillType::FriendShip ? &UnitLearnSkillScript::friendShipActiveSkill : &UnitLearnSkillScript::friendShipPassiveSkill;
-  auto highest = Highest(&UnitLearnSkillScript::skillLevel,
-                         Tables().UnitLearnSkill.All([&](auto& row) { return row.unitRarity == rarity && row.*neededGrade == grade; }));
+  auto neededGrade = skill == SkillType::FriendShip ? &UnitLearnSkillScript::friendShipActiveSkill
+                                                    : &UnitLearnSkillScript::friendShipPassiveSkill;
+  auto highest = Highest(&UnitLearnSkillScript::skillLevel, Tables().UnitLearnSkill.All([&](auto& row) {
+    return row.unitRarity == rarity && row.*neededGrade == grade;
+  }));
   return highest ? highest->skillLevel : grade > 0 ? -1 : 0;
 }
 std::int32_t GetFriendShipUnitGradeBySkillID(std::int32_t skillID) {
@@ -43,7 +49,8 @@ bool CheckFriendShipUnit(std::int32_t zubUnitID, std::int32_t partnerID, bool in
 }
 bool CheckFriendShipUnit(std::int32_t partnerID) {
   auto& zubs = GetZubList();
-  return std::any_of(zubs.begin(), zubs.end(), [=](auto zub) { return CheckFriendShipUnit(zub, partnerID, true); });
+  return std::any_of(zubs.begin(), zubs.end(),
+                     [=](auto zub) { return CheckFriendShipUnit(zub, partnerID, true); });
 }
 bool CheckUnitMaster(std::int32_t unitID) {
   auto unit = GetUnitInfo(unitID);
@@ -51,7 +58,8 @@ bool CheckUnitMaster(std::int32_t unitID) {
 }
 
 List<Ref<FriendShipStoryInfoScript>> GetFriendShipStoryInfoList(std::int32_t unitID) {
-  return SortedBy(&FriendShipStoryInfoScript::stage, Tables().FriendShipStoryInfo.All(&FriendShipStoryInfoScript::unitID, unitID));
+  return SortedBy(&FriendShipStoryInfoScript::stage,
+                  Tables().FriendShipStoryInfo.All(&FriendShipStoryInfoScript::unitID, unitID));
 }
 std::int64_t GetFriendShipGiftItemPointMinValue() {
   auto row = Tables().FriendshipGiftItemPoint.Find(&FriendshipGiftItemPointScript::rarity, ItemRarity::Rare);

@@ -15,7 +15,8 @@ using EnhanceRow = GodInventoryEnhanceInfoScript;
 template <class Rows, class Row, class T>
 static std::int32_t LevelBelow(const Rows& rows, T Row::*threshold, T value, std::int32_t back) {
   if (auto top = Highest(threshold, rows); top && value >= (*top).*threshold) return top->level;
-  for (auto& row : rows) if ((*row).*threshold > value) return std::max(1, row->level - back);
+  for (auto& row : rows)
+    if ((*row).*threshold > value) return std::max(1, row->level - back);
   return 1;
 }
 
@@ -26,23 +27,28 @@ std::int32_t GetGodInventoryGroupLevel(GodInventoryCategory category, std::int32
   return LevelBelow(GetGodInventoryGroupInfo(category), &CategoryRow::collectionCount, collected, 1);
 }
 Ref<CategoryRow> GetGodInventoryCategoryInfo(GodInventoryCategory category, std::int32_t collected) {
-  return Highest(&CategoryRow::level, Tables().GodInventoryCategoryInfo.All(&CategoryRow::godInventoryCategory, category,
-                                                                            [=](auto& row) { return row.collectionCount <= collected; }));
+  return Highest(&CategoryRow::level, Tables().GodInventoryCategoryInfo.All(
+                                          &CategoryRow::godInventoryCategory, category,
+                                          [=](auto& row) { return row.collectionCount <= collected; }));
 }
-LevelProgress GetGodInventoryGroupLevelUpProgressCount(GodInventoryCategory category, std::int32_t level, std::int32_t collected) {
+LevelProgress GetGodInventoryGroupLevelUpProgressCount(GodInventoryCategory category, std::int32_t level,
+                                                       std::int32_t collected) {
   auto rowOf = [=](std::int32_t wanted) {
-    return Tables().GodInventoryCategoryInfo.Find(&CategoryRow::godInventoryCategory, category, [=](auto& row) { return row.level == wanted; });
+    return Tables().GodInventoryCategoryInfo.Find(&CategoryRow::godInventoryCategory, category,
+                                                  [=](auto& row) { return row.level == wanted; });
   };
   constexpr int noNextLevel = 27220, haveOfNeeded = 2;
   auto current = rowOf(level), next = rowOf(level + 1);
   if (!next) return {Managers::String().GetString(noNextLevel), 1};
   auto from = current ? current->collectionCount : 0;
   auto have = collected - from, needed = next->collectionCount - from;
-  return {Format(Managers::String().GetString(haveOfNeeded), have, needed), needed ? float(have) / float(needed) : 1};
+  return {Format(Managers::String().GetString(haveOfNeeded), have, needed),
+          needed ? float(have) / float(needed) : 1};
 }
 
 Ref<EnhanceRow> GetGodInventoryEnhanceInfo(GodInventoryCategory category, std::int32_t level) {
-  return Tables().GodInventoryEnhanceInfo.Find(&EnhanceRow::godInventoryCategory, category, [=](auto& row) { return row.level == level; });
+  return Tables().GodInventoryEnhanceInfo.Find(&EnhanceRow::godInventoryCategory, category,
+                                               [=](auto& row) { return row.level == level; });
 }
 Ref<EnhanceRow> GetGodInventoryEnhanceInfoMaxLevel(GodInventoryCategory category) {
   return Highest(&EnhanceRow::enhanceExp, GetGodInventoryEnhanceInfo(category));
@@ -52,11 +58,14 @@ std::int32_t GetGodInventoryEnhanceInfoLevel(GodInventoryCategory category, std:
 }
 
 std::int64_t GetGodWaterStat(EStatType stat, std::int32_t level) {
-  auto row = Tables().GodWaterLevelStat.Find(&GodWaterLevelStatScript::statType, stat, [=](auto& row) { return row.level == level; });
+  auto row = Tables().GodWaterLevelStat.Find(&GodWaterLevelStatScript::statType, stat,
+                                             [=](auto& row) { return row.level == level; });
   return row ? row->statVal : 0;
 }
-std::pair<EStatType, std::int64_t> GetGodWaterStat(GodWarterEnhanceType type, std::int32_t slot, std::int32_t level) {
-  auto row = Tables().GodWaterSlotStat.Find([=](auto& row) { return row.enhanceType == type && row.slot == slot; });
+std::pair<EStatType, std::int64_t> GetGodWaterStat(GodWarterEnhanceType type, std::int32_t slot,
+                                                   std::int32_t level) {
+  auto row =
+      Tables().GodWaterSlotStat.Find([=](auto& row) { return row.enhanceType == type && row.slot == slot; });
   if (!row) return {EStatType::NONE, 0};
   return {EStatType(row->statType), GetGodWaterStat(EStatType(row->statType), level)};
 }

@@ -10,14 +10,18 @@ namespace DataManager {
 // Units
 std::int32_t GetUnitExpLevel(std::int64_t exp);
 Ref<UnitLevelScript> GetNextGetLevelUpRewardScript(std::int32_t level);  // the next level that pays something
-std::int64_t GetUnitOverComeItemType(Defines::ItemRarity rarity);         // -1: such units can't overcome
+std::int64_t GetUnitOverComeItemType(Defines::ItemRarity rarity);        // -1: such units can't overcome
 std::int32_t GetUnitAwakeInfoItemType(const Ref<UnitAwakeInfoScript>& step, Defines::ItemRarity rarity);
 bool VaildUnitAwake2Info(const Ref<UnitAwakeInfoScript>& step, Defines::ItemRarity rarity);
 Ref<UnitAwakeNameScript> GetUnitAwakeName(Defines::EUNIT_CLASS_TYPE unitClass, std::int32_t awake);
-inline auto GetPetStatList(std::int32_t statGroup) { return Tables().PetStat.All(&PetStatScript::statGroup, statGroup); }
+inline auto GetPetStatList(std::int32_t statGroup) {
+  return Tables().PetStat.All(&PetStatScript::statGroup, statGroup);
+}
 
 // Parties
-inline auto GetPartyConfigInfo(Defines::PartyType type) { return Tables().PartyConfig.Find(&PartyConfigScript::partyType, type); }
+inline auto GetPartyConfigInfo(Defines::PartyType type) {
+  return Tables().PartyConfig.Find(&PartyConfigScript::partyType, type);
+}
 std::int32_t GetPartyMaxCount(Defines::PartyType type);
 
 // Forge: lines count from 1 to 3
@@ -26,12 +30,17 @@ using ForgeStat = std::pair<Defines::EStatType, std::int64_t>;
 ForgeStat GetEquipmentForgeStatValue(const EquipmentForgeData& forge, std::int32_t line);
 ForgeStat GetEquipmentForgeStatValue(const EquipmentForgeData& forge, Defines::EStatType stat);
 bool IsUnidentifiedForgeStat(const EquipmentForgeData& forge);  // a line that the item has room for is empty
-List<Ref<EquipForgeCostScript>> GetUseableForgeStone(Defines::ItemEquipGroupType group, Defines::ItemRarity rarity);
+List<Ref<EquipForgeCostScript>> GetUseableForgeStone(Defines::ItemEquipGroupType group,
+                                                     Defines::ItemRarity rarity);
 
 // Moving an enhancement to another item
 using TransmissionMaterials = List<Ref<TransmissionMaterialScript>>;
-Ref<TransmissionMaterialScript> GetTransMissionMaterialInfo(Defines::ItemEquipType slot, Defines::ItemRarity rarity, Defines::ItemTier tier, std::int32_t enhance);
-TransmissionMaterials GetTransMissionMaterialInfoList(Defines::ItemEquipType slot, Defines::ItemRarity rarity, Defines::ItemTier tier);  // as many as are shown
+Ref<TransmissionMaterialScript> GetTransMissionMaterialInfo(Defines::ItemEquipType slot,
+                                                            Defines::ItemRarity rarity,
+                                                            Defines::ItemTier tier, std::int32_t enhance);
+// As many as are shown.
+TransmissionMaterials GetTransMissionMaterialInfoList(Defines::ItemEquipType slot, Defines::ItemRarity rarity,
+                                                      Defines::ItemTier tier);
 
 // Artifacts: options change on those of legend rarity that are fully enhanced
 inline const auto& GetEquipArtifactStatCostList() { return Tables().EquipArtifactStatCost; }
@@ -40,20 +49,28 @@ bool IsOptionChangeableArtifact(const Ref<ItemData>& item, bool checkEnhance);
 List<Ref<ItemData>> GetOptionChangeableArtifactList(const Ref<ItemData>& except);
 
 // Which unit an item is for
-bool IsEquipUniqueIgnitionWeapon(const UnitInfoScript& unit, std::int64_t weapon);  // the unit has the weapon's special effect
-bool IsSelectUnitEquipItem(const Ref<ItemData>& item);                              // the player has yet to choose its unit
+// The unit has the weapon's special effect.
+bool IsEquipUniqueIgnitionWeapon(const UnitInfoScript& unit,
+                                 std::int64_t weapon);
+bool IsSelectUnitEquipItem(const Ref<ItemData>& item);  // the player has yet to choose its unit
 inline const auto& GetCollaboIgnitionLockScript() { return Tables().CollaboIgnitionLock; }
-inline bool IsCollaboIgnitionWeapon(std::int64_t itemType) { return bool(Tables().CollaboIgnitionLock.Find(&CollaboIgnitionLockScript::lockItemType, itemType)); }
+inline bool IsCollaboIgnitionWeapon(std::int64_t itemType) {
+  return bool(Tables().CollaboIgnitionLock.Find(&CollaboIgnitionLockScript::lockItemType, itemType));
+}
 
 // Small lists of items
-List<Ref<ItemInfoScript>> GetFilteredPetItemList(std::int32_t count);  // pets that the player has so many of; absent when there are no pets
+// Pets that the player has so many of; absent when there are no pets.
+List<Ref<ItemInfoScript>> GetFilteredPetItemList(
+    std::int32_t count);
 using ItemCounts = std::vector<std::pair<Ref<ItemInfoScript>, std::int32_t>>;
-List<Ref<ItemInfoScript>> GetItemInfoListFromDicByRarity(const ItemCounts& counts, Defines::ItemRarity rarity);
+List<Ref<ItemInfoScript>> GetItemInfoListFromDicByRarity(const ItemCounts& counts,
+                                                         Defines::ItemRarity rarity);
 inline const auto& GetExchangeItemInfotList() { return Tables().ExchangeItemInfo; }
 inline const auto& GetGodInventoryUseHammertList() { return Tables().GodInventoryUseHammer; }
 inline const auto& GetGodInventoryBanHammerItems() { return Tables().GodInventoryBanHammerItems; }
 inline bool IsBanHammerItem(std::int64_t itemType) {
-  return bool(Tables().GodInventoryBanHammerItems.Find(&GodInventoryBanHammerItemsScript::itemType, itemType));
+  return bool(
+      Tables().GodInventoryBanHammerItems.Find(&GodInventoryBanHammerItemsScript::itemType, itemType));
 }
 
 std::uint64_t GetFreqeuncy(std::span<const std::uint64_t> frequencies);  // their sum

@@ -5,29 +5,52 @@
 namespace DataManager {
 
 // Monthly memberships
-inline auto GetMonthlyMembershipInfo(Defines::MembershipType type) { return Tables().MonthlyMembershipPk.Find(&MonthlyMembershipPkScript::membershipType, type); }
-Ref<MembershipBuffScript> GetMonthlyMembershipBuff(Defines::MembershipType type, Defines::BuffType buff, std::int64_t itemType);
-bool IsMonthlyMembershipMaximum(const MonthlyMembershipData& membership);                       // one more purchase would pass the limit
-std::int32_t GetRemainDayActivationMonthlyMembership(const MonthlyMembershipData& membership);  // by how many days; -1 when there is none
+inline auto GetMonthlyMembershipInfo(Defines::MembershipType type) {
+  return Tables().MonthlyMembershipPk.Find(&MonthlyMembershipPkScript::membershipType, type);
+}
+Ref<MembershipBuffScript> GetMonthlyMembershipBuff(Defines::MembershipType type, Defines::BuffType buff,
+                                                   std::int64_t itemType);
+// One more purchase would pass the limit.
+bool IsMonthlyMembershipMaximum(
+    const MonthlyMembershipData& membership);
+// By how many days; -1 when there is none.
+std::int32_t GetRemainDayActivationMonthlyMembership(
+    const MonthlyMembershipData& membership);
 
 // Buffs of the boosting server, as long as it boosts the player
 Ref<BuffInfoScript> GetBuffInfo(Defines::ContentsType contents, std::int32_t index);
-List<Ref<BuffInfoScript>> GetBuffInfoListByContentsType(const std::vector<std::pair<Defines::ContentsType, std::int32_t>>& wanted);  // always
+// Always.
+List<Ref<BuffInfoScript>> GetBuffInfoListByContentsType(
+    const std::vector<std::pair<Defines::ContentsType, std::int32_t>>& wanted);
 
 // Shops
-inline auto GetGoodsRewardListByGoodsID(std::int64_t goodsID) { return Tables().GoodsRewardGroup.All(&GoodsRewardGroupScript::goodsID, goodsID); }
+inline auto GetGoodsRewardListByGoodsID(std::int64_t goodsID) {
+  return Tables().GoodsRewardGroup.All(&GoodsRewardGroupScript::goodsID, goodsID);
+}
 bool IsFirstPaymentDoubleItem(std::int32_t goodsID);
 List<Ref<PopupShopScript>> GetPointPopupShopInfoList();  // those that the player's points have opened
-inline auto GetPointPackageConditionByIndex(std::int64_t index) { return Tables().PointPackage.Find(&PointPackageScript::index, index); }
-inline auto GetGachaInfoByCostType(std::int64_t itemType) { return Tables().GachaInfo.Find(&GachaInfoScript::costType, itemType); }
-inline auto GetBoxItemMaxValueScript(std::int64_t itemType) { return Tables().BoxItemMaxValue.Find(&BoxItemMaxValueScript::itemType, itemType); }
-inline auto GetUserResourceBarList(std::int32_t bar) { return Tables().UserResourceBar.All(&UserResourceBarScript::resourceBarType, bar); }
+inline auto GetPointPackageConditionByIndex(std::int64_t index) {
+  return Tables().PointPackage.Find(&PointPackageScript::index, index);
+}
+inline auto GetGachaInfoByCostType(std::int64_t itemType) {
+  return Tables().GachaInfo.Find(&GachaInfoScript::costType, itemType);
+}
+inline auto GetBoxItemMaxValueScript(std::int64_t itemType) {
+  return Tables().BoxItemMaxValue.Find(&BoxItemMaxValueScript::itemType, itemType);
+}
+inline auto GetUserResourceBarList(std::int32_t bar) {
+  return Tables().UserResourceBar.All(&UserResourceBarScript::resourceBarType, bar);
+}
 List<Ref<UserResourceBarScript>> GetUserResourceBarListBySubTab(std::int32_t bar, Defines::ShopSubTab tab);
 
 // Events
 List<Ref<ShowMainEventScript>> GetShowMainEventInfoList(Defines::ShowEventUIType where);
-inline auto GetEventAttendanceByEventSubID(std::int32_t eventSubID) { return Tables().EventAttendance.Find(&EventAttendanceScript::eventSubID, eventSubID); }
-inline auto GetEventAttendanceListByEventSubID(std::int32_t eventSubID) { return Tables().EventAttendance.All(&EventAttendanceScript::eventSubID, eventSubID); }
+inline auto GetEventAttendanceByEventSubID(std::int32_t eventSubID) {
+  return Tables().EventAttendance.Find(&EventAttendanceScript::eventSubID, eventSubID);
+}
+inline auto GetEventAttendanceListByEventSubID(std::int32_t eventSubID) {
+  return Tables().EventAttendance.All(&EventAttendanceScript::eventSubID, eventSubID);
+}
 inline const auto& GetSeaFishInfoList() { return Tables().SeafishInfo; }
 
 }  // namespace DataManager

@@ -8,13 +8,16 @@ using namespace Defines;
 namespace DataManager {
 namespace {
 
-Ref<MissionInfoScript> Entry(const OrderedMap<std::int32_t, Ref<MissionInfoScript>>& missions, std::int32_t missionID) {
+Ref<MissionInfoScript> Entry(const OrderedMap<std::int32_t, Ref<MissionInfoScript>>& missions,
+                             std::int32_t missionID) {
   auto* mission = missions.Find(missionID);
   return mission ? *mission : nullptr;
 }
 
 // An awakening event has a mission for each step of a unit or weapon, and others beside them.
-bool IsStep(const MissionInfoScript& mission) { return mission.openType == MissionOpenType::AwakenEventMission; }
+bool IsStep(const MissionInfoScript& mission) {
+  return mission.openType == MissionOpenType::AwakenEventMission;
+}
 Missions Steps(const Missions& missions) { return MissionsOf(missions, IsStep); }
 Missions OtherThanSteps(const Missions& missions) { return MissionsOf(missions, std::not_fn(IsStep)); }
 Ref<MissionInfoScript> Step(const Missions& missions, std::int64_t of, std::int32_t part) {
@@ -25,34 +28,47 @@ Ref<MissionInfoScript> Step(const Missions& missions, std::int64_t of, std::int3
 
 }  // namespace
 
-Ref<MissionInfoScript> GetContentGuideMissionDict(std::int32_t missionID) { return Entry(indexes.contentMissionList, missionID); }
-Ref<MissionInfoScript> GetDailyOpenMissionDict(std::int32_t missionID) { return Entry(indexes.dailyOpenMissionDict, missionID); }
+Ref<MissionInfoScript> GetContentGuideMissionDict(std::int32_t missionID) {
+  return Entry(indexes.contentMissionList, missionID);
+}
+Ref<MissionInfoScript> GetDailyOpenMissionDict(std::int32_t missionID) {
+  return Entry(indexes.dailyOpenMissionDict, missionID);
+}
 
-Missions GetMissionInfoListByAchieveType(MissionAchieveType type) { return Tables().MissionInfo.All(&MissionInfoScript::achieveType, type); }
+Missions GetMissionInfoListByAchieveType(MissionAchieveType type) {
+  return Tables().MissionInfo.All(&MissionInfoScript::achieveType, type);
+}
 Missions GetPocketTalkMission(MissionType type) {
   return MissionsOf(GetPocketTalkMission(), [=](auto& mission) { return mission.missionType == type; });
 }
 
 Missions GetYsolaMission(MissionType type, std::int32_t eventSubID) {
-  return MissionsOf(GetYsolaMission(), [=](auto& mission) { return mission.missionType == type && mission.eventsubID == eventSubID; });
+  return MissionsOf(GetYsolaMission(), [=](auto& mission) {
+    return mission.missionType == type && mission.eventsubID == eventSubID;
+  });
 }
 Missions GetYsolaMission(MissionType type) {
-  if (type != MissionType::YsolaMission && type != MissionType::YsolaMissionSpecial) return GetYsolaMission(type, 0);
-  auto event = ZKUserInfo::GetUserTimeEvent(type == MissionType::YsolaMission ? TimeEventType::YsolaMissionAchieve : TimeEventType::YsolaMissionSpecial);
+  if (type != MissionType::YsolaMission && type != MissionType::YsolaMissionSpecial)
+    return GetYsolaMission(type, 0);
+  auto event =
+      ZKUserInfo::GetUserTimeEvent(type == MissionType::YsolaMission ? TimeEventType::YsolaMissionAchieve
+                                                                     : TimeEventType::YsolaMissionSpecial);
   return event ? GetYsolaMission(type, event->eventSubID) : Missions::Empty();
 }
 
 Missions FindYsolaSpecialMission() {
   auto& running = Managers::Mission().missionList;
   return MissionsOf(GetYsolaMission(MissionType::YsolaMissionSpecial), [&](auto& mission) {
-    return std::any_of(running.begin(), running.end(), [&](auto& own) { return own->missionID == mission.missionID; });
+    return std::any_of(running.begin(), running.end(),
+                       [&](auto& own) { return own->missionID == mission.missionID; });
   });
 }
 SpecialMission YsolaSpecialMissionState() {
   for (auto& mission : FindYsolaSpecialMission()) {
     auto state = Managers::Mission().GetMission(mission->missionID)->clearState;
     if (state == MissionClearStateType::Going) return {state, mission};
-    if (state == MissionClearStateType::Clear || Managers::Mission().IsClearMission(mission->missionID)) return {MissionClearStateType::Clear, mission};
+    if (state == MissionClearStateType::Clear || Managers::Mission().IsClearMission(mission->missionID))
+      return {MissionClearStateType::Clear, mission};
   }
   return {};
 }
@@ -63,14 +79,17 @@ Ref<MissionInfoScript> GetAwakenEventPartMission(std::int32_t unitID, std::int32
   return Step(indexes.awakenEventMissionList, unitID, partID);
 }
 Missions GetIgnitionAwakenEventPartMissionList() { return Steps(indexes.IgnitionAwakenEventMissionList); }
-Missions GetIgnitionAwakenEventMissionList() { return OtherThanSteps(indexes.IgnitionAwakenEventMissionList); }
+Missions GetIgnitionAwakenEventMissionList() {
+  return OtherThanSteps(indexes.IgnitionAwakenEventMissionList);
+}
 Ref<MissionInfoScript> GetIgnitionAwakenEventPartMission(std::int64_t itemType, std::int32_t partID) {
   return Step(indexes.IgnitionAwakenEventMissionList, itemType, partID);
 }
 
 std::vector<std::int32_t> GetLevelEventMissionIDList(std::int32_t eventSubID) {
   std::vector<std::int32_t> ids;
-  for (auto& row : Tables().LevelEvtMission.All(&LevelEvtMissionScript::eventSubID, eventSubID)) ids.push_back(row->missionID);
+  for (auto& row : Tables().LevelEvtMission.All(&LevelEvtMissionScript::eventSubID, eventSubID))
+    ids.push_back(row->missionID);
   return ids;
 }
 Missions GetLevelEventMissionList(std::int32_t eventSubID) {

@@ -8,13 +8,15 @@ namespace DataManager {
 using Missions = List<Ref<MissionInfoScript>>;
 
 inline Ref<MissionInfoScript> MissionOf(const Missions& missions, std::int32_t missionID) {
-  for (auto& mission : missions) if (mission->missionID == missionID) return mission;
+  for (auto& mission : missions)
+    if (mission->missionID == missionID) return mission;
   return {};
 }
 template <class Match>
 Missions MissionsOf(const Missions& missions, Match&& match) {
   auto matching = Missions::Empty();
-  for (auto& mission : missions) if (match(*mission)) matching.push_back(mission);
+  for (auto& mission : missions)
+    if (match(*mission)) matching.push_back(mission);
   return matching;
 }
 inline Missions MissionsOfEvent(const Missions& missions, std::int32_t eventSubID) {
@@ -37,28 +39,58 @@ inline const auto& GetContentGuideMissionDict() { return indexes.contentMissionL
 inline const auto& GetDailyOpenMissionDict() { return indexes.dailyOpenMissionDict; }
 
 // One mission of a kind
-inline auto GetEventMission(std::int32_t missionID, std::int32_t eventSubID) { return MissionOf(MissionsOfEvent(GetEventMission(), eventSubID), missionID); }
+inline auto GetEventMission(std::int32_t missionID, std::int32_t eventSubID) {
+  return MissionOf(MissionsOfEvent(GetEventMission(), eventSubID), missionID);
+}
 inline auto GetYsolaMission(std::int32_t missionID) { return MissionOf(GetYsolaMission(), missionID); }
 inline auto GetDailyMission(std::int32_t missionID) { return MissionOf(indexes.dailyMissionList, missionID); }
-inline auto GetPackageMission(std::int32_t missionID) { return MissionOf(indexes.packageMissionList, missionID); }
-inline auto GetMemberRevolutionMission(std::int32_t missionID) { return MissionOf(GetMemebrRevolutionMission(), missionID); }
-inline auto GetPocketTalkMission(std::int32_t missionID) { return MissionOf(GetPocketTalkMission(), missionID); }
-inline auto GetPocketTalkReadMission(std::int32_t missionID) { return MissionOf(GetPocketTalkReadMission(), missionID); }
-inline auto GetLevelEventMission(std::int32_t missionID) { return MissionOf(GetLevelEventMission(), missionID); }
-inline auto GetBackImgMission(std::int32_t missionID) { return MissionOf(indexes.BackImgMissionList, missionID); }
-inline auto GetAwakenEventMission(std::int32_t missionID) { return MissionOf(indexes.awakenEventMissionList, missionID); }
-inline auto GetIgnitionAwakenEventMission(std::int32_t missionID) { return MissionOf(indexes.IgnitionAwakenEventMissionList, missionID); }
+inline auto GetPackageMission(std::int32_t missionID) {
+  return MissionOf(indexes.packageMissionList, missionID);
+}
+inline auto GetMemberRevolutionMission(std::int32_t missionID) {
+  return MissionOf(GetMemebrRevolutionMission(), missionID);
+}
+inline auto GetPocketTalkMission(std::int32_t missionID) {
+  return MissionOf(GetPocketTalkMission(), missionID);
+}
+inline auto GetPocketTalkReadMission(std::int32_t missionID) {
+  return MissionOf(GetPocketTalkReadMission(), missionID);
+}
+inline auto GetLevelEventMission(std::int32_t missionID) {
+  return MissionOf(GetLevelEventMission(), missionID);
+}
+inline auto GetBackImgMission(std::int32_t missionID) {
+  return MissionOf(indexes.BackImgMissionList, missionID);
+}
+inline auto GetAwakenEventMission(std::int32_t missionID) {
+  return MissionOf(indexes.awakenEventMissionList, missionID);
+}
+inline auto GetIgnitionAwakenEventMission(std::int32_t missionID) {
+  return MissionOf(indexes.IgnitionAwakenEventMissionList, missionID);
+}
 inline auto GetGuideMission(std::int32_t missionID) { return MissionOf(GetGuideMission(), missionID); }
-inline auto GetAlwaysMission(std::int32_t missionID) { return MissionOf(indexes.alwaysMissionList, missionID); }
-inline auto GetNewbieMissionList(std::int32_t missionID) { return MissionOf(GetNewbieMissionList(), missionID); }
+inline auto GetAlwaysMission(std::int32_t missionID) {
+  return MissionOf(indexes.alwaysMissionList, missionID);
+}
+inline auto GetNewbieMissionList(std::int32_t missionID) {
+  return MissionOf(GetNewbieMissionList(), missionID);
+}
 Ref<MissionInfoScript> GetContentGuideMissionDict(std::int32_t missionID);
 Ref<MissionInfoScript> GetDailyOpenMissionDict(std::int32_t missionID);
 
 // Those of one event
-inline auto GetEventMission(std::int32_t eventSubID) { return MissionsOfEvent(GetEventMission(), eventSubID); }
-inline auto GetAncientPassDailyMission(std::int32_t eventSubID) { return MissionsOfEvent(indexes.ancientPassDailyMissionList, eventSubID); }
-inline auto GetAncientPassSeasonMission(std::int32_t eventSubID) { return MissionsOfEvent(indexes.ancientPassSeasonMissionList, eventSubID); }
-inline auto GetSeasonPassMission(std::int32_t eventSubID) { return MissionsOfEvent(indexes.seasonPassMissionList, eventSubID); }
+inline auto GetEventMission(std::int32_t eventSubID) {
+  return MissionsOfEvent(GetEventMission(), eventSubID);
+}
+inline auto GetAncientPassDailyMission(std::int32_t eventSubID) {
+  return MissionsOfEvent(indexes.ancientPassDailyMissionList, eventSubID);
+}
+inline auto GetAncientPassSeasonMission(std::int32_t eventSubID) {
+  return MissionsOfEvent(indexes.ancientPassSeasonMissionList, eventSubID);
+}
+inline auto GetSeasonPassMission(std::int32_t eventSubID) {
+  return MissionsOfEvent(indexes.seasonPassMissionList, eventSubID);
+}
 
 // Those of one type
 Missions GetMissionInfoListByAchieveType(Defines::MissionAchieveType type);  // of all missions
@@ -88,8 +120,14 @@ Missions GetLevelEventMissionList(std::int32_t eventSubID);
 std::int32_t GetLevelEventLevelLimitBySubID(std::int32_t eventSubID);
 
 // Rewards
-List<Ref<MissionRewardScript>> GetMissionRewards(std::int32_t missionID);  // without items that the server keeps back
-inline auto GetMissionReward(std::int32_t missionID) { return Tables().MissionReward.Find(&MissionRewardScript::missionID, missionID); }
-inline auto GetMissionReward_rewardType(std::int32_t rewardType) { return Tables().MissionReward.Find(&MissionRewardScript::rewardType, rewardType); }
+// Without items that the server keeps back.
+List<Ref<MissionRewardScript>> GetMissionRewards(
+    std::int32_t missionID);
+inline auto GetMissionReward(std::int32_t missionID) {
+  return Tables().MissionReward.Find(&MissionRewardScript::missionID, missionID);
+}
+inline auto GetMissionReward_rewardType(std::int32_t rewardType) {
+  return Tables().MissionReward.Find(&MissionRewardScript::rewardType, rewardType);
+}
 
 }  // namespace DataManager

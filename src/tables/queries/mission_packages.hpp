@@ -16,11 +16,16 @@ PackageMissions GetMissionPackageCashMissionList(std::int32_t packageID);    // 
 Ref<MissionPackageScript> GetMissionPackageMissionByRewardIndex(std::int32_t packageID, std::int32_t index);
 
 // Level missions of the boosting server and of newcomers
-List<Ref<MissionInfoScript>> GetMissionInfoListByLevelMissionType(Defines::BoostingServerMissionType type,
-                                                                  Defines::MissionAchieveType achieveType);  // absent when the type has none
-List<Ref<LevelMissionInfoScript>> GetLevelMissionInfoListByMissionID(std::int32_t missionID);               // ascending
-Ref<LevelMissionInfoScript> GetCurrentLevelMissionInfo(const MissionData& mission);                        // the level it is at; none after the last
-bool CheckCanClearLevelMissionIsActivated(Defines::MissionAchieveType achieveType, bool checkAll, Defines::BoostingServerMissionType type);
+// Absent when the type has none.
+List<Ref<MissionInfoScript>> GetMissionInfoListByLevelMissionType(
+    Defines::BoostingServerMissionType type,
+    Defines::MissionAchieveType achieveType);
+List<Ref<LevelMissionInfoScript>> GetLevelMissionInfoListByMissionID(std::int32_t missionID);  // ascending
+// The level it is at; none after the last.
+Ref<LevelMissionInfoScript> GetCurrentLevelMissionInfo(
+    const MissionData& mission);
+bool CheckCanClearLevelMissionIsActivated(Defines::MissionAchieveType achieveType, bool checkAll,
+                                          Defines::BoostingServerMissionType type);
 
 using LevelRewards = List<Ref<LevelMissionRewardScript>>;
 inline LevelRewards GetAllLevelMissionRewardByMissionID(std::int32_t missionID) {

@@ -15,13 +15,15 @@ List<Ref<Row>> SortedBy(K Row::*field, const List<Ref<Row>>& rows) {
 template <class K, class Row, class Rows>
 Ref<Row> Highest(K Row::*field, const Rows& rows) {
   Ref<Row> highest;
-  for (auto& row : rows) if (!highest || (*row).*field > (*highest).*field) highest = row;
+  for (auto& row : rows)
+    if (!highest || (*row).*field > (*highest).*field) highest = row;
   return highest;
 }
 template <class K, class Row, class Rows>
 Ref<Row> Lowest(K Row::*field, const Rows& rows) {
   Ref<Row> lowest;
-  for (auto& row : rows) if (!lowest || (*row).*field < (*lowest).*field) lowest = row;
+  for (auto& row : rows)
+    if (!lowest || (*row).*field < (*lowest).*field) lowest = row;
   return lowest;
 }
 

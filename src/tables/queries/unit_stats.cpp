@@ -22,7 +22,8 @@ void Add(StatSheet& stats, EStatType stat, std::int64_t value, Passives* passive
 }
 
 void AddBaseAndLevel(StatSheet& stats, const UnitInfoScript& unit, ItemRarity rarity, std::int32_t level) {
-  auto base = Tables().BaseStat.Find([&](auto& row) { return row.rarity == rarity && row.unitClassType == unit.classType; });
+  auto base = Tables().BaseStat.Find(
+      [&](auto& row) { return row.rarity == rarity && row.unitClassType == unit.classType; });
   if (base) {
     Add(stats, EStatType::ATK, base->Atk);
     Add(stats, EStatType::LIFE, base->Life);
@@ -44,7 +45,8 @@ void AddGrowth(StatSheet& stats, const Row& row) {
 void AddAccount(StatSheet& stats, const UnitBuild& build, std::int32_t unitID, Passives* passives = nullptr) {
   for (auto& stat : build.accountStats) Add(stats, stat->statType, stat->totalVal, passives);
   for (auto& stat : build.accountUnitStats)
-    if (stat->affectUnitID == -1 || stat->affectUnitID == unitID) Add(stats, stat->statType, stat->totalVal, passives);
+    if (stat->affectUnitID == -1 || stat->affectUnitID == unitID)
+      Add(stats, stat->statType, stat->totalVal, passives);
 }
 void AddSets(StatSheet& stats, const UnitBuild& build, Passives* passives = nullptr) {
   for (auto& set : GetEquipSetCount(build.equips))
@@ -52,7 +54,8 @@ void AddSets(StatSheet& stats, const UnitBuild& build, Passives* passives = null
       if (row->count == set.count) Add(stats, row->statType, row->Value, passives);
 }
 std::int32_t OwnerOfStats(const UnitBuild& build, const ItemData& item) {
-  for (auto& owner : build.equipUnitStats) if (owner->equipItemUID == item.ItemUID) return owner->unitID;
+  for (auto& owner : build.equipUnitStats)
+    if (owner->equipItemUID == item.ItemUID) return owner->unitID;
   return 0;
 }
 
@@ -108,7 +111,8 @@ StatSheet GetUnitStatData(const PartyUnitData& partyUnit, const UnitBuild& build
   return stats;
 }
 
-void GetUnitStatData(StatSheet& stats, std::int32_t unitID, std::int32_t awake, std::int32_t level, std::int32_t revolution, std::int32_t overcome) {
+void GetUnitStatData(StatSheet& stats, std::int32_t unitID, std::int32_t awake, std::int32_t level,
+                     std::int32_t revolution, std::int32_t overcome) {
   auto unit = GetUnitInfo(unitID);
   if (!unit) return;
   auto rarity = GetUnitRarity(unitID);
@@ -116,58 +120,69 @@ void GetUnitStatData(StatSheet& stats, std::int32_t unitID, std::int32_t awake, 
 
   if (auto row = GetAwakeStat(rarity, awake)) {
     AddGrowth(stats, *row);
-    for (auto [stat, value] : {std::pair<EStatType, std::int64_t>(EStatType::REDUCE_DAMAGE_AWAKE, row->Reduce_Damage_Awake),
-                               {EStatType::ACTIVE_SKILL1_LEVELUP, row->lvUp_1Skill},
-                               {EStatType::ACTIVE_SKILL2_LEVELUP, row->lvUp_2Skill},
-                               {EStatType::ULTIMATE_SKILL_LEVELUP, row->lvUp_EXSkill},
-                               {EStatType::PASSIVE_SKILL_LEVELUP, row->lvUp_PSkill},
-                               {EStatType::TR_SKILL_LEVELUP, row->lvUp_TRSkill}})
+    for (auto [stat, value] :
+         {std::pair<EStatType, std::int64_t>(EStatType::REDUCE_DAMAGE_AWAKE, row->Reduce_Damage_Awake),
+          {EStatType::ACTIVE_SKILL1_LEVELUP, row->lvUp_1Skill},
+          {EStatType::ACTIVE_SKILL2_LEVELUP, row->lvUp_2Skill},
+          {EStatType::ULTIMATE_SKILL_LEVELUP, row->lvUp_EXSkill},
+          {EStatType::PASSIVE_SKILL_LEVELUP, row->lvUp_PSkill},
+          {EStatType::TR_SKILL_LEVELUP, row->lvUp_TRSkill}})
       if (value > 0) Add(stats, stat, value);
   }
   if (rarity == ItemRarity::Ancient)
     for (auto& step : Tables().UnitOvercomeInfo)  // every step that was taken adds its own
-      if (step->unitRarity == rarity && step->overcome <= overcome && int(step->statType) > 0) Add(stats, step->statType, step->statVal);
+      if (step->unitRarity == rarity && step->overcome <= overcome && int(step->statType) > 0)
+        Add(stats, step->statType, step->statVal);
   if (revolution >= 1)
     if (auto row = GetRevolutionStat(rarity, revolution)) AddGrowth(stats, *row);
 }
 
-void GetEquipStat(StatSheet& stats, const ItemData& item, std::int32_t affectUnitID, std::int32_t statUnitID, Passives* passives) {
+void GetEquipStat(StatSheet& stats, const ItemData& item, std::int32_t affectUnitID, std::int32_t statUnitID,
+                  Passives* passives) {
   auto group = ExtendedHelper::GetItemEquipGroupType(item);
   auto row = GetItemInfoScriptData(item.ItemType);
   auto awakeBonus = [&](EStatType stat) {
-    return GetEquipSubAddStatVal(item, group, row ? row->rarity : ItemRarity::None, row ? row->itemTier : ItemTier::None, stat);
+    return GetEquipSubAddStatVal(item, group, row ? row->rarity : ItemRarity::None,
+                                 row ? row->itemTier : ItemTier::None, stat);
   };
   auto add = [&](EStatType stat, std::int64_t value, std::int64_t bonus) {
     Add(stats, stat, stat == EStatType::PASSIVE ? value : value + bonus, passives);
   };
 
-  if (auto main = GetMainStat(item.ItemType)) add(main->statType, main->value, GetEquipMainAddStatVal(item, main->statType));
+  if (auto main = GetMainStat(item.ItemType))
+    add(main->statType, main->value, GetEquipMainAddStatVal(item, main->statType));
   if (group == ItemEquipGroupType::IngnitionWeapon && passives) {
-    if (auto base = GetIgnitionBasePassive(item.ItemType)) Add(stats, base->statType, base->value + awakeBonus(base->statType));
+    if (auto base = GetIgnitionBasePassive(item.ItemType))
+      Add(stats, base->statType, base->value + awakeBonus(base->statType));
     for (auto& line : GetIgnitionAwakeStatList(item.ItemType))
       if (line->openAwake <= item.awake) Add(stats, line->statType, line->value);
   }
   for (auto& option : Tables().EquipSubStat.All(&EquipSubStatScript::equipID, item.ItemType))
-    if (option->unitOnly < 1 || affectUnitID == statUnitID) add(option->statType, option->value, awakeBonus(option->statType));
+    if (option->unitOnly < 1 || affectUnitID == statUnitID)
+      add(option->statType, option->value, awakeBonus(option->statType));
 }
 
 void GetEquipForgeStat(StatSheet& stats, const ItemData& item, const List<Ref<EquipmentForgeData>>& forges) {
-  for (auto& forge : forges) if (forge->equipItemUID == item.ItemUID) ExtendedHelper::GetForgeStats(*forge, stats);
+  for (auto& forge : forges)
+    if (forge->equipItemUID == item.ItemUID) ExtendedHelper::GetForgeStats(*forge, stats);
 }
 void GetEquipArtifactStat(StatSheet& stats, const Ref<ArtifactData>& artifact) {
   static constexpr auto types = NUMBERED(ArtifactData, statType, 8);
   static constexpr auto values = NUMBERED(ArtifactData, statValue, 8);
   if (!artifact) return;
   for (int line = 1; line <= types.size(); ++line)
-    if (auto type = types.Get(*artifact, line); type != EStatType::NONE) Add(stats, type, values.Get(*artifact, line));
+    if (auto type = types.Get(*artifact, line); type != EStatType::NONE)
+      Add(stats, type, values.Get(*artifact, line));
 }
 void GetRegionPartyBuff(StatSheet& stats, const List<Ref<RegionPartyBuff>>& buffs, UnitRegionType region) {
   static constexpr auto types = NUMBERED(RegionPartyBuff, statType, 3);
   static constexpr auto values = NUMBERED(RegionPartyBuff, statVal, 3);
-  auto buff = std::find_if(buffs.begin(), buffs.end(), [=](auto& entry) { return entry->regionType == region; });
+  auto buff =
+      std::find_if(buffs.begin(), buffs.end(), [=](auto& entry) { return entry->regionType == region; });
   if (buff == buffs.end()) return;
   for (int line = 1; line <= types.size(); ++line)
-    if (auto type = types.Get(**buff, line); int(type) > 0 && values.Get(**buff, line) > 0) Add(stats, type, values.Get(**buff, line));
+    if (auto type = types.Get(**buff, line); int(type) > 0 && values.Get(**buff, line) > 0)
+      Add(stats, type, values.Get(**buff, line));
 }
 
 std::vector<EquipSetCount> GetEquipSetCount(const List<Ref<ItemData>>& equips) {
@@ -182,13 +197,19 @@ std::vector<EquipSetCount> GetEquipSetCount(const List<Ref<ItemData>>& equips) {
   return sets;
 }
 
-Ref<StatBattlePointInfoScript> GetStatBattlePointType(EStatType stat) { return Tables().StatBattlePointInfo.Find(&StatBattlePointInfoScript::statType, stat); }
-Ref<RevolutionStatScript> GetRevolutionStat(ItemRarity rarity, std::int32_t revolution) {
-  return Tables().RevolutionStat.Find([=](auto& row) { return row.rarity == rarity && row.revolution == revolution; });
+Ref<StatBattlePointInfoScript> GetStatBattlePointType(EStatType stat) {
+  return Tables().StatBattlePointInfo.Find(&StatBattlePointInfoScript::statType, stat);
 }
-ItemRarity GetUnitRarity(std::int32_t unitID) { return GetItemRarityEnum(ExtendedHelper::GetItemTypeNum(ItemType::Unit, unitID)); }
+Ref<RevolutionStatScript> GetRevolutionStat(ItemRarity rarity, std::int32_t revolution) {
+  return Tables().RevolutionStat.Find(
+      [=](auto& row) { return row.rarity == rarity && row.revolution == revolution; });
+}
+ItemRarity GetUnitRarity(std::int32_t unitID) {
+  return GetItemRarityEnum(ExtendedHelper::GetItemTypeNum(ItemType::Unit, unitID));
+}
 bool CheckExistUnitOnlyStat(std::int64_t itemType) {
-  return bool(Tables().EquipSubStat.Find(&EquipSubStatScript::equipID, itemType, [](auto& row) { return row.unitOnly >= 1; }));
+  return bool(Tables().EquipSubStat.Find(&EquipSubStatScript::equipID, itemType,
+                                         [](auto& row) { return row.unitOnly >= 1; }));
 }
 
 }  // namespace DataManager

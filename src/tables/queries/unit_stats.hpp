@@ -16,7 +16,7 @@ struct UnitBuild {
   Ref<ArtifactData> artifact;
   List<Ref<RegionPartyBuff>> regionPartyBuffs;
 
-  std::int32_t petID = 0;                       // for the battle power: see battle_power.hpp
+  std::int32_t petID = 0;  // for the battle power: see battle_power.hpp
   List<Ref<ItemData>> petJewelItems;
   List<Ref<PetJewelData>> petJewels;
   bool petBoost = false;
@@ -36,10 +36,12 @@ UnitStats GetUnitStatData(const UnitBuild& build);
 StatSheet GetUnitStatData(const PartyUnitData& unit, const UnitBuild& build);
 
 // The parts of a sheet; each adds to it.
-void GetUnitStatData(StatSheet& stats, std::int32_t unitID, std::int32_t awake, std::int32_t level, std::int32_t revolution, std::int32_t overcome);
+void GetUnitStatData(StatSheet& stats, std::int32_t unitID, std::int32_t awake, std::int32_t level,
+                     std::int32_t revolution, std::int32_t overcome);
 void GetEquipForgeStat(StatSheet& stats, const ItemData& item, const List<Ref<EquipmentForgeData>>& forges);
 void GetEquipArtifactStat(StatSheet& stats, const Ref<ArtifactData>& artifact);
-void GetRegionPartyBuff(StatSheet& stats, const List<Ref<RegionPartyBuff>>& buffs, Defines::UnitRegionType region);
+void GetRegionPartyBuff(StatSheet& stats, const List<Ref<RegionPartyBuff>>& buffs,
+                        Defines::UnitRegionType region);
 
 // Options bound to a unit count when `affectUnitID`, whose sheet it is, is `statUnitID`, for whom they are
 // meant. Without a list of passives the item is that of another player, whose ignition weapon counts less.
@@ -50,10 +52,15 @@ struct EquipSetCount {
   std::int32_t setID, count;
   bool operator==(const EquipSetCount&) const = default;
 };
-std::vector<EquipSetCount> GetEquipSetCount(const List<Ref<ItemData>>& equips);  // items of no set count as set 0
+// Items of no set count as set 0.
+std::vector<EquipSetCount> GetEquipSetCount(
+    const List<Ref<ItemData>>& equips);
 
-Ref<StatBattlePointInfoScript> GetStatBattlePointType(Defines::EStatType stat);  // what the stat is worth, and to whom
-bool AppliesTo(const StatBattlePointInfoScript& row, Defines::EUNIT_CLASS_TYPE unitClass, Defines::UnitRegionType region);
+// What the stat is worth, and to whom.
+Ref<StatBattlePointInfoScript> GetStatBattlePointType(
+    Defines::EStatType stat);
+bool AppliesTo(const StatBattlePointInfoScript& row, Defines::EUNIT_CLASS_TYPE unitClass,
+               Defines::UnitRegionType region);
 Ref<RevolutionStatScript> GetRevolutionStat(Defines::ItemRarity rarity, std::int32_t revolution);
 Defines::ItemRarity GetUnitRarity(std::int32_t unitID);
 inline std::int32_t GetUnitRarityToInt(std::int32_t unitID) { return std::int32_t(GetUnitRarity(unitID)); }

@@ -33,17 +33,20 @@ Ref<RicepotHardGroupScript> GetRicepotHardGroupInfoByDungeonID(std::int32_t dung
   auto dungeon = GetRicepotHardDungeonInfoByDungeonID(dungeonID);
   return dungeon ? Tables().RicepotHardGroup.Find(&RicepotHardGroupScript::Group, dungeon->Group) : nullptr;
 }
-Ref<RicepotHardMonsterScript> GetRicepotHardDungeonMonsterInfo(std::int32_t dungeonID, std::int32_t monsterID, std::int32_t monsterLevel) {
+Ref<RicepotHardMonsterScript> GetRicepotHardDungeonMonsterInfo(std::int32_t dungeonID, std::int32_t monsterID,
+                                                               std::int32_t monsterLevel) {
   return Tables().RicepotHardMonster.Find(&RicepotHardMonsterScript::DungeonID, dungeonID, [=](auto& row) {
     return row.bossMonsterID == monsterID && row.bossMosnterLevel == monsterLevel;
   });
 }
 
 List<Ref<SummerEventRewardScript>> GetSummerEventRewardList(std::int32_t dungeonID, std::int32_t wave) {
-  return Tables().SummerEventReward.All(&SummerEventRewardScript::DungeonID, dungeonID, [=](auto& row) { return row.Wave == wave; });
+  return Tables().SummerEventReward.All(&SummerEventRewardScript::DungeonID, dungeonID,
+                                        [=](auto& row) { return row.Wave == wave; });
 }
 Ref<SummerDungeonWaveScript> GetSummerEventDungeonListByWave(std::int32_t dungeonID, std::int32_t wave) {
-  return Tables().SummerDungeonWave.Find(&SummerDungeonWaveScript::DungeonID, dungeonID, [=](auto& row) { return row.Wave == wave; });
+  return Tables().SummerDungeonWave.Find(&SummerDungeonWaveScript::DungeonID, dungeonID,
+                                         [=](auto& row) { return row.Wave == wave; });
 }
 
 List<Ref<ItemData>> GetDataWorldAreaReward(std::int32_t dungeonID) {
@@ -54,7 +57,9 @@ List<Ref<ItemData>> GetDataWorldAreaReward(std::int32_t dungeonID) {
   auto row = Tables().DataWorldAreaReward.Find(&DataWorldAreaRewardScript::index, dungeonID);
   if (!row) return rewards;
   for (int n = 1; n <= types.size(); ++n) {
-    if (!types.Get(*row, n) || (n == ofTheBuff && !ZKUserInfo::my.dataWorldInfo->GetRandomBuffAreaByDungeonID(dungeonID))) continue;
+    if (!types.Get(*row, n) ||
+        (n == ofTheBuff && !ZKUserInfo::my.dataWorldInfo->GetRandomBuffAreaByDungeonID(dungeonID)))
+      continue;
     auto item = New<ItemData>();
     item->ItemType = types.Get(*row, n);
     item->ItemCount = counts.Get(*row, n);

@@ -6,14 +6,22 @@
 
 namespace DataManager {
 
-// Floors and waves of a dungeon; none when there is no such dungeon
-
+// Floors and waves of a dungeon; none when there is no such dungeon. Idle training and regions give
+// their rows by wave.
 Ref<AFKTraningDungeonInfo> TryGetAFKTrainingInfo(std::int32_t floor);
 List<Ref<AFKTraningDungeonInfo>> GetAFKTrainingInfoList();
-inline auto* TryGetSeasonAfkTrainingInfo(std::int32_t dungeonID) { return indexes.dicSeasonAfkTraining.Find(dungeonID); }  // rows by wave
-inline auto* TryGetRegionFloorInfo(std::int32_t dungeonID) { return indexes.dicReigonFloor.Find(dungeonID); }              // rows by wave
-inline auto* TryGetRicePotHardMonsterInfo(std::int32_t dungeonID) { return indexes.dicRicPotHard.Find(dungeonID); }
-inline auto* TryGetSummerEventDungeonInfo(std::int32_t dungeonID) { return indexes.dicSummerEvent.Find(dungeonID); }
+inline auto* TryGetSeasonAfkTrainingInfo(std::int32_t dungeonID) {
+  return indexes.dicSeasonAfkTraining.Find(dungeonID);
+}
+inline auto* TryGetRegionFloorInfo(std::int32_t dungeonID) {
+  return indexes.dicReigonFloor.Find(dungeonID);
+}
+inline auto* TryGetRicePotHardMonsterInfo(std::int32_t dungeonID) {
+  return indexes.dicRicPotHard.Find(dungeonID);
+}
+inline auto* TryGetSummerEventDungeonInfo(std::int32_t dungeonID) {
+  return indexes.dicSummerEvent.Find(dungeonID);
+}
 
 // Rewards by the wave that was reached; below the first one that is the first
 std::int32_t GetSeasonMacWave();  // the last wave that has a reward
@@ -21,12 +29,21 @@ Ref<SeasonWaveRewardScript> GetSeasonWaveReward(std::int32_t wave);
 Ref<RegionFloorWaveRewardScript> GetRegionFloorWaveReward(std::int32_t wave);
 
 // Rice-pot tower
-inline auto GetRicepotHardDungeonInfoByDungeonID(std::int32_t dungeonID) { return Tables().RicepotHardDungeon.Find(&RicepotHardDungeonScript::DungeonID, dungeonID); }
-inline auto GetRicepotHardDungeonListByGroupID(std::int32_t groupID) { return Tables().RicepotHardDungeon.All(&RicepotHardDungeonScript::Group, groupID); }
-inline auto GetRicepotHardDungeonMonsterList(std::int32_t dungeonID) { return Tables().RicepotHardMonster.All(&RicepotHardMonsterScript::DungeonID, dungeonID); }
-inline bool RicepotExistFloor(std::int32_t floor) { return bool(Tables().RicepotFloorInfo.Find(&RicepotFloorInfoScript::floor, floor)); }
+inline auto GetRicepotHardDungeonInfoByDungeonID(std::int32_t dungeonID) {
+  return Tables().RicepotHardDungeon.Find(&RicepotHardDungeonScript::DungeonID, dungeonID);
+}
+inline auto GetRicepotHardDungeonListByGroupID(std::int32_t groupID) {
+  return Tables().RicepotHardDungeon.All(&RicepotHardDungeonScript::Group, groupID);
+}
+inline auto GetRicepotHardDungeonMonsterList(std::int32_t dungeonID) {
+  return Tables().RicepotHardMonster.All(&RicepotHardMonsterScript::DungeonID, dungeonID);
+}
+inline bool RicepotExistFloor(std::int32_t floor) {
+  return bool(Tables().RicepotFloorInfo.Find(&RicepotFloorInfoScript::floor, floor));
+}
 Ref<RicepotHardGroupScript> GetRicepotHardGroupInfoByDungeonID(std::int32_t dungeonID);
-Ref<RicepotHardMonsterScript> GetRicepotHardDungeonMonsterInfo(std::int32_t dungeonID, std::int32_t monsterID, std::int32_t monsterLevel);
+Ref<RicepotHardMonsterScript> GetRicepotHardDungeonMonsterInfo(std::int32_t dungeonID, std::int32_t monsterID,
+                                                               std::int32_t monsterLevel);
 
 // Summer event
 List<Ref<SummerEventRewardScript>> GetSummerEventRewardList(std::int32_t dungeonID, std::int32_t wave);
@@ -34,7 +51,11 @@ Ref<SummerDungeonWaveScript> GetSummerEventDungeonListByWave(std::int32_t dungeo
 
 // Data world
 inline const auto& GetDataWorldAreaInfoList() { return Tables().DataWorldAreaInfo; }
-inline auto GetDataWorldAreaInfoListByDungeonID(std::int32_t dungeonID) { return Tables().DataWorldAreaInfo.Find(&DataWorldAreaInfoScript::index, dungeonID); }
-List<Ref<ItemData>> GetDataWorldAreaReward(std::int32_t dungeonID);  // one more while the area has a random buff
+inline auto GetDataWorldAreaInfoListByDungeonID(std::int32_t dungeonID) {
+  return Tables().DataWorldAreaInfo.Find(&DataWorldAreaInfoScript::index, dungeonID);
+}
+// One more while the area has a random buff.
+List<Ref<ItemData>> GetDataWorldAreaReward(
+    std::int32_t dungeonID);
 
 }  // namespace DataManager

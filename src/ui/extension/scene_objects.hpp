@@ -28,11 +28,18 @@ T* FindChild(const Node* node, std::string_view name = {}, bool recursive = fals
   T* found = nullptr;
   auto missing = [&](Node& at) { return !(found = name.empty() || at.name == name ? at.Get<T>() : nullptr); };
   if (recursive) node->Walk(Hidden::Skip, missing);
-  else for (std::size_t i = 0; i < node->ChildCount() && missing(node->ChildAt(i)); ++i) {}
+  else
+    for (std::size_t i = 0; i < node->ChildCount() && missing(node->ChildAt(i)); ++i) {
+    }
   return found;
 }
-inline Node* FindChild(const Node* node, std::string_view name = {}, bool recursive = false) { return FindChild<Node>(node, name, recursive); }
+inline Node* FindChild(const Node* node, std::string_view name = {}, bool recursive = false) {
+  return FindChild<Node>(node, name, recursive);
+}
 
-inline bool IsValid(const Handle<Node>& node) { return node && node->ActiveSelf(); }  // whatever its parents are
+// Is there and switched on, whatever its parents are.
+inline bool IsValid(const Handle<Node>& node) {
+  return node && node->ActiveSelf();
+}
 
 }  // namespace Extension

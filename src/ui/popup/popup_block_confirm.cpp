@@ -1,4 +1,5 @@
 // Tells the player that the account is blocked, why, and for how long.
+#include "core/notices.hpp"
 #include "core/open_address.hpp"
 #include "core/service_info.hpp"
 #include "ui/popup/popup_base.hpp"
@@ -45,10 +46,7 @@ class PopupBlockConfirm final : public PopupOf<PBBlockConfirm> {
   }
   void CopyAccount() {
     Input::SetClipboard(userId->text);
-    auto push = New<PBPush>();
-    push->strDesc = Managers::String().GetString(Copied);
-    push->state = Defines::PopupPush_STATE::NORMAL;
-    Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupPush, push, false);
+    ShowPush(Copied, PushState::NORMAL, false);
   }
   void UpdateText() {
     if (isOver_) return;

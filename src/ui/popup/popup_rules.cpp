@@ -1,5 +1,5 @@
 // What the popup manager does beyond its queues: locked content, error boxes and short notices.
-#include "core/content_locks.hpp"
+#include "state/content_open.hpp"
 #include "ui/popup/popup_stack.hpp"
 #include "ui/popup/popup_types.hpp"
 
@@ -7,7 +7,7 @@ using Define::EPOPUP_TYPE;
 
 bool PopupStack::CheckContentLockState(EPOPUP_TYPE type) {
   auto content = PopupTypes::LockedContent(type);
-  return content != Defines::ContentsOpenType::None && Managers::Has<ContentLocks>() && !Managers::Get<ContentLocks>().Enter(content);
+  return content != Defines::ContentsOpenType::None && !ZKUserInfo::EnterContent(content);
 }
 
 void PopupStack::ShowServerError(Errors error, bool closeGame, std::function<void()> onConfirm) {
@@ -29,8 +29,8 @@ void PopupStack::ShowMiniPushPopup(const std::string& text, float stayTime, floa
   OpenMiniPush();
 }
 void PopupStack::OpenMiniPush() {
-  if (miniPushComes_ || IsPopupActive(EPOPUP_TYPE::PopupMiniPush)) return;
-  miniPushComes_ = ShowPopupBox(EPOPUP_TYPE::PopupMiniPush, NextMiniPush(), false) != -1;
+  if (IsWaitPopup(EPOPUP_TYPE::PopupMiniPush) || IsPopupActive(EPOPUP_TYPE::PopupMiniPush)) return;
+  ShowPopupBox(EPOPUP_TYPE::PopupMiniPush, NextMiniPush(), false);
 }
 Ref<PBMiniPush> PopupStack::NextMiniPush() {
   if (miniPushes_.empty()) return {};

@@ -81,7 +81,11 @@ void PopupStack::DestroyClosed() {
 
 // Showing ----------------------------------------------------------------------------------------
 
+PopupStack::Coming::Coming(PopupStack& stack, EPOPUP_TYPE type) : all(stack.coming_), type(type) { all->push_back(type); }
+PopupStack::Coming::~Coming() { all->erase(std::find(all->begin(), all->end(), type)); }
+
 Task<> PopupStack::Show(Request request) {
+  Coming coming(*this, request.type);
   if (PopupTypes::IsReused(request.type))
     for (auto popup : open_)
       if (popup && popup->popupboxType == request.type && !popup->Closing()) co_return ShowAgain(*popup, request);
@@ -91,10 +95,7 @@ Task<> PopupStack::Show(Request request) {
   auto name = std::string(EnumName(request.type));
   auto original = co_await Managers::Resource().LoadAsyncGameObject("popup/" + name, name + ".prefab");
   auto* found = original && !dropped() ? original->Original().Get<PopupBase>() : nullptr;
-  if (!found) {
-    if (request.type == EPOPUP_TYPE::PopupMiniPush) miniPushComes_ = false;
-    co_return Overlay(!open_.empty());
-  }
+  if (!found) co_return Overlay(!open_.empty());
   auto& node = original->Create(&canvas_->node());
   node.SetActive(false);
   Handle<PopupBase> popup = node.Get<PopupBase>();
@@ -135,7 +136,6 @@ void PopupStack::Finish(PopupBase& popup) {
   if (!IsWindow(popup))
     for (auto& other : open_) if (other && !IsWindow(*other)) other->DisablePopup();  // windows stay as they are
   open_.push_back(&popup);
-  if (popup.popupboxType == EPOPUP_TYPE::PopupMiniPush) miniPushComes_ = false;
   OnshowPopupSubject.Fire();
   if (popup.isBackground) Overlay(true);
 }
@@ -174,7 +174,6 @@ void PopupStack::ClearPopupBox() {
   std::erase_if(requests_, [](auto& request) { return request.type != EPOPUP_TYPE::PopupReconnectServer; });
   closing_.clear();
   miniPushes_.clear();
-  miniPushComes_ = false;
   for (auto& popup : std::exchange(open_, {})) if (popup) popup->node().Destroy();
   Overlay(false);
 }
@@ -187,7 +186,8 @@ PopupBase* PopupStack::GetActivePopupBox(EPOPUP_TYPE type) const {
   return nullptr;
 }
 bool PopupStack::IsWaitPopup(EPOPUP_TYPE type) const {
-  return std::any_of(requests_.begin(), requests_.end(), [=](auto& request) { return request.type == type; });
+  return std::find(coming_->begin(), coming_->end(), type) != coming_->end() ||
+         std::any_of(requests_.begin(), requests_.end(), [=](auto& request) { return request.type == type; });
 }
 bool PopupStack::CheckContainPopup(EPOPUP_TYPE type) const {
   return IsPopupActive(type) || std::any_of(reserved_.begin(), reserved_.end(), [=](auto& request) { return request.type == type; });

@@ -21,7 +21,7 @@ class PopupStack final : public PopupManager {
 
   bool IsShowPopup() const override { return !open_.empty(); }
   bool IsPopupActive(Define::EPOPUP_TYPE type) const override { return GetActivePopupBox(type); }
-  bool IsWaitPopup() const override { return !requests_.empty(); }
+  bool IsWaitPopup() const override { return !requests_.empty() || !coming_->empty(); }
   bool IsWaitPopup(Define::EPOPUP_TYPE type) const override;
   PopupBase* GetActivePopupBox(Define::EPOPUP_TYPE type) const;
   std::size_t GetCountActivePopupbox() const { return open_.size(); }
@@ -74,6 +74,12 @@ class PopupStack final : public PopupManager {
     Ref<PopupArg> arg;
     bool overlay, menu = false;
   };
+  struct Coming {                     // a popup whose template is being loaded
+    Coming(PopupStack& stack, Define::EPOPUP_TYPE type);
+    ~Coming();
+    std::shared_ptr<std::vector<Define::EPOPUP_TYPE>> all;
+    Define::EPOPUP_TYPE type;
+  };
   bool IsWindow(const PopupBase& popup) const;
   bool Close(PopupBase& popup);      // false when it already closes
   void OpenMiniPush();
@@ -95,5 +101,5 @@ class PopupStack final : public PopupManager {
   std::vector<ObjectId> focus_, full_;  // in the order of their registration
   std::deque<Ref<PBMiniPush>> miniPushes_;
   int nextUid_ = 1, clears_ = 0;
-  bool miniPushComes_ = false;
+  std::shared_ptr<std::vector<Define::EPOPUP_TYPE>> coming_ = std::make_shared<std::vector<Define::EPOPUP_TYPE>>();  // neither queued nor open yet
 };

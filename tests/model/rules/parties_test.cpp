@@ -22,14 +22,20 @@ TEST(Parties, KeepAUnitInOneSlot) {
 
 TEST(Parties, StandInColumns) {
   using enum Define::EPARTY_FORMATION;
-  auto positions = [](std::vector<std::int32_t> slots, bool slanted) {
+  PartyFormation formation;
+  for (auto column : {FOWARD, FOWARD, FOWARD, BACKWARD, CENTER}) {
+    formation.listIndex.push_back(New<PartyFormationIndex>());
+    formation.listIndex[formation.listIndex.size() - 1]->Position = column;
+  }
+  auto positions = [&](std::vector<std::int32_t> slots, bool slanted) {
     std::string text;
-    for (auto& [slot, at] : GetPartyPositionList({FOWARD, FOWARD, FOWARD, BACKWARD, CENTER}, slots, {100, 50}, slanted))
+    for (auto& [slot, at] : GetPartyPositionList(formation, slots, {100, 50}, slanted))
       text += Format("{0}:{1:0.#},{2:0.#} ", slot, at.x, at.y);
     return text;
   };
   EXPECT_EQ(positions({0, 1, 2, 3}, false), "0:100,-50 1:100,0 2:100,50 3:-100,0 ");
   EXPECT_EQ(positions({0, 1, 2, 3}, true), "0:66.7,-50 1:116.7,0 2:166.7,50 3:-100,50 ");
-  EXPECT_EQ(positions({2, 2, 0, 4}, false), "0:100,0 2:100,-50 4:0,0 ");  // a repeated slot counts but stands once
-  EXPECT_THROW(positions({5}, false), std::out_of_range);
+  EXPECT_EQ(positions({2, 2, 0, 4}, false),
+            "0:100,0 2:100,-50 4:0,0 ");  // a repeated slot counts but stands once
+  EXPECT_THROW(positions({5}, false), Absent);
 }

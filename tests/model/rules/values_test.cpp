@@ -17,11 +17,20 @@ TEST(Numbers, AreShownAsPlayersReadThem) {
   EXPECT_EQ(ValueToString(999'999, "K"), "999,999");
   EXPECT_EQ(ValueToString(1'234'567, "k"), "1,234 k");
   EXPECT_EQ(ValueToString(1'000'000, "M"), "1,000,000");
-  struct { std::int64_t value; Notation notation; int decimals; Define::DECIMALROUND rounding; std::int64_t limit; const char *format, *text; } cases[] = {
-      {1500, Notation::ISUnits, 1, RoundDown, 1, "0.#", "1.5K"}, {1500, Notation::ISUnits, 1, RoundDown, 2, "0.#", "1,500"},
-      {2'340'000, Notation::ISUnits, 1, RoundUp, 1, "0.#", "2.4M"}, {125'000, Notation::Percent, 2, Round, 1, "0.##", "12.5%"},
-      {1500, Notation::Amount, 1, RoundDown, 1, "0.#", "1,500"}};
-  for (auto& c : cases) EXPECT_EQ(ValueToString(c.value, c.notation, c.decimals, c.rounding, c.limit, c.format), c.text);
+  struct {
+    std::int64_t value;
+    Notation notation;
+    int decimals;
+    Define::DECIMALROUND rounding;
+    std::int64_t limit;
+    const char *format, *text;
+  } cases[] = {{1500, Notation::ISUnits, 1, RoundDown, 1, "0.#", "1.5K"},
+               {1500, Notation::ISUnits, 1, RoundDown, 2, "0.#", "1,500"},
+               {2'340'000, Notation::ISUnits, 1, RoundUp, 1, "0.#", "2.4M"},
+               {125'000, Notation::Percent, 2, Round, 1, "0.##", "12.5%"},
+               {1500, Notation::Amount, 1, RoundDown, 1, "0.#", "1,500"}};
+  for (auto& c : cases)
+    EXPECT_EQ(ValueToString(c.value, c.notation, c.decimals, c.rounding, c.limit, c.format), c.text);
   EXPECT_EQ(DecimalRound(1.005, RoundUp, 2), 1.01);
   EXPECT_EQ(DecimalRound(-1.5, RoundDown, 0), -2);
   EXPECT_EQ(DecimalRound(0.25, Round, 1), 0.2);
@@ -29,14 +38,18 @@ TEST(Numbers, AreShownAsPlayersReadThem) {
   EXPECT_EQ(GetFrequency(2, 3), 66.67);
   EXPECT_EQ(GetFrequency(1, std::vector<std::uint64_t>{1, 2}), 33.33);
   EXPECT_EQ(GetFrequency(1, 0), 0);
-  for (auto [number, digits] : {std::pair{0, 1}, {-450, 3}, {1000, 4}, {INT32_MIN, 10}}) EXPECT_EQ(ToNumLength(number), digits);
+  for (auto [number, digits] : {std::pair{0, 1}, {-450, 3}, {1000, 4}, {INT32_MIN, 10}})
+    EXPECT_EQ(ToNumLength(number), digits);
   EXPECT_EQ(PPMToFloat(1'000'000), 1.0f);
 }
 
 TEST(Texts, NamesHaveALengthAndAllowedCharacters) {
-  struct { const char* name; int length; bool allowed; } cases[] = {{"Ab1", 3, true},  {"홍길동", 6, true},  {"a b", 4, false}, {"", 0, true},
-                                                                     {"ㅎ가z", 5, true}, {"ㅏ", 2, false}, {"a_", 3, false},  {"é", 2, false},
-                                                                     {"😀", 4, false}};
+  struct {
+    const char* name;
+    int length;
+    bool allowed;
+  } cases[] = {{"Ab1", 3, true}, {"홍길동", 6, true}, {"a b", 4, false}, {"", 0, true},  {"ㅎ가z", 5, true},
+               {"ㅏ", 2, false}, {"a_", 3, false},    {"é", 2, false},   {"😀", 4, false}};
   for (auto& c : cases) {
     EXPECT_EQ(CountDbString(c.name), c.length) << c.name;
     EXPECT_EQ(CheckSpecialChar(c.name), c.allowed) << c.name;
@@ -46,7 +59,8 @@ TEST(Texts, NamesHaveALengthAndAllowedCharacters) {
   EXPECT_EQ(GetHexarColor("#ff0000"), (Color{1, 0, 0, 1}));
   EXPECT_EQ(GetHexarColor("#F008"), Color::Hex(0xff000088));
   EXPECT_EQ(GetHexarColor("Yellow"), Color::Hex(0xffff00ff));
-  for (auto wrong : {"", "#12345", "#gggggg", "ff0000"}) EXPECT_EQ(GetHexarColor(wrong), (Color{0, 0, 0, 0})) << wrong;
+  for (auto wrong : {"", "#12345", "#gggggg", "ff0000"})
+    EXPECT_EQ(GetHexarColor(wrong), (Color{0, 0, 0, 0})) << wrong;
 }
 
 TEST(Times, SayWhatIsOverAndOpen) {
@@ -77,14 +91,17 @@ TEST(Times, AProductHasOneIdInEachStore) {
 
 TEST(Flags, WrapAtTheEnd) {
   static_assert(CheckBitFlag(std::int64_t(1) << 40, 41) && !CheckBitFlag(std::int64_t(1) << 40, 9));
-  static_assert(CheckBitFlag(1, 33) && SetBitFlag(std::int64_t(0), 64, true) == INT64_MIN && SetBitFlag(7, 2, false) == 5);
-  static_assert(GetAchievementType(3'020'015) == 302 && GetAchievementGroup(302) == 3 && GetAchievementMission(3'020'015) == 2);
+  static_assert(CheckBitFlag(1, 33) && SetBitFlag(std::int64_t(0), 64, true) == INT64_MIN &&
+                SetBitFlag(7, 2, false) == 5);
+  static_assert(GetAchievementType(3'020'015) == 302 && GetAchievementGroup(302) == 3 &&
+                GetAchievementMission(3'020'015) == 2);
   static_assert(IsAchievementGroupMission(3'000'015) && !IsAchievementGroupMission(3'020'015));
   GuildInfo guild;
   guild.typeCnt3 = 9, guild.typeStartCnt3 = 4, guild.typeCnt10 = 5;
   EXPECT_EQ(GetMissionProgressCount(guild, Defines::GuildMissionClearType::RicePotClear), 5);
   EXPECT_EQ(GetMissionProgressCount(guild, Defines::GuildMissionClearType::GuildMissionClear), -1);
-  EXPECT_EQ(GetClassType(Defines::GodWarterEnhanceType::WaveController), Defines::EUNIT_CLASS_TYPE::WAVE_CONTROLLER);
+  EXPECT_EQ(GetClassType(Defines::GodWarterEnhanceType::WaveController),
+            Defines::EUNIT_CLASS_TYPE::WAVE_CONTROLLER);
   EXPECT_EQ(GetClassType(Defines::GodWarterEnhanceType::Common), Defines::EUNIT_CLASS_TYPE::Max);
 }
 

@@ -37,7 +37,7 @@ class HubOwner {
 };
 
 template <class Message>
-class HubClient : public HubOwner {
+class HubListener : public HubOwner {
  public:
   // Fires with the result code each time this message was handled.
   engine::Event<Errors>& SubscribeAck(Message ack) { return Acknowledgement(int(ack)); }

@@ -1,0 +1,66 @@
+#include "net/game/game_server_client.hpp"
+
+#include "core/service_info.hpp"
+#include "net/game/game_server_manager.hpp"
+
+namespace {
+constexpr double SilentFor = 300;  // seconds until the connection counts as lost
+}
+
+GameServerClient::GameServerClient(std::shared_ptr<Hub> hub) {
+  SetHubInstance(std::move(hub));
+  GameServerHubClient::InitGameServerCallBack(*this);
+}
+
+GameServerClient::~GameServerClient() {
+  if (!hub_) return;
+  hub_->Close();
+  Start([](auto hub) -> Task<> { co_await hub->Closed(); }(std::move(hub_)));
+}
+
+void GameServerClient::ConnectGameServer() {
+  if (hub_ && hub_->Connected()) return;
+  auto address = Managers::ServiceInfo().GameServerURL();
+  if (address.empty()) {
+    auto box = New<PBConfirm>();
+    box->strTitleID = 24121;
+    box->strDescID = 23884;
+    box->subjectConfirm = [] { Loop::Quit(); };
+    Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupConfirm, box);
+    return;
+  }
+  if (hub_) hub_->Close();
+  hub_ = std::make_shared<engine::HubClient>(address);
+  hub_->serverTimeout = SilentFor;
+  hub_->retries = engine::HubClient::DefaultRetries;
+  hub_->connected.Subscribe([this] { if (connected) connected(); });
+  hub_->reconnecting.Subscribe([this](auto&) { Reconnecting(); });
+  hub_->closed.Subscribe([this] { Lost(); });
+  SetHubInstance(hub_);
+  GameServerHubClient::InitGameServerCallBack(*this);
+  hub_->Start();
+}
+
+void GameServerClient::CloseGameServer() {
+  if (!hub_) return;
+  hub_->Close();
+  EndWaits();
+}
+
+void GameServerClient::Reconnecting() {
+  EndWaits();
+  if (std::exchange(bTryConnectGameServer, true)) return;
+  Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupReconnectServer);
+}
+
+// There is no way on without the server: the player tries again, or leaves.
+void GameServerClient::Lost() {
+  EndWaits();
+  if (lost) lost();
+  auto box = New<PBYesNo>();
+  box->strName = 24121;
+  box->strDesc = Managers::String().GetString(24975);
+  box->subjectYes = [] { if (auto* server = Managers::GameServer().Server()) server->ConnectGameServer(); };
+  box->subjectNo = [] { Loop::Quit(); };
+  Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupYesNo, box);
+}

@@ -1,0 +1,62 @@
+#include "net/game/game_server_manager.hpp"
+
+#include "core/app_config.hpp"
+#include "core/service_info.hpp"
+
+void GameServerManager::StartConnect() {
+  if (!server_) {
+    server_ = std::make_unique<GameServerClient>();
+    server_->connected = [this] { Connected(); };
+    server_->lost = [this] { isConnect = false; };
+  }
+  server_->ConnectGameServer();
+}
+
+void GameServerManager::StartClose() {
+  server_ = nullptr;
+  isConnect = false;
+}
+
+void GameServerManager::Connected() {
+  isConnect = true;
+  if (!std::exchange(server_->bTryConnectGameServer, false)) return;
+  bTryReLogin = false;  // one that ran on the lost connection can't end well
+  TryReLogin();
+}
+
+bool GameServerManager::IsConnectGameServer() const {
+  return server_ && !server_->bTryConnectGameServer && !bTryReLogin;
+}
+
+void GameServerManager::TryReLogin() {
+  if ((isConnect && bTryReLogin) || bDuplication) return;
+  if (auto& signInData = Managers::Auth().SignInData()) Start(ReLogin(*signInData));
+}
+
+Task<> GameServerManager::ReLogin(SignInData signInData) {
+  int turn = ++reLogins_;
+  Login(signInData);
+  bTryReLogin = true;
+  bool success = co_await AwaitDelay(EPGameServer::SignUserAck);
+  if (turn == reLogins_) bTryReLogin = false;
+  if (success) {
+    auto push = New<PBPush>();
+    push->strDesc = Managers::String().GetString(23873);
+    push->pushTime = 1;
+    Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupPush, push);
+  }
+  OnReConnectComplete.Fire(success);
+}
+
+void GameServerManager::GetServerList(const SignInData& signInData) {
+  GameServerHubClient::CheckChannelAccountAllReq(Connection(), signInData.AuthType, signInData.UserID, Defines::NationCode::EN);
+}
+
+void GameServerManager::Login(const SignInData& signInData) {
+  auto& service = Managers::ServiceInfo();
+  int chosen = Prefs::GetInt("SELECT_SERVER", -1);
+  auto known = service.GetServiceChannelInfo(chosen);
+  int channel = known ? known->channel : chosen == -1 ? 1 : chosen;
+  GameServerHubClient::SignUserReq(Connection(), App().Platform(), signInData.AuthType, signInData.UserID, channel, service.Language(),
+                                   App().version, service.CDNInfo(), 0);
+}

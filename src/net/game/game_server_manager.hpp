@@ -1,0 +1,41 @@
+#pragma once
+// Owns the connection to the game server, and signs the player in on it: for the first time when the sign-in
+// scene asks for it, and again whenever the connection was lost in between or the server wants it.
+#include "core/game_connection.hpp"
+#include "net/auth/auth_manager.hpp"
+#include "net/game/game_server_client.hpp"
+
+class GameServerManager final : public GameConnection {
+ public:
+  bool isConnect = false;
+  bool bTryReLogin = false;         // signing in again
+  bool bDuplication = false;        // signed in elsewhere: this client never signs in again
+  Event<bool> OnReConnectComplete;  // whether signing in again worked
+
+  void Init() { StartConnect(); }
+  void StartConnect();              // comes up later: isConnect tells
+  void StartClose();
+  GameServerClient* Server() const { return server_.get(); }  // none before StartConnect and after StartClose
+
+  void GetServerList(const SignInData& signInData);  // the player's account on each channel
+  void Login(const SignInData& signInData);
+  void TryReLogin();
+  bool IsConnectGameServer() const;                  // and signed in, as far as that is under way again
+
+  Hub& Connection() override { return Client().HubInstance(); }
+  bool IsConnected() const override { return IsConnectGameServer(); }
+  Task<bool> AwaitDelay(EPGameServer reply) override { return Client().AwaitDelay(reply); }
+  GameServerEvents& Events() override { return Client(); }
+
+ private:
+  GameServerClient& Client() const { return server_ ? *server_ : throw Absent(); }
+  void Connected();
+  Task<> ReLogin(SignInData signInData);
+
+  std::unique_ptr<GameServerClient> server_;
+  int reLogins_ = 0;
+};
+
+namespace Managers {
+inline GameServerManager& GameServer() { return Get<GameServerManager>(); }
+}

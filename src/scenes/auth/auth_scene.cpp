@@ -1,0 +1,280 @@
+#include "scenes/auth/auth_scene.hpp"
+
+#include "core/application.hpp"
+#include "core/device_manager.hpp"
+#include "core/game_server_events.hpp"
+#include "core/patch/patcher.hpp"
+#include "core/service_info.hpp"
+#include "core/sound_manager.hpp"
+#include "net/game/game_server_manager.hpp"
+#include "scenes/auth/channels.hpp"
+#include "state/holders.hpp"
+#include "state/local_data.hpp"
+#include "state/local_temp_data.hpp"
+#include "state/popup_events.hpp"
+#include "state/user_info.hpp"
+#include "tables/queries/story.hpp"
+
+using Define::EPOPUP_TYPE;
+using Defines::AuthType;
+using Defines::PopupSocialConnect_ESiIGN_TYPE;
+
+namespace {
+
+constexpr double LongClickWindow = 3, ClickWindow = 1;  // seconds
+
+void OpenSocialConnect(AuthType type, PopupSocialConnect_ESiIGN_TYPE what) {
+  auto arg = New<PBSocialConnect>();
+  arg->type = type;
+  arg->signType = what;
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupSocialConnect, arg);
+}
+
+// The record of idle training, at its first floor when it never began.
+Ref<AFKTraningData> Training() {
+  auto training = ZKUserInfo::my.traningData->data;
+  if (training && training->floor == 0) training->floor = training->savePoint = training->currentPoint = 1;
+  return training;
+}
+
+}  // namespace
+
+void AuthSceneInit::Awake() {
+  splashBack->node().SetActive(false);
+  socialLoginUI->Hide();
+  closeNoticeUI->node().SetActive(false);
+  Tween::KillAll();
+}
+
+void AuthSceneInit::Start() {
+  menuBtnParent->alpha = 0;
+  for (Node* hidden : {&socialLoginBtn->node(), &menuBtnParent->node(), &touchToStart->node(), &selectServer->node(), &logOutBtn->node()})
+    hidden->SetActive(false);
+  copyrightText->text = Managers::ServiceInfo().GetServerString(39);
+
+  auto& auth = Managers::Auth();
+  touchToStart->clicked.SubscribeFirst(LongClickWindow, this, [this] { TouchToStart(); });
+  selectServer->clicked.SubscribeFirst(LongClickWindow, this, [this] { OpenChannelChoice(); });
+  auth.OnSignIn.Subscribe(this, [this](auto& data) { SignedIn(data); });
+  GameServerEvents::OnSignUserAck.Subscribe(this, [this] { CompleteServerLoginNextMoveScene(); });
+  GameServerEvents::OnSignUserErrorAck.Subscribe(this, [this](Errors error) {
+    if (error != Errors::E_CheckConnectService_CheckBlockUserInvoke) OfferStart();
+  });
+  auth.OnSignOut.Subscribe(this, [this] { SignedOut(); });
+  socialLoginBtn->clicked.SubscribeFirst(ClickWindow, this, [this] { socialLoginUI->Show(false); });
+  logOutBtn->clicked.SubscribeFirst(ClickWindow, this, [this] { AskLogOut(); });
+  GameServerEvents::OnCheckChannelAccountAllAck.Subscribe(this, [this](Errors) { selectServer->interactable = CanSelectChannel(); });
+
+  if (oneStoreObj) Managers::Device().IsOneStoreApp() ? Scene::Keep(*oneStoreObj) : oneStoreObj->Destroy();
+  CompleteAuthInfoNextServerLogin();
+}
+
+// Signing in with a provider ---------------------------------------------------------------------
+
+void AuthSceneInit::CompleteAuthInfoNextServerLogin() {
+  if (CloseNoticeUI::CheckCloseServer()) {
+    noticeBackObj->SetActive(true);
+    closeNoticeUI->Show();
+    return;
+  }
+  serverNameTxt->SetFontType(Define::EFONT_TYPE::Nanum_Line);
+  touchToText->SetStringID(20322, Define::EFONT_TYPE::En_Line);
+  if (touchToMovie) {
+    touchToMovie->node().SetActive(true);
+    touchToMovie->PlayMovie();
+  }
+  menuBtnParent->node().SetActive(true);
+  selectServer->interactable = false;
+  auto& service = Managers::ServiceInfo();
+  int chosen = Channels::InputServerGroup();
+  if (chosen != -1 && !service.ServiceChannels().empty() && !service.GetServiceChannelInfo(chosen))
+    Channels::SetInputServerGroup(Channels::Recommended());  // it is gone
+  ShowChannel();
+  Tweens::Fade(*menuBtnParent, 1, 0.3f);
+
+  auto& auth = Managers::Auth();
+  if (auth.SaveAuthType() == AuthType::None) socialLoginUI->Show(true);
+  else SignInAgain();
+  if (auth.SignedIn()) ServerListLogin();
+}
+
+void AuthSceneInit::SignInAgain() {
+  auto saved = Managers::Auth().SaveAuthType();
+  OpenSocialConnect(saved, PopupSocialConnect_ESiIGN_TYPE::SignIn);
+  logOutBtn->node().SetActive(saved != AuthType::GuestAuth && bUseLogOut);
+}
+
+void AuthSceneInit::SignedIn(const SignInData& data) {
+  auto saved = Managers::Auth().SaveAuthType();
+  if (data.IsSiginIn) {
+    socialLoginBtn->node().SetActive(false);
+    ServerListLogin();
+    logOutBtn->node().SetActive(saved != AuthType::None && saved != AuthType::GuestAuth && bUseLogOut);
+    return;
+  }
+  auto box = New<PBConfirm>();
+  box->strDesc = Format(Managers::String().GetString(23830), data.AuthType) + "\n" + data.Error;
+  if (saved != AuthType::None && !socialLoginUI->node().ActiveSelf()) {  // a touch tries again, the button another provider
+    touchToStart->node().SetActive(true);
+    socialLoginBtn->node().SetActive(true);
+  }
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupConfirm, box);
+}
+
+void AuthSceneInit::AskLogOut() {
+  auto ask = New<PBYesNo>();
+  ask->strDesc = Managers::String().GetString(Managers::Auth().SaveAuthType() == AuthType::GuestAuth ? 28729 : 23891);
+  ask->subjectYes = [] { OpenSocialConnect(AuthType::None, PopupSocialConnect_ESiIGN_TYPE::SignOut); };
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupYesNo, ask);
+}
+
+void AuthSceneInit::SignedOut() {
+  SetDeleteLocalData();
+  ZKUserInfo::my.channelData = {};  // of the account that was left
+  for (Node* hidden : {&touchToStart->node(), &selectServer->node(), &logOutBtn->node(), &socialLoginBtn->node()}) hidden->SetActive(false);
+  CompleteAuthInfoNextServerLogin();
+}
+
+void AuthSceneInit::SetDeleteLocalData() {
+  for (auto* name : {"hlv_option_data_InGame", "hlv_option_data_Sound", "hlv_option_data_Graphic", "hlv_option_data_Push",
+                     "GodWarterEnhanceType", "newfirstitemshow", "USER_ID", "GachaMovieSkip"})
+    Prefs::Delete(name);
+  LocalData::DeleteAll();
+  Channels::SetInputServerGroup(-1);
+  Managers::LocalTempData().Init();
+}
+
+// The account on a channel -----------------------------------------------------------------------
+
+void AuthSceneInit::ServerListLogin() {
+  listAgain_ = true;
+  if (!listing_) Run(ListAccounts());
+}
+
+Task<> AuthSceneInit::ListAccounts() {
+  struct Turn {
+    bool& running;
+    ~Turn() { running = false; }
+  } turn{listing_ = true};
+  auto& auth = Managers::Auth();
+  auto& server = Managers::GameServer();
+  while (std::exchange(listAgain_, false)) {
+    server.Init();
+    ShowProgress(28936);
+    if (!server.isConnect) co_await Until([&] { return server.isConnect; });
+    if (!auth.SignedIn()) continue;  // left meanwhile
+    ShowProgress(28937);
+    server.GetServerList(*auth.SignInData());
+    bool answered = co_await server.AwaitDelay(EPGameServer::CheckChannelAccountAllAck);
+    if (!answered && !server.IsConnectGameServer()) listAgain_ = true;
+  }
+  if (!auth.SignedIn()) co_return;
+  selectServer->interactable = CanSelectChannel();
+  ChooseChannel();
+  loadingText->node().SetActive(false);
+  selectServer->node().SetActive(true);
+  OfferStart();
+}
+
+void AuthSceneInit::ChooseChannel() {
+  auto best = Channels::BestAccount();
+  if (!best) Channels::SetInputServerGroup(Channels::Recommended());
+  else if (serverSelectChannelOn || Channels::InputServerGroup() == -1) Channels::SetInputServerGroup(best->channel);
+  ShowChannel();
+}
+
+void AuthSceneInit::ShowChannel() {
+  int chosen = Channels::InputServerGroup();
+  if (auto channel = Managers::ServiceInfo().GetServiceChannelInfo(chosen)) Channels::SetServerNameWithLimit(*serverNameTxt, *channel);
+  else serverNameTxt->SetPlain("");
+  Channels::ShowAccount(Channels::AccountOn(chosen), channelInfoObj.get(), levelText.get(), nickName.get());
+}
+
+bool AuthSceneInit::CanSelectChannel() const {
+  auto state = Managers::ServiceInfo().TotalServiceState();
+  bool tested = state && state->serverStateType == Defines::ServerStateType::GlobalInsideTest;
+  return (Managers::Device().CheckKoreanBuild() || tested || selectChannelOn) && !ZKUserInfo::my.channelData.empty();
+}
+
+void AuthSceneInit::OpenChannelChoice() {
+  auto arg = New<PBSelectServer>();
+  int chosen = Channels::InputServerGroup();
+  arg->selectServer = chosen == -1 ? Channels::Recommended() : chosen;
+  arg->subjectYes = [self = Handle(this)](int channel) {
+    Channels::SetInputServerGroup(channel);
+    if (self) self->ShowChannel();
+  };
+  bool grouped = Managers::Device().CheckKoreanBuild();
+  Managers::Popup().ShowPopupBox(grouped ? EPOPUP_TYPE::PopupSelectServerGroup : EPOPUP_TYPE::PopupSelectServer, arg);
+}
+
+// Into the game ----------------------------------------------------------------------------------
+
+void AuthSceneInit::OfferStart() {
+  menuBtnParent->interactable = true;
+  touchToStart->node().SetActive(true);
+}
+
+void AuthSceneInit::TouchToStart() {
+  touchToStart->node().SetActive(false);
+  auto& auth = Managers::Auth();
+  if (auth.SignedIn()) Run(ServerLogin());
+  else SignInAgain();
+}
+
+Task<> AuthSceneInit::ServerLogin() {
+  menuBtnParent->interactable = false;  // neither channel nor account change from here on
+  ShowProgress(20324);
+  auto& server = Managers::GameServer();
+  if (!server.isConnect) {
+    server.Init();
+    co_await Until([&] { return server.isConnect; });
+  }
+  server.Login(*Managers::Auth().SignInData());
+}
+
+void AuthSceneInit::CompleteServerLoginNextMoveScene() {
+  splashBack->node().SetActive(true);
+  copyrightText->node().SetActive(false);
+  if (audioClip.value) Managers::Sound().Clear();
+  Managers::LocalTempData().Init();
+  Managers::OnUpdateComplete();
+  loadingText->node().SetActive(false);
+  CurrentStoryMove();
+}
+
+void AuthSceneInit::CurrentStoryMove() {
+  auto next = DataManager::GetNextSubStoryEvent(ZKUserInfo::my.gameProgressInfo->completeStoryUID);
+  if (next && next->Chapter == 0) Run(MovePrologueScene(0, next->Stage));
+  else MoveAFKTraining();
+}
+
+// The server also records where the player trains meanwhile. A refusal shows its error, and the way starts again.
+Task<> AuthSceneInit::MovePrologueScene(int chapter, int stage) {
+  ZKPatcher::StartBackgroundDownload();
+  co_await ZKUserInfo::OpenLastestAncientMovie(true);
+  auto& server = Managers::GameServer();
+  if (auto training = Training()) {
+    GameServerHubClient::StartAFKTraningReq(server.Connection(), training->floor, training->savePoint, "", 0);
+    co_await server.AwaitDelay(EPGameServer::StartAFKTraningAck);
+  }
+  auto& temp = Managers::LocalTempData();
+  temp.SelectChapter = chapter;
+  temp.SelectDungeon = stage;
+  GameServerHubClient::StartStoryReq(server.Connection(), DataManagerExtension::ConvertStoryUid(1, 1, chapter, stage));
+  if (co_await server.AwaitDelay(EPGameServer::StartStoryAck)) co_return;
+  splashBack->node().SetActive(false);
+  OfferStart();
+}
+
+void AuthSceneInit::MoveAFKTraining() {
+  Training();
+  Managers::Scene().LoadScene(Define::Scene::AFKTrainingScene);
+}
+
+void AuthSceneInit::ShowProgress(int text) {
+  loadingText->node().SetActive(true);
+  loadingText->SetPlain(Managers::ServiceInfo().GetServiceString(text));
+}
+
+static const Registered<AuthSceneInit> registered("AuthSceneInit");

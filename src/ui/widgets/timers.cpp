@@ -1,0 +1,71 @@
+#include "ui/widgets/timers.hpp"
+
+// DownScaleTimer ----------------------------------------------------------------------------------
+
+void DownScaleTimer::Init(DateTime end, std::function<void()> onComplete, bool countHidden) {
+  end_ = end;
+  if (onComplete) onComplete_ = std::move(onComplete);
+  countHidden_ = countHidden;
+  now_ = Clock::Utc();
+  stopped_ = false;
+  started_ = true;
+}
+void DownScaleTimer::OnEnable() { if (countHidden_) now_ = Clock::Utc(); }
+
+void DownScaleTimer::Update() {
+  if (!started_ || paused_ || stopped_) return;
+  sinceTold_ += Clock::RealDelta();
+  now_ = now_ + TimeSpan::Seconds(Clock::RealDelta());
+  auto left = end_ - now_;
+  if (left.ticks <= 0) {
+    stopped_ = true;
+    if (onComplete_) onComplete_();
+  }
+  if (std::exchange(atOnce_, false) || sinceTold_ > notificationCycleTime) {
+    sinceTold_ = 0;
+    OnTimerCount.Fire(left);
+  }
+}
+
+// ResetTimeUI -------------------------------------------------------------------------------------
+
+void ResetTimeUI::Start() {
+  Hide();
+  Every(1, this, [this] { UpdateText(); VisibleObject(); }, FirstTick::AtOnce);
+}
+void ResetTimeUI::SetResetTime(int resetSecond, DateTime lastReset, bool full) {
+  next_ = lastReset + TimeSpan::Seconds(resetSecond);
+  isTicketFull_ = full;
+  VisibleObject();
+  UpdateText();
+}
+void ResetTimeUI::VisibleObject() {
+  if (isTicketFull_ || isFullTime_) {
+    Hide();
+    return textFull->node().SetActive(true);
+  }
+  bool effect = !timerEffect->node().Active();
+  timerEffect->node().SetActive(effect);
+  textTimer->node().SetActive(!effect);
+}
+void ResetTimeUI::UpdateText() {
+  auto left = next_ - Clock::Utc();
+  isFullTime_ = left.ticks <= 0;
+  if (isFullTime_) {
+    if (told_ < 0 || Clock::Real() - told_ >= 1) {
+      told_ = Clock::Real();
+      ranOut_.Fire();
+    }
+    Hide();
+  } else {
+    for (auto* label : {&textTimer, &timerEffect}) (*label)->SetText(int(left.TotalMinutes()), left.Seconds());
+  }
+  textFull->node().SetActive(isTicketFull_ && isFullTime_);
+}
+void ResetTimeUI::Hide() const {
+  textTimer->node().SetActive(false);
+  timerEffect->node().SetActive(false);
+}
+
+static const Registered<DownScaleTimer> timer("DownScaleTimer");
+static const Registered<ResetTimeUI> resetTime("ResetTimeUI");

@@ -1,0 +1,95 @@
+#include <gtest/gtest.h>
+
+#include "core/options.hpp"
+#include "core/service_info.hpp"
+#include "ui/widgets/adv_slider.hpp"
+#include "ui/widgets/timers.hpp"
+
+namespace {
+
+struct Strings final : StringManager {
+  std::string GetString(int) const override { return "{0}:{1}"; }
+  std::string GetErrorString(int) const override { return ""; }
+  void SetExchangeString(const List<Ref<StringInfo>>&) override {}
+
+  ServiceInfoManager service;
+  StoredOptions options;
+  Strings() {
+    Managers::Set<StringManager>(this);
+    Managers::Set<ServiceInfoManager>(&service);
+    Managers::Set<ZKOption>(&options);
+  }
+};
+
+}  // namespace
+
+TEST(Timers, CountDownInRealTimeAndEndOnce) {
+  Clock::SetUtc(DateTime::Of(2030, 1, 1));
+  auto& node = Scene::Active().AddRoot("timer");
+  auto& timer = node.Add<DownScaleTimer>();
+  std::vector<int> left;
+  int ended = 0;
+  timer.OnTimerCount.Subscribe(&timer, [&](TimeSpan span) { left.push_back(int(std::lround(span.TotalSeconds()))); });
+  timer.Init(Clock::Utc() + TimeSpan::Seconds(10), [&] { ++ended; });
+  timer.ImmediatelyUpdate();
+  Clock::SetScale(0);
+  Loop::Frames(25, 0.1);
+  EXPECT_EQ(left, (std::vector{10, 9, 8}));
+  timer.OnPause();
+  Loop::Frames(20, 0.1);
+  timer.OnResume();
+  node.SetActive(false);
+  Loop::Frames(20, 0.1);
+  node.SetActive(true);  // the clock is read again: the pause counts now, too
+  timer.ImmediatelyUpdate();
+  Loop::Frame(0.1);
+  EXPECT_EQ(left.back(), 3);
+  Loop::Frames(60, 0.1);
+  EXPECT_EQ(ended, 1);
+  Clock::SetScale(1);
+}
+
+TEST(Timers, ARefillCountsMinutesInTwoStylesAndThenIsFull) {
+  Strings strings;
+  Clock::SetUtc(DateTime::Of(2030, 1, 1));
+  auto* refill = static_cast<ResetTimeUI*>(OpenPlain("ResetTimeUI"));
+  int ranOut = 0;
+  refill->OnResetTimerUI().Subscribe(refill, [&] { ++ranOut; });
+  for (auto* label : {&refill->textTimer, &refill->timerEffect}) (*label)->stringID = 1;
+  Loop::Frame(0.01);
+  refill->SetResetTime(3930, Clock::Utc() - TimeSpan::Seconds(1), false);
+  EXPECT_EQ(refill->textTimer->text()->text, "65:29");
+  Loop::Frames(11, 0.1);
+  bool effect = refill->timerEffect->node().Active();
+  EXPECT_NE(refill->textTimer->node().Active(), effect);
+  Loop::Frames(11, 0.1);
+  EXPECT_NE(refill->timerEffect->node().Active(), effect);
+  refill->SetResetTime(10, Clock::Utc() - TimeSpan::Seconds(20), true);
+  Loop::Frames(25, 0.1);
+  EXPECT_TRUE(refill->textFull->node().Active());
+  EXPECT_FALSE(refill->textTimer->node().Active());
+  EXPECT_GE(ranOut, 2);
+  EXPECT_LE(ranOut, 4);
+}
+
+TEST(Timers, ASliderPicksACount) {
+  Strings strings;
+  auto* picker = static_cast<AdvSlider*>(OpenPlain("AdvSlider"));
+  picker->countDifferValue = true;
+  picker->countText->stringID = 1;
+  Loop::Frame(0.01);
+  float last = -1;
+  picker->getValue = [&](float value) { last = value; };
+  picker->Init(10, 1);
+  EXPECT_EQ(last, 1);
+  for (int i = 0; i < 12; ++i) picker->plusButton->Click();
+  EXPECT_EQ(last, 10);
+  picker->SetAppointedValue(4);
+  picker->minusButton->Click();
+  picker->minusButton->Click();
+  Loop::Frames(2, 0.01);
+  EXPECT_EQ(picker->countText->text()->text, "1:{1}");
+  picker->maxValue->Click();
+  Loop::Frames(2, 0.01);
+  EXPECT_EQ(last, 10);
+}

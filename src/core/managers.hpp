@@ -31,7 +31,7 @@ class PopupManager {
   virtual void ClosePopupBox(Define::EPOPUP_TYPE type) = 0;
   virtual void ClosePopupBox(int id) = 0;
   virtual bool IsPopupActive(Define::EPOPUP_TYPE type) const = 0;   // open; queued ones don't count
-  virtual bool IsWaitPopup(Define::EPOPUP_TYPE type) const = 0;     // queued
+  virtual bool IsWaitPopup(Define::EPOPUP_TYPE type) const = 0;     // queued, or its template is being loaded
   virtual int ReservationPopup(Define::EPOPUP_TYPE type, Ref<PopupArg> arg, bool backgroundOverlay = true, bool menuVisible = true) = 0;
   virtual bool CheckContainPopup(Define::EPOPUP_TYPE type) const = 0;  // open or reserved
   virtual void ShowServerError(Errors error, bool closeGame = false, std::function<void()> onConfirm = {}) = 0;
@@ -59,6 +59,7 @@ class PopupManager {
 
 class StringManager {
  public:
+  virtual void Init() {}                                            // the language has changed
   virtual std::string GetString(int id) const = 0;                  // "" when there is none
   virtual std::string GetString(int id, Define::StringFileType) const { return GetString(id); }  // of an error, or of the service
   virtual std::string GetErrorString(int error) const = 0;

@@ -5,6 +5,7 @@
 #include "core/resource_manager.hpp"
 #include "core/service_info.hpp"
 #include "tables/queries/constants.hpp"
+#include "ui/text/fonts.hpp"
 
 using Defines::SystemLanguage;
 
@@ -21,6 +22,8 @@ Task<Json> ReadList(std::string file) {
 std::string Language() { return std::string(EnumName(Managers::ServiceInfo().Language())); }
 
 }  // namespace
+
+void StringTables::Init() { Fonts::Forget(); }
 
 Task<> StringTables::LoadStringInfo() {
   chat_.Clear();

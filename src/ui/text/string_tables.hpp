@@ -5,6 +5,7 @@
 
 class StringTables final : public StringManager {
  public:
+  void Init() override;
   Task<> LoadStringInfo();                    // fails when a file is missing or no list of texts
 
   std::string GetString(int id) const override;

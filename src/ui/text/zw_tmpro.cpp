@@ -2,6 +2,11 @@
 
 #include "ui/text/fonts.hpp"
 
+std::string ZWTMPro::Places(std::size_t count) {
+  std::string places;
+  for (std::size_t i = 0; i < count; ++i) places += fmt::format("{}{{{}}}", i ? " " : "", i);
+  return places;
+}
 void ZWTMPro::SetRefresh() {
   auto* label = text();
   if (!label) return;

@@ -18,11 +18,12 @@ class ZWTMPro : public Component, public PlainPart {
   void SetStringID(int id, Color color) { SetColor(color); SetStringID(id); }
   void SetStringID(int id, Define::EFONT_TYPE font) { SetFontType(font); SetStringID(id); }
 
-  // Fills the values into the id's text; from then on the text is the caller's and a refresh leaves it.
+  // Fills the values into the id's text, or shows them as they are when there is no id. From then on
+  // the text is the caller's, and a refresh leaves it.
   template <class... A>
   void SetText(const A&... values) {
     isSetText_ = true;
-    Show(Format(Wording(), values...));
+    Show(Format(stringID == -1 ? Places(sizeof...(A)) : Wording(), values...));
   }
   void SetPlain(std::string text) { isSetText_ = true; Show(std::move(text)); }  // no id's text: a name, a message
 
@@ -38,6 +39,7 @@ class ZWTMPro : public Component, public PlainPart {
  private:
   void AddCompanions() override { node().GetOrAdd<Label>(); }
   void Awake() override { SetRefresh(); }
+  static std::string Places(std::size_t count);  // "{0} {1}"
   std::string Wording() const { return stringID == -1 ? "" : Managers::String().GetString(stringID, strFileType); }
   void Show(std::string text) { if (auto* label = this->text()) label->text = std::move(text); }
   bool isSetText_ = false;

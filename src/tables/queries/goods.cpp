@@ -1,5 +1,10 @@
 #include "tables/queries/goods.hpp"
 
+#include "model/lists.hpp"
+#include "state/seasons.hpp"
+#include "state/user_info.hpp"
+#include "state/world_boss.hpp"
+
 using namespace Defines;
 
 namespace DataManager {
@@ -23,6 +28,18 @@ Ref<ItemData> GetGoodsCost(ShopCostType type, std::int32_t costID, std::int64_t 
 Ref<ShopInfoScript> GetShopInfoScript(std::int32_t goodsID) { return Tables().ShopInfo.Find(&ShopInfoScript::goodsID, goodsID); }
 Ref<GoodsDirectBuyScript> GetDirectBuyScript(std::int64_t itemType) {
   return Tables().GoodsDirectBuy.Find(&GoodsDirectBuyScript::ItemType, itemType);
+}
+std::int64_t GetNameHuntBuyCount(const ShopInfo& goods) {
+  auto bands = Tables().WorldbossRanking.All(&WorldbossRankingScript::goodsID, goods.goodsID);
+  if (bands.empty()) return goods.buyCount;
+  auto chosen = bands.size() - 1;
+  bool open = ZKUserInfo::SeasonState(SeasonType::WorldBossDungeon) >= bands[chosen]->startSeasonState;
+  auto own = Find(ZKUserInfo::my.worldBossDungeonInfo->rankUserDataList, [](auto& ranker) {
+    return ranker.bossType == WorldBossDungeonType::Tolvak && ranker.playData->accountID == ZKUserInfo::my.accountInfo->AccountID;
+  });
+  if (open && own)
+    while (chosen > 0 && bands[chosen - 1]->endRank >= own->rank) --chosen;
+  return bands[chosen]->buyCount;
 }
 List<Ref<ShopLevelRewardPkScript>> GetLevelUpPackageByGoodID(std::int32_t goodsID) {
   return Tables().ShopLevelRewardPk.All(&ShopLevelRewardPkScript::goodsID, goodsID);

@@ -11,6 +11,7 @@ Ref<ItemData> GetGoodsCost(Defines::ShopCostType type, std::int32_t costID, std:
 Ref<GoodsIncreaseCostScript> GetGoodsIncreaseCostByCostID(std::int32_t costID, std::int32_t purchases);
 Ref<ShopInfoScript> GetShopInfoScript(std::int32_t goodsID);
 Ref<GoodsDirectBuyScript> GetDirectBuyScript(std::int64_t itemType);
+std::int64_t GetNameHuntBuyCount(const ShopInfo& goods);  // the limit of a world boss's goods grows with the player's rank
 List<Ref<ShopLevelRewardPkScript>> GetLevelUpPackageByGoodID(std::int32_t goodsID);
 List<Ref<ShopDayRewardPkScript>> GetDayRewardPackageByGoodsID(std::int32_t goodsID);
 

@@ -35,7 +35,8 @@ struct UnitQueries : PlayerTest {
 }  // namespace
 
 TEST_F(UnitQueries, LevelsAndHowFullTheirBarsAre) {
-  for (auto [exp, level] : {std::pair{-5, 9}, {999, 9}, {1000, 10}, {2499, 11}, {99'999, 13}}) EXPECT_EQ(GetUserLevel(exp), level) << exp;
+  for (auto [exp, level] : {std::pair{-5, 9}, {999, 9}, {1000, 10}, {2499, 11}, {99'999, 13}})
+    EXPECT_EQ(GetUserLevel(exp), level) << exp;
   EXPECT_DOUBLE_EQ(GetExpPercent(1700, 10, 1000), 240);
   EXPECT_DOUBLE_EQ(GetExpPercent(250, 10, 1000), 50);
   EXPECT_DOUBLE_EQ(GetExpPercent(1000, 11, 2000), 50 + 100);  // up to the last level, whose bar is empty
@@ -52,8 +53,8 @@ TEST_F(UnitQueries, RegionsBeatEachOtherInACircle) {
   using R = UnitRegionType;
   for (auto a : {R::None, R::Regular, R::Family, R::VORN, R::Freedom})
     for (auto b : {R::None, R::Regular, R::Family, R::VORN, R::Freedom}) {
-      bool wins = (a == R::Regular && b == R::Freedom) || (a == R::Freedom && b == R::VORN) || (a == R::VORN && b == R::Family) ||
-                  (a == R::Family && b == R::Regular);
+      bool wins = (a == R::Regular && b == R::Freedom) || (a == R::Freedom && b == R::VORN) ||
+                  (a == R::VORN && b == R::Family) || (a == R::Family && b == R::Regular);
       EXPECT_EQ(CheckRegionTypeWinner(a, b), wins) << int(a) << int(b);
     }
   Fill(Tables().ItemInfo, "ItemType rarity\n 4010000 6\n 4011000 5");
@@ -68,7 +69,9 @@ TEST_F(UnitQueries, RegionsBeatEachOtherInACircle) {
 TEST_F(UnitQueries, FriendshipIsLimitedByItsGrade) {
   Fill(Tables().FriendshipLevel, "unitRarity friendshipLevel friendshipPoint\n 5 1 0\n 4 2 100\n 4 8 200");
   Fill(Tables().FriendshipGrade, "friendshipGrade friendshipLevel\n 1 5");
-  struct Case { int grade, points, level; };
+  struct Case {
+    int grade, points, level;
+  };
   for (auto [grade, points, level] : {Case{1, 100, 2}, Case{1, 99, 1}, Case{1, 200, 5}, Case{3, 200, 0}})
     EXPECT_EQ(GetFriendShipLevel(grade, ItemRarity::Hero, points), level) << grade << " " << points;
 
@@ -76,16 +79,20 @@ TEST_F(UnitQueries, FriendshipIsLimitedByItsGrade) {
   Fill(Tables().Skillinfo, "skillID skillType\n 501 7\n 502 7");
   indexes.zubList = {7};
   ZKUserInfo::my.serverEvents = {Make<TimeEvent>([](auto& event) {
-    event.eventSubID = int(ServerEventType::FriendShipSkillLock), event.eventSubID2 = 501, event.endTime = DateTime::Max();
+    event.eventSubID = int(ServerEventType::FriendShipSkillLock), event.eventSubID2 = 501,
+    event.endTime = DateTime::Max();
   })};
-  EXPECT_EQ(Column(GetFriendShipSkillInfo(7, SkillType::FriendShip), &SkillinfoScript::skillID), std::vector{502});
+  EXPECT_EQ(Column(GetFriendShipSkillInfo(7, SkillType::FriendShip), &SkillinfoScript::skillID),
+            std::vector{502});
   EXPECT_TRUE(GetLearnedFirendshipSkillBooks().empty());
   ZKUserInfo::my.Items = {Make<ItemData>([](auto& book) { book.ItemType = 14'000'502, book.ItemCount = 1; })};
   EXPECT_EQ(GetLearnedFirendshipSkillBooks(), std::vector<std::int64_t>{14'000'502});
 
   Fill(Tables().FriendshipGiftBonusInfo, "giftID bonusResionType unitID\n 5 2 7");
   auto gift = Make<ItemData>([](auto& gift) { gift.ItemType = 33'001'005; });
-  auto unit = [](int id, UnitRegionType region) { return *Make<UnitInfoScript>([=](auto& unit) { unit.unitID = id, unit.regionType = region; }); };
+  auto unit = [](int id, UnitRegionType region) {
+    return *Make<UnitInfoScript>([=](auto& unit) { unit.unitID = id, unit.regionType = region; });
+  };
   EXPECT_EQ(GetFriendShipGiftBonus(*gift, unit(7, UnitRegionType::Family)), 130);
   EXPECT_EQ(GetFriendShipGiftBonus(*gift, unit(7, UnitRegionType::VORN)), 30);
 }
@@ -94,7 +101,8 @@ TEST_F(UnitQueries, FormationsStrengthenTheirRows) {
   Fill(Tables().FormationStatType, R"(
     FormationID  FormationType  Stat1Region  Stat1Class  Stat1Type  Stat2Region  Stat2Class  Stat2Type
     1            0              0            3           13         0            0           15)");
-  Fill(Tables().FormationLevelStat, "FormationID FormationType Level BaseStat1PPM BaseStat2PPM\n 1 0 4 150 150000");
+  Fill(Tables().FormationLevelStat,
+       "FormationID FormationType Level BaseStat1PPM BaseStat2PPM\n 1 0 4 150 150000");
   UnitInfoScript scout;
   std::vector<FormationBuff> buffs;
   TryGetPartyFormationBuff(1, 4, Define::EPARTY_FORMATION::FOWARD, scout, buffs);
@@ -105,7 +113,8 @@ TEST_F(UnitQueries, FormationsStrengthenTheirRows) {
   EXPECT_EQ(buffs[1], (FormationBuff{Define::EBUFF_TYPE::ATK_UP_FIXED, 150.f}));
   EXPECT_FLOAT_EQ(buffs[2].second, 0.15f);
   Fill(Tables().FormationLvCost, "formationType Level ItemType Count Gold tarnvelCount\n 1 2 55 0 500 3");
-  EXPECT_EQ(Column(GetBattleFormationEnhanceCost(Defines::PartyFormation(1), 2), &ItemData::ItemType), (std::vector<std::int64_t>{1'001'000, 6'020'000}));
+  EXPECT_EQ(Column(GetBattleFormationEnhanceCost(Defines::PartyFormation(1), 2), &ItemData::ItemType),
+            (std::vector<std::int64_t>{1'001'000, 6'020'000}));
 }
 
 TEST_F(UnitQueries, PowerCountsEquipmentPetsAndSkills) {
@@ -120,16 +129,19 @@ TEST_F(UnitQueries, PowerCountsEquipmentPetsAndSkills) {
   auto unit = Own(10);
   EXPECT_EQ(GetBattlePoint(*unit), 2000);
 
-  ZKUserInfo::my.Items = {Make<ItemData>([](auto& item) { item.ItemUID = 1, item.ItemType = 3001001, item.ItemCount = 1; }),
-                          Make<ItemData>([](auto& item) { item.ItemUID = 2, item.ItemType = 3002001, item.ItemCount = 1; })};
+  ZKUserInfo::my.Items = {
+      Make<ItemData>([](auto& item) { item.ItemUID = 1, item.ItemType = 3001001, item.ItemCount = 1; }),
+      Make<ItemData>([](auto& item) { item.ItemUID = 2, item.ItemType = 3002001, item.ItemCount = 1; })};
   unit->weapon = 1, unit->armor = 2;
   EXPECT_EQ(GetBattlePoint(*unit), 2400);
   EXPECT_EQ(*GetUnitSetItemList(*unit).Find(5), 2);
   EXPECT_EQ(GetBattlePoint(*unit, 2), 2500);
-  ZKUserInfo::my.petEquipJewelData = {Make<PetEquipJewelData>([](auto& pet) { pet.petID = 2, pet.boostTime = DateTime::Max(); })};
+  ZKUserInfo::my.petEquipJewelData = {
+      Make<PetEquipJewelData>([](auto& pet) { pet.petID = 2, pet.boostTime = DateTime::Max(); })};
   EXPECT_EQ(GetBattlePoint(*unit, 2), 2560);
 
-  auto skill = Make<SkillinfoScript>([](auto& skill) { skill.skillID = 70, skill.skillType = SkillType::GodsWarter1; });
+  auto skill = Make<SkillinfoScript>(
+      [](auto& skill) { skill.skillID = 70, skill.skillType = SkillType::GodsWarter1; });
   indexes.dicUnitSkillInfo[10].push_back(skill);
   EXPECT_EQ(GetBattlePoint(*unit), 2400);  // not learned yet
   ZKUserInfo::my.SkillDatas = {Make<SkillData>([](auto& data) { data.skillID = 70, data.skillLevel = 4; })};
@@ -138,12 +150,16 @@ TEST_F(UnitQueries, PowerCountsEquipmentPetsAndSkills) {
   auto stat = [](EStatType type, int value) {
     return Make<AccountStatData>([=](auto& stat) { stat.statType = type, stat.totalVal = value; });
   };
-  ZKUserInfo::my.accountStatData = {stat(EStatType::SCOUT_ATK, 30), stat(EStatType::REGION_REGULAR_ATK, 4), stat(EStatType::SPEAR_BEARER_ATK, 999),
+  ZKUserInfo::my.accountStatData = {stat(EStatType::SCOUT_ATK, 30), stat(EStatType::REGION_REGULAR_ATK, 4),
+                                    stat(EStatType::SPEAR_BEARER_ATK, 999),
                                     stat(EStatType::ATK_ENHANCE, 100'000)};
   EXPECT_EQ(GetTotalStat(*unit, Define::ETOTAL_STATE::ATK), 1234 + 123);
-  EXPECT_EQ(GetAccountStatByRegionType(UnitRegionType::Freedom, EStatType::STATUS_EFFECT_RESIST), EStatType::REGION_FREEDOM_STATUS_EFFECT_RESIST);
-  EXPECT_EQ(GetAccountStatByRegionType(UnitRegionType::Freedom, EStatType::CIRITICAL_DAMAGE_UP), EStatType::NONE);
-  EXPECT_EQ(GetAccountStatByClassType(EUNIT_CLASS_TYPE::WAVE_CONTROLLER, EStatType::STATUS_EFFECT_HIT), EStatType::WAVE_CONTROLLER_STATUS_EFFECT_HIT);
+  EXPECT_EQ(GetAccountStatByRegionType(UnitRegionType::Freedom, EStatType::STATUS_EFFECT_RESIST),
+            EStatType::REGION_FREEDOM_STATUS_EFFECT_RESIST);
+  EXPECT_EQ(GetAccountStatByRegionType(UnitRegionType::Freedom, EStatType::CIRITICAL_DAMAGE_UP),
+            EStatType::NONE);
+  EXPECT_EQ(GetAccountStatByClassType(EUNIT_CLASS_TYPE::WAVE_CONTROLLER, EStatType::STATUS_EFFECT_HIT),
+            EStatType::WAVE_CONTROLLER_STATUS_EFFECT_HIT);
   EXPECT_EQ(GetAccountStatByClassType(EUNIT_CLASS_TYPE::Common, EStatType::ATK), EStatType::NONE);
 }
 
@@ -161,8 +177,11 @@ TEST_F(UnitQueries, PartiesOfTheModes) {
 
   Fill(Tables().UnitInfo, "unitID regionType\n 1 1\n 2 1\n 3 2\n 4 1");
   indexes.zubList = {4};
-  auto party = Make<Party>([](auto& party) { party.CharacterType1 = 4, party.CharacterType2 = 1, party.CharacterType4 = 2, party.CharacterType6 = 3; });
-  auto without = GetPartyRegionCount(*party, UnitRegionType::Regular, false), with = GetPartyRegionCount(*party, UnitRegionType::Regular, true);
+  auto party = Make<Party>([](auto& party) {
+    party.CharacterType1 = 4, party.CharacterType2 = 1, party.CharacterType4 = 2, party.CharacterType6 = 3;
+  });
+  auto without = GetPartyRegionCount(*party, UnitRegionType::Regular, false),
+       with = GetPartyRegionCount(*party, UnitRegionType::Regular, true);
   EXPECT_EQ(std::tuple(without.region, without.others, with.region, with.others), std::tuple(2, 1, 3, 1));
   EXPECT_EQ(GetPartyHighestBattlePointUnitID(*party), -1);
 }

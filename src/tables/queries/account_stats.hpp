@@ -8,11 +8,13 @@ namespace AccountStats {
 using Stats = List<Ref<AccountStatData>>;
 
 // God inventory: a group counts once all its items are in it; complete groups raise their category
-std::int64_t GetCollectedGodInventory(const List<Ref<GodInventoryData>>& progress, std::int32_t groupID);  // a bit for each slot
+// A bit for each slot.
+std::int64_t GetCollectedGodInventory(const List<Ref<GodInventoryData>>& progress, std::int32_t groupID);
 bool CheckCompleteCollectionGodInventoryData(std::int32_t groupID, std::int64_t collected);
 bool CheckCompleteCollectionGodInventoryEventData(std::int32_t eventID, std::int64_t collected);
 void GetGodInventoryStat(const List<Ref<GodInventoryData>>& progress, Stats& stats);
-void GetGodInventoryStat(Defines::GodInventoryCategory category, const List<Ref<GodInventoryData>>& progress, Stats& stats);
+void GetGodInventoryStat(Defines::GodInventoryCategory category, const List<Ref<GodInventoryData>>& progress,
+                         Stats& stats);
 void GetGodInventoryGroupStat(Defines::GodInventoryCategory category, std::int32_t complete, Stats& stats);
 void GetGodInventoryEventStat(const List<Ref<GodInventoryEventData>>& progress, Stats& stats);
 std::int32_t GetEnhancedGodInventoryItemCountData(const List<Ref<GodInventoryEnhanceItemData>>& items,
@@ -21,7 +23,8 @@ std::int32_t GetEnhancedGodInventoryItemCountData(const List<Ref<GodInventoryEnh
 // House
 void GetAgitCollectionStat(const List<Ref<AgitCollectionData>>& collections, Stats& stats);
 void GetAgitEventCollectionStat(const List<Ref<AgitCollectionEventData>>& collections, Stats& stats);
-void GetAgitRelicStat(const List<Ref<AgitRelic>>& slots, const List<Ref<ItemData>>& relics, Stats& stats);  // sets count within a kind of slot
+// Sets count within a kind of slot.
+void GetAgitRelicStat(const List<Ref<AgitRelic>>& slots, const List<Ref<ItemData>>& relics, Stats& stats);
 void GetAgitRelicStat(const List<Ref<ItemData>>& relics, Stats& stats);
 void GetAgitCitizenCollectionStat(const List<Ref<AgitCitizenCollectionData>>& collections, Stats& stats);
 void GetAgitSeafishStat(const List<Ref<AgitSeafishData>>& seafish, Stats& stats);

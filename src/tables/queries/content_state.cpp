@@ -31,8 +31,8 @@ bool IsMainWorldBossCurrentSeason(const WorldBossInfoScript& boss) {
   return boss.maxHP <= my.worldBossDungeonInfo->periodBossData->totalBossDeal;
 }
 bool IsMainWorldBossDie(const WorldBossInfoScript& boss) {
-  return IsMainWorldBossCurrentSeason(boss) &&
-         my.worldBossDungeonInfo->periodBossData->endSeasonCount < ZKUserInfo::SeasonCount(SeasonType::WorldBossDungeon);
+  return IsMainWorldBossCurrentSeason(boss) && my.worldBossDungeonInfo->periodBossData->endSeasonCount <
+                                                   ZKUserInfo::SeasonCount(SeasonType::WorldBossDungeon);
 }
 bool IsWorldSubBossEnd() {
   auto season = ZKUserInfo::GetSeasonData(SeasonType::WorldBossDungeon);
@@ -52,7 +52,9 @@ std::string GetStringGuildDungeonSeason(GuildDungeonType type) {
   return Managers::String().GetString(known ? 32207 + int(type) : 0);
 }
 std::string GetOpenStateDayString(const DataWorldAreaInfoScript& area) {
-  return area.dungeonOpenState >= 0 && area.dungeonOpenState <= 6 ? Managers::String().GetString(58789 + area.dungeonOpenState) : "";
+  return area.dungeonOpenState >= 0 && area.dungeonOpenState <= 6
+             ? Managers::String().GetString(58789 + area.dungeonOpenState)
+             : "";
 }
 
 // Revolutions -----------------------------------------------------------------------------------
@@ -66,9 +68,13 @@ std::int32_t GetMemeberRevolutionFinalStep(std::int32_t unitID) {
 bool CheckRevolutionComplete(std::int32_t unitID) {
   auto road = my.memberRevolutionRoadData->GetUnitData(unitID);
   auto last = GetMemeberRevolutionFinalStep(unitID);
-  if (!road || !last || road->revolutionRoadStep < last || road->dungeonClear != MemberRevolutionClearState::StepClear) return false;
+  if (!road || !last || road->revolutionRoadStep < last ||
+      road->dungeonClear != MemberRevolutionClearState::StepClear)
+    return false;
   auto missions = Tables().MemberRevolutionMissioInfo.All(&MemberRevolutionMissioInfoScript::unitID, unitID);
-  return std::ranges::all_of(missions, [](auto& row) { return !row->missionID || Managers::Mission().IsClearMission(row->missionID); });
+  return std::ranges::all_of(missions, [](auto& row) {
+    return !row->missionID || Managers::Mission().IsClearMission(row->missionID);
+  });
 }
 Define::RevolutionState GetUnitRevolutionState(const Ref<UnitData>& unit) {
   auto row = unit ? DataManager::GetUnitInfo(unit->UnitID) : nullptr;
@@ -80,17 +86,23 @@ Define::RevolutionState GetUnitRevolutionState(const Ref<UnitData>& unit) {
 
 // Presents --------------------------------------------------------------------------------------
 
-bool IsAlreadyData(const EventCookiePresentData& data, std::int32_t present, std::int32_t item) {  // of no present: yes
-  return ExtendedHelper::CheckBitFlag(NUMBERED(EventCookiePresentData, present, 7).Get(data, present, -1), item);
+// Of no present: yes.
+bool IsAlreadyData(const EventCookiePresentData& data, std::int32_t present, std::int32_t item) {
+  return ExtendedHelper::CheckBitFlag(NUMBERED(EventCookiePresentData, present, 7).Get(data, present, -1),
+                                      item);
 }
-PresentProgress GetPresentProgress(const EventCookiePresentData& data, std::int32_t present, const EventCookiePresentScript& row) {
+PresentProgress GetPresentProgress(const EventCookiePresentData& data, std::int32_t present,
+                                   const EventCookiePresentScript& row) {
   std::int32_t needed = (row.Present1Value > 0) + (row.Present2Value > 0);
   if (row.ConditionGroup || !needed) return {1, 1};
   return {IsAlreadyData(data, present, 1) + IsAlreadyData(data, present, 2), needed};
 }
 
-List<Ref<ChangeItemData>> GetChangeDataListByItemType(const List<Ref<ChangeItemData>>& changes, ItemType category) {
-  return FindAll(changes, [&](auto& change) { return change.data && ExtendedHelper::GetItemType(change.data) == category; });
+List<Ref<ChangeItemData>> GetChangeDataListByItemType(const List<Ref<ChangeItemData>>& changes,
+                                                      ItemType category) {
+  return FindAll(changes, [&](auto& change) {
+    return change.data && ExtendedHelper::GetItemType(change.data) == category;
+  });
 }
 Ref<SkillinfoScript> AncientSkillinfoConvert(const AncientSkillinfoScript& skill, bool skillIDNegative) {
   auto row = New<SkillinfoScript>();

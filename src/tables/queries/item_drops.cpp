@@ -7,16 +7,20 @@ using From = Define::EItemDropType;
 
 namespace DataManager {
 
-static List<Ref<ItemDropInfo>> OrAbsent(List<Ref<ItemDropInfo>> sources) { return sources.empty() ? List<Ref<ItemDropInfo>>() : sources; }
+static List<Ref<ItemDropInfo>> OrAbsent(List<Ref<ItemDropInfo>> sources) {
+  return sources.empty() ? List<Ref<ItemDropInfo>>() : sources;
+}
 
 List<Ref<ItemDropInfo>> GetItemDropInfo(std::int64_t itemType) {
   return OrAbsent(Tables().ItemDropInfo.All(&ItemDropInfo::itemType, itemType));
 }
 List<Ref<ItemDropInfo>> GetRicePotItemDropInfo(std::int64_t floor) {
-  return OrAbsent(Tables().ItemDropInfo.All(&ItemDropInfo::arg1, floor, [](auto& source) { return source.dropType == From::RICEPOT_REALTIME; }));
+  return OrAbsent(Tables().ItemDropInfo.All(
+      &ItemDropInfo::arg1, floor, [](auto& source) { return source.dropType == From::RICEPOT_REALTIME; }));
 }
 List<Ref<ItemDropInfo>> GetRicePotHardItemDropInfo(std::int64_t dungeonID) {
-  return OrAbsent(Tables().ItemDropInfo.All(&ItemDropInfo::arg1, dungeonID, [](auto& source) { return source.dropType == From::RICEPOT_HARD; }));
+  return OrAbsent(Tables().ItemDropInfo.All(
+      &ItemDropInfo::arg1, dungeonID, [](auto& source) { return source.dropType == From::RICEPOT_HARD; }));
 }
 
 // The string id of a source's name; 0 for those that screens don't list.
@@ -56,7 +60,8 @@ std::string GetDropDesc(const ItemDropInfo& source) {
   switch (source.dropType) {
     case From::FIELD: return Format("필드{0}{1}", Defines::DropTier(source.arg1), source.arg2);
     case From::STORY_REWARD:
-      return Format("스토리{0}-{1}", DataManagerExtension::GetChapter(source.arg1), DataManagerExtension::GetStage(source.arg2));
+      return Format("스토리{0}-{1}", DataManagerExtension::GetChapter(source.arg1),
+                    DataManagerExtension::GetStage(source.arg2));
     case From::ITEM_CRAFT_MATERIAL: return "제작";
     default: throw std::out_of_range("there is no label for that source");
   }

@@ -18,7 +18,8 @@ bool CompareOptionData(const ClientOptionData& one, const ClientOptionData& othe
   return one.AccountID == other.AccountID && one.optionType == other.optionType &&
          std::ranges::all_of(values, [&](auto value) { return one.*value == other.*value; });
 }
-std::int64_t GetOptionData(const List<Ref<ClientOptionData>>& options, GamePlayOption type, std::int32_t index) {
+std::int64_t GetOptionData(const List<Ref<ClientOptionData>>& options, GamePlayOption type,
+                           std::int32_t index) {
   auto record = Find(options, &ClientOptionData::optionType, type);
   return record ? values.Get(*record, index + 1, -1) : -1;
 }
@@ -35,7 +36,8 @@ bool ApplyDefaultOption(ClientOptionData& options, const ClientOptionData& defau
   return applied;
 }
 SystemLanguage ConvertLanguage(std::int32_t deviceLanguage) {
-  return deviceLanguage >= 0 && deviceLanguage < int(SystemLanguage::Unknown) ? SystemLanguage(deviceLanguage) : SystemLanguage::English;
+  return deviceLanguage >= 0 && deviceLanguage < int(SystemLanguage::Unknown) ? SystemLanguage(deviceLanguage)
+                                                                              : SystemLanguage::English;
 }
 
 // Players ---------------------------------------------------------------------------------------
@@ -60,12 +62,17 @@ Ref<AccountSimpleData> GetUserSimpleData(const FriendAccountData& player) {
   data->color = player.color;
   return data;
 }
-Ref<AccountSimpleData> GetUserSimpleData(const GuildMemberAccountInfo& player) { return Simple(player, player.AccountID); }
-Ref<AccountSimpleData> GetUserSimpleData(const ApplyGuildAccountInfo& player) { return Simple(player, player.AccountID); }
+Ref<AccountSimpleData> GetUserSimpleData(const GuildMemberAccountInfo& player) {
+  return Simple(player, player.AccountID);
+}
+Ref<AccountSimpleData> GetUserSimpleData(const ApplyGuildAccountInfo& player) {
+  return Simple(player, player.AccountID);
+}
 
 bool CheckOpenTutorial(const TutorialInfoScript& tutorial) {
   if (ZKUserInfo::CheckClearTutorial(tutorial.tutorialID)) return false;
-  if (tutorial.preTutorialID != -1 && !ZKUserInfo::CheckTutorialClearList(tutorial.preTutorialID)) return false;
+  if (tutorial.preTutorialID != -1 && !ZKUserInfo::CheckTutorialClearList(tutorial.preTutorialID))
+    return false;
   return ZKUserInfo::my.gameProgressInfo->completeStoryUID >= tutorial.openStoryValue;
 }
 

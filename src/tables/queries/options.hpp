@@ -6,9 +6,13 @@ namespace DataManagerExtension {
 
 // Options: a record has ten values; -1 says that one was never set.
 bool CompareOptionData(const ClientOptionData& one, const ClientOptionData& other);
-std::int64_t GetOptionData(const List<Ref<ClientOptionData>>& options, Defines::GamePlayOption type, std::int32_t index);  // from 0
-bool CheckServerOptionDataOld(const ClientOptionData& local, const ClientOptionData& server);  // lacks what is set here
-bool ApplyDefaultOption(ClientOptionData& options, const ClientOptionData& defaults);  // true when something was missing
+// From 0.
+std::int64_t GetOptionData(const List<Ref<ClientOptionData>>& options, Defines::GamePlayOption type,
+                           std::int32_t index);
+// Lacks what is set here.
+bool CheckServerOptionDataOld(const ClientOptionData& local, const ClientOptionData& server);
+// True when something was missing.
+bool ApplyDefaultOption(ClientOptionData& options, const ClientOptionData& defaults);
 Defines::SystemLanguage ConvertLanguage(std::int32_t deviceLanguage);  // English when there is none like it
 
 // What a list of players shows of them
@@ -17,7 +21,9 @@ Ref<AccountSimpleData> GetUserSimpleData(const GuildMemberAccountInfo& player);
 Ref<AccountSimpleData> GetUserSimpleData(const ApplyGuildAccountInfo& player);
 
 bool CheckOpenTutorial(const TutorialInfoScript& tutorial);
-constexpr bool IsPostNormalType(Defines::UserPostRecvType state) { return state != Defines::UserPostRecvType::Reward; }
+constexpr bool IsPostNormalType(Defines::UserPostRecvType state) {
+  return state != Defines::UserPostRecvType::Reward;
+}
 constexpr bool IsPostNormalType(Defines::UserPostType type) {
   return type != Defines::UserPostType::OverInventoryItems && type != Defines::UserPostType::Client_Received;
 }

@@ -36,9 +36,11 @@ bool IsEventScoreDungeonParty(Defines::PartyType type);
 bool IsBossScoreUsing6Party(Defines::PartyType type);
 
 // Its units
-struct RegionCount { std::int32_t region = 0, others = 0; };
+struct RegionCount {
+  std::int32_t region = 0, others = 0;
+};
 RegionCount GetPartyRegionCount(const Party& party, Defines::UnitRegionType region, bool withProtagonist);
-std::int32_t GetPartyAncientCount(const Party& party);                // without protagonists
-std::int32_t GetPartyHighestBattlePointUnitID(const Party& party);    // -1: nobody has any
+std::int32_t GetPartyAncientCount(const Party& party);              // without protagonists
+std::int32_t GetPartyHighestBattlePointUnitID(const Party& party);  // -1: nobody has any
 
 }  // namespace DataManagerExtension

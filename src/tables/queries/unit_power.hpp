@@ -34,7 +34,7 @@ struct UnitPower {
   std::map<Defines::EStatType, std::int64_t> stats;
   std::vector<std::int64_t> passives;           // ids of passive skills
   List<Ref<ConditionStatData>> conditionStats;  // of pet jewels: they hold for some units only
-  DataManager::StatSheet skillLevels;                        // the stats that raise skills
+  DataManager::StatSheet skillLevels;           // the stats that raise skills
   std::int64_t battlePoint = 0;                 // without the skills
 };
 UnitPower GetUnitAllStatInfo(const UnitBuild& build, const UnitInfoScript& row);

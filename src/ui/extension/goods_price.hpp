@@ -39,6 +39,7 @@ void SetGoodsPriceButton(Button& button, const ShopInfo& sale, const ShopInfo& n
   if (price.item) button.SetResoucePrice(price.item->ItemType, price.item->ItemCount);
 }
 
-std::string GetGoodsOpenErrorString(const ShopInfo& goods, Define::GoodsOpenError error);  // "" when there is nothing to say
+std::string GetGoodsOpenErrorString(const ShopInfo& goods,
+                                    Define::GoodsOpenError error);  // "" when there is nothing to say
 
 }  // namespace DataManager

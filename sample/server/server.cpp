@@ -7,6 +7,8 @@
 namespace sample {
 namespace {
 
+constexpr double SaveEvery = 10;
+
 std::vector<SampleServer*> running;
 
 // The rules need some of the tables. Inside a test the client may have read them already.
@@ -49,6 +51,9 @@ void SampleServer::Poll() {
   web_.Poll();
   game.Poll();
   chat.Poll();
+  if (Clock::Real() - saved_ < SaveEvery) return;
+  saved_ = Clock::Real();
+  players.Save();
 }
 
 WebAnswer SampleServer::Answer(const WebCall& call) {

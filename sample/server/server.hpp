@@ -38,6 +38,7 @@ class SampleServer {
   WebAnswer Answer(const WebCall& call);
   std::string ServiceInformation(const WebCall& call) const;
   fs::path content_;
+  double saved_ = 0;
 };
 
 }  // namespace sample

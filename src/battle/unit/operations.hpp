@@ -82,6 +82,7 @@ struct ParticleLook {
   Define::FlipParamType flipType = Define::FlipParamType::RotationFlip;
   std::optional<float> speed;                // 1
 };
+ParticleLook LookOf(const GetParticleInfoNode& info, bool isLeft);
 void AddParticleTarget(UnitLogic& unit, ParticleLook look);  // on the unit
 void AddParticleObject(UnitLogic& unit, ParticleLook look);  // where it stands
 void AddParticleScene(UnitLogic& unit, ParticleLook look);

@@ -10,7 +10,9 @@
 #include "scenes/auth/channels.hpp"
 #include "scenes/auth/log_out.hpp"
 #include "state/user_info.hpp"
+#include "ui/popup/popup_stack.hpp"
 
+using Define::EPOPUP_TYPE;
 using Defines::AuthType;
 
 namespace {
@@ -44,6 +46,12 @@ struct SignIn : testing::Test {
   bool Touch() {
     scene->touchToStart->Click();
     return !scene->touchToStart->node().Active();
+  }
+  PopupBase* Opened(EPOPUP_TYPE type) {
+    auto& popups = Managers::Get<PopupStack>();
+    Happens([&] { return popups.IsPopupActive(type); });
+    Loop::Frames(2, 0.05);
+    return popups.GetActivePopupBox(type);
   }
   bool EntersGame() {
     return Happens([] { return Managers::Scene().MoveScene(); }) && Happens([] { return !Managers::Scene().MoveScene(); });
@@ -147,4 +155,24 @@ TEST_F(SignIn, NobodySignsInDuringMaintenance) {
   StartGame();
   EXPECT_TRUE(Happens([&] { return scene->closeNoticeUI->node().Active(); }));
   EXPECT_FALSE(scene->menuBtnParent->node().Active());
+}
+
+TEST_F(SignIn, AnAccountIsDeletedWithItsNickname) {
+  StartGame();
+  ChooseGuest();
+  ASSERT_TRUE(CanStart() && Touch() && EntersGame());
+  asked.clear();
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupWithdrawal);
+  auto& popup = Opened(EPOPUP_TYPE::PopupWithdrawal)->node();
+  auto press = [&](const char* button) { popup.Find(button)->Get<Button>()->Click(); };
+  press("Ok");
+  auto& name = *popup.Find("NickName")->Get<InputField>();
+  name.text = "x";
+  press("Delete");
+  EXPECT_TRUE(asked.empty());
+  name.text = "Traveller1";
+  press("Delete");
+  press("Delete");
+  EXPECT_TRUE(Happens([] { return !Managers::Auth().SignedIn(); }));
+  EXPECT_EQ(std::ranges::count(asked, "WidthDrawUserUIDReq"), 1);
 }

@@ -5,7 +5,7 @@
 #include "battle/rules.hpp"
 #include "state/user_info.hpp"
 
-struct TestScene final : BaseScene, IGameData, IDungeonState {
+struct TestScene : BaseScene, IGameData, IDungeonState {
   Ref<StateManagerGraph> common;
   Value<EDUNGEON_STATE> state{EDUNGEON_STATE::BATTLE};
   Value<bool> menu, chat;

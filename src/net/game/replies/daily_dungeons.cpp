@@ -51,11 +51,7 @@ void GameServerClient::TicketTimeCheckAck(Errors error, const Ref<ResultData>& c
   if (Failed(error)) return;
   Apply(changes);
   OnTicketTimeCheckAck.Fire(Errors::S_OK);
-  if (!changes) return;
-  std::vector<int> floors;
-  for (auto& arrangement : changes->changeAgitArrangements)
-    if (std::find(floors.begin(), floors.end(), arrangement->agitFloor) == floors.end()) floors.push_back(arrangement->agitFloor);
-  for (int floor : floors) OnArrangeDecoAgitDataAck.Fire(floor);
+  for (int floor : ArrangedFloors(changes)) OnArrangeDecoAgitDataAck.Fire(floor);
 }
 
 // The hard story --------------------------------------------------------------------------------

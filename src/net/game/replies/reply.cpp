@@ -50,6 +50,14 @@ void ShowNewUnits(const Ref<ResultData>& changes, std::function<void()> onClose)
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGetNewUnit, arg);
 }
 
+std::vector<int> ArrangedFloors(const Ref<ResultData>& changes) {
+  std::vector<int> floors;
+  if (changes)
+    for (auto& arrangement : changes->changeAgitArrangements)
+      if (std::find(floors.begin(), floors.end(), arrangement->agitFloor) == floors.end()) floors.push_back(arrangement->agitFloor);
+  return floors;
+}
+
 void WhenOpen(EPOPUP_TYPE popup, std::function<void()> then) {
   Start([](EPOPUP_TYPE popup, std::function<void()> then) -> Task<> {
     co_await Until([popup] { return Managers::Popup().IsPopupActive(popup); });

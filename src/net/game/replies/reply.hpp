@@ -32,6 +32,9 @@ void ShowNewUnits(const Ref<ResultData>& changes, std::function<void()> onClose 
 // What was gained among the changes: not the stacks that were used up.
 List<Ref<ItemData>> Gained(const Ref<ResultData>& changes);
 
+// The floors of the house whose decoration changed, in the order of their first change.
+std::vector<int> ArrangedFloors(const Ref<ResultData>& changes);
+
 // Runs this as soon as the popup is open, however long that takes.
 void WhenOpen(Define::EPOPUP_TYPE popup, std::function<void()> then);
 

@@ -33,6 +33,7 @@ class SampleServer {
   GameHub game{players};
   ChatHub chat{players};
   std::function<void(AGameService&)> service;    // what a test changes in the service information
+  int files = 0;                                 // that were asked for
 
  private:
   WebAnswer Answer(const WebCall& call);

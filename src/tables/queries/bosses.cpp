@@ -129,8 +129,7 @@ List<Ref<ArenaInfoScript>> GetArenaInfoScriptListByRank(WorldRankArenaTier tier,
   };
   auto holding = rowsOfTier([=](auto& row) { return row.startRank <= rank && rank <= row.endRank; });
   // -1: down to the last place.
-  return holding.empty() ? rowsOfTier([](auto& row) { return row.endRank == -1; })
-                         : holding;
+  return holding.empty() ? rowsOfTier([](auto& row) { return row.endRank == -1; }) : holding;
 }
 Ref<RankingRewardScript> GetRankingStat(RankPageType type, std::int32_t rank) {
   return Tables().RankingReward.Find(

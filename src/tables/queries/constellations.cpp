@@ -68,8 +68,7 @@ bool IsRewardConstellation(const Ref<GroupRow>& group, const Ref<ConstellationRe
       reward->openType > ConstellationOpenType::TotalRevolutionsLevels)
     return false;
   // Awakening beyond it is transcendence.
-  auto maxAwaken =
-      GetConstValue(Defines::ConstDefType::UnitMaxAwaken);
+  auto maxAwaken = GetConstValue(Defines::ConstDefType::UnitMaxAwaken);
   std::int64_t sum = 0;
   for (auto id : ids) {
     auto unit = ZKUserInfo::GetUnitInfo(id);

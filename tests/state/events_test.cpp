@@ -19,7 +19,7 @@ using namespace ZKUserInfo;
 
 namespace {
 
-Ref<UserTimeEvent> Event(TimeEventType type, int sub = 0, int sub2 = 0, std::int64_t uuid = 1,
+Ref<UserTimeEvent> Timed(TimeEventType type, int sub = 0, int sub2 = 0, std::int64_t uuid = 1,
                          double startsIn = -1, double endsIn = 1) {
   return Make<UserTimeEvent>([&](auto& event) {
     event.UUID = uuid, event.eventType = type, event.eventSubID = sub, event.eventSubID2 = sub2;
@@ -54,8 +54,8 @@ TEST_F(PlayerTest, TheMainScreenShowsEventsInTheOrderOfTheTable) {
          row.eventType = TimeEventType::AncientEvent, row.show = ShowEventUIType::EVENTPOPUOP;
        }});
   my.userTimeEventList = {
-      Event(TimeEventType::BingoEvent, 3, 0, 10), Event(TimeEventType::BingoEvent, 4, 0, 11),
-      Event(TimeEventType::SummerEvent, 6, 0, 12), Event(TimeEventType::AncientEvent, 0, 0, 13)};
+      Timed(TimeEventType::BingoEvent, 3, 0, 10), Timed(TimeEventType::BingoEvent, 4, 0, 11),
+      Timed(TimeEventType::SummerEvent, 6, 0, 12), Timed(TimeEventType::AncientEvent, 0, 0, 13)};
   EXPECT_EQ(Values(GetShowEventDataList(ShowEventUIType::BANNER), &UserTimeEvent::UUID),
             std::vector<std::int64_t>{10});
   EXPECT_EQ(Values(GetShowEventDataList(ShowEventUIType::EVENTPOPUOP), &UserTimeEvent::UUID),
@@ -68,15 +68,15 @@ TEST_F(PlayerTest, EachEventOpensItsPopup) {
       Make<ChoiceAwakenEventData>([](auto& choice) { choice.eventUID = 2, choice.selectedUnitID = 21; })};
   SetRows<EventStampInfoScript>(Tables().EventStampInfo, {[](auto& row) { row.stampID = 3; }});
   std::pair<Ref<UserTimeEvent>, std::optional<Define::EPOPUP_TYPE>> cases[] = {
-      {Event(TimeEventType::EventDungeon), PopupSeasonEvent},
-      {Event(TimeEventType::VendingMahcine), PopupWuskEventEntry},
-      {Event(TimeEventType::AwakenEvent, 0, 0, 1), PopupEventAwakenUnitSelect},
-      {Event(TimeEventType::AwakenEvent, 0, 0, 2), PopupEventAwakenMain},
-      {Event(TimeEventType::IgnitionAwakenEvent, 0, 0, 2), PopupEventAwakenIgnitionMain},
-      {Event(TimeEventType::SummerEvent), {}},  // without its row nothing opens
-      {Event(TimeEventType::Stamp, 3), PopupSummerEventStampRally},
-      {Event(TimeEventType::SeasonalEvent), PopupEventWish},
-      {Event(TimeEventType::mission), {}},
+      {Timed(TimeEventType::EventDungeon), PopupSeasonEvent},
+      {Timed(TimeEventType::VendingMahcine), PopupWuskEventEntry},
+      {Timed(TimeEventType::AwakenEvent, 0, 0, 1), PopupEventAwakenUnitSelect},
+      {Timed(TimeEventType::AwakenEvent, 0, 0, 2), PopupEventAwakenMain},
+      {Timed(TimeEventType::IgnitionAwakenEvent, 0, 0, 2), PopupEventAwakenIgnitionMain},
+      {Timed(TimeEventType::SummerEvent), {}},  // without its row nothing opens
+      {Timed(TimeEventType::Stamp, 3), PopupSummerEventStampRally},
+      {Timed(TimeEventType::SeasonalEvent), PopupEventWish},
+      {Timed(TimeEventType::mission), {}},
   };
   for (auto& [event, popup] : cases) {
     popups.shown.clear();
@@ -85,15 +85,15 @@ TEST_F(PlayerTest, EachEventOpensItsPopup) {
         << int(event->eventType);
   }
   EXPECT_TRUE(popups.notices.empty());
-  ShowEventPopup(Event(TimeEventType::EventDungeon, 0, 0, 1, 1, 2));
+  ShowEventPopup(Timed(TimeEventType::EventDungeon, 0, 0, 1, 1, 2));
   EXPECT_EQ(popups.notices, Strings{"E_Client_CheckUserTimeEvent"});
 }
 
 TEST_F(PlayerTest, ThePopupOfEventsGroupsThemAndMarksNewOnes) {
   my.userTimeEventList = {
-      Event(TimeEventType::mission, 0, 0, 1), Event(TimeEventType::Attendence, 0, 0, 2),
-      Event(TimeEventType::SeasonPass, 0, 0, 3),
-      Event(TimeEventType::Attendence, 0, 0, std::int64_t(SystemEvent::Attendance_1001Gacha))};
+      Timed(TimeEventType::mission, 0, 0, 1), Timed(TimeEventType::Attendence, 0, 0, 2),
+      Timed(TimeEventType::SeasonPass, 0, 0, 3),
+      Timed(TimeEventType::Attendence, 0, 0, std::int64_t(SystemEvent::Attendance_1001Gacha))};
   EXPECT_EQ(Values(GetAllPopupEventActiveEventList(), &UserTimeEvent::UUID),
             (std::vector<std::int64_t>{2, 1}));
   EXPECT_EQ(GetReturnUserActiveEventList().size(), 4u);
@@ -162,14 +162,14 @@ TEST_F(PlayerTest, AnEventShowsARedDotWhileSomethingWaits) {
                     Case{Attendence, 1, 0, 1'000'002, false}, Case{Attendence, 2, 0, 1, false},
                     Case{PuzzleEvent, 1, 10, 1, true}, Case{PuzzleEvent, 1, 11, 1, false},
                     Case{MarbleEvent, 1, 0, 1, false}, Case{BingoEvent, 1, 0, 1, false}})
-    EXPECT_EQ(IsAlarm(*Event(one.type, one.sub, one.sub2, one.uuid)), one.waits)
+    EXPECT_EQ(IsAlarm(*Timed(one.type, one.sub, one.sub2, one.uuid)), one.waits)
         << int(one.type) << " " << one.sub;
   Hold(5, 1);  // a dice for the board
-  EXPECT_TRUE(IsAlarm(*Event(MarbleEvent, 1)));
+  EXPECT_TRUE(IsAlarm(*Timed(MarbleEvent, 1)));
   missions.AddClearMissionID(1);
-  EXPECT_FALSE(IsAlarm(*Event(mission, 1)));
+  EXPECT_FALSE(IsAlarm(*Timed(mission, 1)));
   my.seasonData = {};
-  EXPECT_FALSE(IsAlarm(*Event(MarbleEvent, 1)));
+  EXPECT_FALSE(IsAlarm(*Timed(MarbleEvent, 1)));
 }
 
 TEST_F(PlayerTest, APackagePaysAtItsNextLevel) {
@@ -204,7 +204,7 @@ TEST_F(PlayerTest, AnAwakeningGoesPartByPart) {
   };
   Tables().AwakenPartMissionInfo.Replace(
       List<Ref<AwakenPartMissionInfoScript>>{part(2, 5), part(1, 5), part(3, 5)});
-  auto event = Event(TimeEventType::AwakenEvent, 0, 0, 2);
+  auto event = Timed(TimeEventType::AwakenEvent, 0, 0, 2);
   Hold(5, 2);
   missions.AddClearMissionID(1);
   EXPECT_FALSE(GetEventRedDot(event));  // nothing chosen
@@ -251,10 +251,10 @@ TEST_F(PlayerTest, SummerRewardsEndWithTheirTable) {
   ShopInfo goods;
   goods.shopOpenType = ShopOpenType::SummerEvent, goods.shopOpenCondition = 1, goods.shopOpenVal = 2;
   EXPECT_FALSE(CheckSummerShopItemIsOpen(goods, 1).open);
-  my.userTimeEventList = {Event(TimeEventType::SummerEvent, 1, 0, 1, -13, 30)};
+  my.userTimeEventList = {Timed(TimeEventType::SummerEvent, 1, 0, 1, -13, 30)};
   auto state = CheckSummerShopItemIsOpen(goods, 1);
   EXPECT_TRUE(!state.open && state.weekCount == 3);
-  my.userTimeEventList = {Event(TimeEventType::SummerEvent, 1, 0, 1, -15, 30)};
+  my.userTimeEventList = {Timed(TimeEventType::SummerEvent, 1, 0, 1, -15, 30)};
   EXPECT_TRUE(CheckSummerShopItemIsOpen(goods, 1).open);
 }
 
@@ -267,8 +267,8 @@ TEST_F(PlayerTest, ANewbieChapterOpensAtTheEndOfTheOneBefore) {
       Tables().EventDungeonInfo,
       {[](auto& row) { row.eventSubID = 101, row.eventStoryUID = 500; },
        [](auto& row) { row.eventSubID = 102, row.eventStoryUID = 600, row.preClearStoryUID = 500; }});
-  auto event = Event(TimeEventType::EventNewbie, 0, 8);
-  my.userTimeEventList = {event, Event(TimeEventType::EventDungeon, 102, 2)};
+  auto event = Timed(TimeEventType::EventNewbie, 0, 8);
+  my.userTimeEventList = {event, Timed(TimeEventType::EventDungeon, 102, 2)};
   EXPECT_FALSE(CheckNewbieStoryRedDot(event));
   auto progress =
       Make<EventDungeonData>([](auto& data) { data.eventSubID = 101, data.clearDungeonID = 500; });
@@ -289,7 +289,7 @@ TEST_F(PlayerTest, AncientMissionsAreClaimedTogether) {
   missions.Add(2, false);
   ReqAncientPassMission();
   EXPECT_TRUE(server.sent.empty());
-  my.userTimeEventList = {Event(TimeEventType::AncientSeasonPass, 4)};
+  my.userTimeEventList = {Timed(TimeEventType::AncientSeasonPass, 4)};
   EXPECT_TRUE(CheckAncientPassReddot());  // nothing chosen yet
   ReqAncientPassMission();
   EXPECT_EQ(server.sent, Strings{"ClearMissionListReq"});

@@ -56,7 +56,7 @@ TEST_F(PlayerTest, BossesOfOthersAreShownWhileTheyCanBeFought) {
   SetConst(ConstDefType::OtherWorldBossPlayedViewCount, 2);
   Tables().OtherDungeonBossInfo.Replace(
       List<Ref<OtherDungeonBossInfoScript>>{Make<OtherDungeonBossInfoScript>([](auto& row) {
-        row.otherBoss = OtherBoss::boss1, row.dungeonLevel = 1, row.endTime = 60, row.maxHP = 100;
+        row.bossPosition = OtherBoss::boss1, row.dungeonLevel = 1, row.endTime = 60, row.maxHP = 100;
       })});
   auto boss = [&](std::int64_t opener, int count, OtherWorldBossState state, double hoursAgo,
                   std::int64_t deal, int level = 1) {
@@ -136,7 +136,7 @@ TEST_F(PlayerTest, TheGuildDungeonTurnsWithItsSeasons) {
   guild.AddGuildBoardInfo({post(3), post(2)});
   EXPECT_EQ(Values(guild.GetGuildBoardInfo(), &GuildBoardInfo::boardUID),
             (std::vector<std::int64_t>{1, 2, 3}));
-  guild.SetGuildMemberInfo({Make<GuildMemberAccountInfo>([](auto& member) {
+  guild.SetGuildMemberInfo(UserGuildData::Members{Make<GuildMemberAccountInfo>([](auto& member) {
     member.AccountID = 7, member.memberType = GuildMemberType::subMaster, member.typeClearCnt10 = 4;
   })});
   EXPECT_TRUE(guild.IsManageGuild() && !guild.IsGuildMaster());

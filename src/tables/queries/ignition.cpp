@@ -1,10 +1,9 @@
 #include "tables/queries/ignition.hpp"
 
-#include "tables/queries/player.hpp"
-
 #include "tables/indexes.hpp"
 #include "tables/queries/item_stats.hpp"
 #include "tables/queries/items.hpp"
+#include "tables/queries/player.hpp"
 
 using namespace Defines;
 

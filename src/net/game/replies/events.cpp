@@ -111,7 +111,7 @@ void GameServerClient::SelectUnitAwakenEventAck(Errors error, const Ref<ResultDa
   if (Failed(error)) return;
   Apply(changes);
   if (!changes || changes->changeUnits.empty()) return;
-  ShowNewUnits(changes, [unitID = changes->changeUnits.front()->data->UnitID] {
+  ShowNewUnits(changes, [unitID = changes->changeUnits[0]->data->UnitID] {
     auto arg = New<PBEventAwakenMain>();
     arg->unitID = unitID;
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupEventAwakenMain, arg);

@@ -3,7 +3,7 @@
 #include "model/lists.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "net/game/replies/reply.hpp"
-#include "state/auto_missions.hpp"
+#include "net/follow_ups.hpp"
 #include "state/friendship.hpp"
 #include "state/local_temp_data.hpp"
 #include "state/parties.hpp"

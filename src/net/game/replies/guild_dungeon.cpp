@@ -1,6 +1,6 @@
 // The guild dungeon.
 #include "net/game/replies/reply.hpp"
-#include "state/auto_missions.hpp"
+#include "net/follow_ups.hpp"
 #include "state/guild.hpp"
 #include "state/local_temp_data.hpp"
 #include "tables/queries/bosses.hpp"

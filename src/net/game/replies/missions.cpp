@@ -4,7 +4,7 @@
 #include "model/rules/item_numbers.hpp"
 #include "net/game/replies/reply.hpp"
 #include "state/boss_score.hpp"
-#include "state/premium_attendance.hpp"
+#include "state/attendance_10day.hpp"
 #include "state/server_events.hpp"
 #include "state/shop.hpp"
 #include "state/time_events.hpp"
@@ -40,7 +40,7 @@ void ShowMembership(const ResultData& changes) {
 
 // The ten days come first with all that is claimed there, then the membership, then the rest.
 Task<> ShowAttendance(Ref<ResultData> changes) {
-  co_await ZKUserInfo::ShowPopupAttendance_10day();
+  co_await ZKUserInfo::ShowPopupAttendance_10day(New<PBAttendance>());
   if (!changes) co_return;
   auto gained = FindAll(changes->changeItems, [](auto& change) { return change.changeData && !IsDailyTicket(*change.changeData); });
   if (!changes->membershipDPReward.empty()) ShowMembership(*changes);

@@ -3,7 +3,7 @@
 #include "net/game/replies/reply.hpp"
 #include "state/local_temp_data.hpp"
 #include "state/other_boss.hpp"
-#include "state/world_notices.hpp"
+#include "net/follow_ups.hpp"
 #include "tables/queries/bosses.hpp"
 
 using Define::EPOPUP_TYPE;

@@ -3,7 +3,7 @@
 #include "state/holders.hpp"
 #include "state/local_temp_data.hpp"
 #include "state/ranker_war.hpp"
-#include "state/world_notices.hpp"
+#include "net/follow_ups.hpp"
 
 using Define::EPOPUP_TYPE;
 using Rankers = List<Ref<WorldRankerArenaPlayAccountData>>;

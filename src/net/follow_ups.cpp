@@ -63,8 +63,7 @@ static UserNoticeType NoticeOf(BroadCastType choice) {
 void OpenOtherBossrPush() {
   auto choice = Managers::LocalTempData().otherBossOpenType;
   if (choice == BroadCastType::None) return;
-  auto own =
-      FindAll(my.otherBossInfo->GetMyDungeonDataList(), &OtherBossDungeonInfo::openAccountID, GetAccountID());
+  auto own = FindAll(my.otherBossInfo->myDungeonDatas, &OtherBossDungeonInfo::openAccountID, GetAccountID());
   auto latest = Find(SortedByKey(own, [](auto& boss) { return -boss.bossCreateCount; }));
   auto row = latest ? DataManager::GetOtherBossInfo(latest->otherBoss, latest->dungeonLevel) : nullptr;
   auto unit = row ? DataManager::GetUnitInfo(row->bossUnitID) : nullptr;

@@ -38,7 +38,8 @@ Ref<Party> BossRaidInfo::PartyAutoSetting(int slotCount) {
   party->AccountID = ZKUserInfo::GetAccountID();
   party->PartyID = Defines::PartyType::MultiRaid;
   int slot = 0;
-  for (auto& unit : SortedByKey(ZKUserInfo::my.Units, [](auto& unit) { return -DataManagerExtension::GetBattlePoint(unit); }))
+  for (auto& unit : SortedByKey(ZKUserInfo::my.Units,
+                                [](auto& unit) { return -DataManagerExtension::GetBattlePoint(unit); }))
     if (slot < slotCount) ExtendedHelper::ChangeParty(*party, slot++, unit->UnitID);
   return party;
 }

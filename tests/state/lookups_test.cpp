@@ -6,6 +6,7 @@
 #include "state/chat.hpp"
 #include "state/citizens.hpp"
 #include "state/content_open.hpp"
+#include "state/friendship.hpp"
 #include "state/gacha_choices.hpp"
 #include "state/growth.hpp"
 #include "state/guild.hpp"
@@ -320,4 +321,26 @@ TEST_F(PlayerTest, ContentsOfTheScratchStoreOverruleOneAnother) {
     event.eventSubID = int(ServerEventType::OtherBoss), event.endTime = DateTime::Max();
   })};
   EXPECT_FALSE(dots({OtherWorldBoss}));
+}
+
+TEST_F(PlayerTest, FriendshipIsFullAtTheEndOfItsGrade) {
+  SetRarities({{1, ItemRarity::Hero}});
+  Tables().FriendshipGrade.Replace(List<Ref<FriendshipGradeScript>>{
+      Make<FriendshipGradeScript>([](auto& row) { row.friendshipGrade = 1, row.friendshipLevel = 5; }),
+      Make<FriendshipGradeScript>([](auto& row) { row.friendshipGrade = 2, row.friendshipLevel = 9; })});
+  auto level = [](int number, std::int64_t points) {
+    return Make<FriendshipLevelScript>([&](auto& row) {
+      row.unitRarity = ItemRarity::Hero, row.friendshipLevel = number, row.friendshipPoint = points;
+    });
+  };
+  Tables().FriendshipLevel.Replace(List<Ref<FriendshipLevelScript>>{level(5, 100), level(9, 300)});
+  auto unit = Make<UnitData>([](auto& data) { data.UnitID = 1, data.friendshipPoint = 50; });
+  my.Units = {unit, Make<UnitData>([](auto& data) { data.UnitID = 2; })};
+  EXPECT_EQ(GetUnitFriendshipPercent(1), 50);
+  unit->friendshipPoint = 100;
+  EXPECT_TRUE(IsFriendshipPointMax(1));
+  unit->friendshipGrade = 2;
+  EXPECT_EQ(GetUnitFriendshipPercent(1), 0);
+  EXPECT_FALSE(IsFriendshipPointMax(1));
+  EXPECT_FALSE(IsFriendshipPointMax(2));  // of a rarity without levels
 }

@@ -9,6 +9,7 @@
 #include "core/option.hpp"
 #include "state/local_temp_data.hpp"
 #include "state/user_info.hpp"
+#include "tables/indexes.hpp"
 
 using Strings = std::vector<std::string>;
 
@@ -143,6 +144,7 @@ struct PlayerTest : testing::Test {
     Prefs::DeleteAll();
     Managers::LocalTempData() = {};
     ZKUserInfo::my = {};
+    DataManager::indexes = {};
     ZKUserInfo::my.gameProgressInfo = New<GameProgressInfo>();
     ZKUserInfo::my.accountInfo = New<AccountInfo>();
     ZKUserInfo::my.accountInfo->AccountID = 7;

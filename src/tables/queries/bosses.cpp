@@ -2,8 +2,8 @@
 
 #include "model/rules/numbered.hpp"
 #include "model/rules/records.hpp"
+#include "state/server_events.hpp"
 #include "tables/indexes.hpp"
-#include "tables/queries/player.hpp"
 #include "tables/queries/sorted.hpp"
 #include "tables/queries/thresholds.hpp"
 

@@ -1,9 +1,9 @@
 #include "tables/queries/god_inventory.hpp"
 
 #include "state/god_inventory.hpp"
+#include "state/time_events.hpp"
 #include "state/user_info.hpp"
 #include "tables/indexes.hpp"
-#include "tables/queries/player.hpp"
 
 using namespace Defines;
 

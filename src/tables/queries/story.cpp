@@ -1,8 +1,8 @@
 #include "tables/queries/story.hpp"
 
 #include "model/rules/records.hpp"
+#include "state/server_events.hpp"
 #include "tables/ordered_map.hpp"
-#include "tables/queries/player.hpp"
 
 using namespace Defines;
 using namespace DataManagerExtension;

@@ -3,7 +3,7 @@
 #include "model/rules/numbered.hpp"
 #include "model/rules/records.hpp"
 #include "state/data_world.hpp"
-#include "tables/queries/player.hpp"
+#include "state/user_info.hpp"
 #include "tables/queries/sorted.hpp"
 #include "tables/queries/thresholds.hpp"
 

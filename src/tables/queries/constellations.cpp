@@ -2,8 +2,9 @@
 
 #include "model/rules/flags.hpp"
 #include "model/rules/numbered.hpp"
+#include "state/records.hpp"
+#include "state/units.hpp"
 #include "tables/queries/constants.hpp"
-#include "tables/queries/player.hpp"
 
 using Defines::ConstellationOpenType;
 

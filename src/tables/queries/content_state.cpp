@@ -6,6 +6,7 @@
 #include "model/rules/flags.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/numbered.hpp"
+#include "model/rules/records.hpp"
 #include "model/rules/times.hpp"
 #include "state/guild.hpp"
 #include "state/revolution_road.hpp"
@@ -42,10 +43,7 @@ bool IsWorldSubBossEnd() {
          (state == WorldBossDungeonSeasonState::Play && Extension::IsTimeOver(season->stateTime));
 }
 Ref<ItemData> GuildDungeonRewardConvert(const GuildDungeonRewardScript& reward) {
-  auto item = New<ItemData>();
-  item->ItemType = reward.rewardType;
-  item->ItemCount = reward.rewardValue;
-  return item;
+  return ExtendedHelper::ItemOf(reward.rewardType, reward.rewardValue);
 }
 std::string GetStringGuildDungeonSeason(GuildDungeonType type) {
   bool known = type >= GuildDungeonType::Regular && type <= GuildDungeonType::Freedom;

@@ -1,6 +1,7 @@
 #include "tables/queries/equipment.hpp"
 
 #include "model/rules/items.hpp"
+#include "model/rules/records.hpp"
 #include "tables/ordered_map.hpp"
 #include "tables/queries/constants.hpp"
 #include "tables/queries/levels.hpp"
@@ -11,12 +12,6 @@ namespace DataManager {
 
 static Ref<ItemInfoScript> CatalogueRow(const Ref<ItemData>& item) {
   return item ? GetItemInfoScriptData(item->ItemType) : nullptr;
-}
-static Ref<ItemData> Reward(std::int64_t itemType, std::int64_t count) {
-  auto item = New<ItemData>();
-  item->ItemType = itemType;
-  item->ItemCount = count;
-  return item;
 }
 
 // Enhancing -------------------------------------------------------------------------------------
@@ -112,7 +107,7 @@ std::int32_t IsItemFunLock(const Ref<ItemData>& item) {
 void GetDecompositionResultItem(const ItemData& item, List<Ref<ItemData>>& results) {
   for (auto& row :
        TryGetDecompositionInfo(GetItemRarity(item.ItemType), ExtendedHelper::GetItemEquipType(item)))
-    results.push_back(Reward(row->rewardItemType, row->fixRewardCount));
+    results.push_back(ExtendedHelper::ItemOf(row->rewardItemType, row->fixRewardCount));
 }
 List<Ref<ItemData>> GetDecompositionRatioResultItem(const List<Ref<ItemData>>& items) {
   OrderedMap<std::int64_t, Ref<ItemData>> rewards;  // the first count met stands for an item
@@ -120,7 +115,7 @@ List<Ref<ItemData>> GetDecompositionRatioResultItem(const List<Ref<ItemData>>& i
     for (auto& row : TryGetDecompositionRarioRewardInfo(GetItemRarity(item->ItemType),
                                                         ExtendedHelper::GetItemEquipType(item)))
       if (auto& reward = rewards[row->rewardType]; !reward)
-        reward = Reward(row->rewardType, row->rewardCount);
+        reward = ExtendedHelper::ItemOf(row->rewardType, row->rewardCount);
   auto sorted = List<Ref<ItemData>>::Empty();
   for (auto& [itemType, reward] : rewards) sorted.push_back(reward);
   std::stable_sort(sorted.begin(), sorted.end(),

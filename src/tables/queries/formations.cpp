@@ -2,6 +2,7 @@
 
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/numbers.hpp"
+#include "model/rules/records.hpp"
 #include "model/rules/stats.hpp"
 #include "tables/queries/regions.hpp"
 
@@ -54,11 +55,7 @@ List<Ref<ItemData>> GetBattleFormationEnhanceCost(Defines::PartyFormation format
        {std::pair{row->ItemType, std::int64_t(row->Count)},
         std::pair{Extension::ToID(Defines::ItemCoinType::Gold), std::int64_t(row->Gold)},
         std::pair{Extension::ToID(Defines::ItemMaterialType::Tarnvel), row->tarnvelCount}}) {
-    if (count < 1) continue;
-    auto cost = New<ItemData>();
-    cost->ItemType = itemType;
-    cost->ItemCount = count;
-    costs.push_back(cost);
+    if (count >= 1) costs.push_back(ExtendedHelper::ItemOf(itemType, count));
   }
   return costs;
 }

@@ -1,9 +1,10 @@
 #include "tables/queries/friendship.hpp"
 
-#include "tables/queries/player.hpp"
-
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/records.hpp"
+#include "state/items.hpp"
+#include "state/server_events.hpp"
+#include "state/units.hpp"
 #include "tables/queries/constants.hpp"
 #include "tables/queries/items.hpp"
 #include "tables/queries/regions.hpp"

@@ -1,8 +1,7 @@
 #include "tables/queries/god_inventory.hpp"
 
-#include "tables/queries/player.hpp"
-
 #include "state/god_inventory.hpp"
+#include "state/time_events.hpp"
 #include "state/user_info.hpp"
 #include "tables/indexes.hpp"
 

@@ -1,11 +1,13 @@
 #include "tables/queries/goods.hpp"
 
 #include "model/lists.hpp"
+#include "model/rules/records.hpp"
 #include "state/seasons.hpp"
 #include "state/user_info.hpp"
 #include "state/world_boss.hpp"
 
 using namespace Defines;
+using ExtendedHelper::ItemOf;
 
 namespace DataManager {
 
@@ -16,17 +18,12 @@ Ref<GoodsIncreaseCostScript> GetGoodsIncreaseCostByCostID(std::int32_t costID, s
                                          [&](auto& row) { return row.buyCount == purchases; });
 }
 Ref<ItemData> GetGoodsCost(ShopCostType type, std::int32_t costID, std::int64_t purchases) {
-  auto cost = New<ItemData>();
-  auto take = [&](auto row) {
-    if (!row) return;
-    cost->ItemType = row->costType;
-    cost->ItemCount = row->costVal;
-  };
+  auto cost = [](const auto& row) { return row ? ItemOf(row->costType, row->costVal) : New<ItemData>(); };
   if (type == ShopCostType::IncreaseCostGameItem)
-    take(GetGoodsIncreaseCostByCostID(costID, std::int32_t(purchases)));
+    return cost(GetGoodsIncreaseCostByCostID(costID, std::int32_t(purchases)));
   if (type == ShopCostType::GameItem)
-    take(Tables().GoodsInGameCost.Find(&GoodsInGameCostScript::buyIngameCodeID, costID));
-  return cost;
+    return cost(Tables().GoodsInGameCost.Find(&GoodsInGameCostScript::buyIngameCodeID, costID));
+  return New<ItemData>();
 }
 Ref<ShopInfoScript> GetShopInfoScript(std::int32_t goodsID) {
   return Tables().ShopInfo.Find(&ShopInfoScript::goodsID, goodsID);

@@ -1,7 +1,7 @@
 #include "tables/queries/ignition.hpp"
 
-#include "tables/queries/player.hpp"
-
+#include "state/items.hpp"
+#include "state/server_events.hpp"
 #include "tables/indexes.hpp"
 #include "tables/queries/item_stats.hpp"
 #include "tables/queries/items.hpp"

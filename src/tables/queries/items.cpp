@@ -1,6 +1,7 @@
 #include "tables/queries/items.hpp"
 
 #include "model/rules/items.hpp"
+#include "model/rules/records.hpp"
 #include "tables/queries/constants.hpp"
 
 using namespace Defines;
@@ -80,14 +81,10 @@ List<Ref<RankerWarRewardData>> GetCurrentRankerWarRewardDatas(std::int64_t curre
   for (auto& rank : Tables().AdminWarRankingInfo) {
     auto reward = New<RankerWarRewardData>();
     reward->Rank = rank->ranking;
-    reward->Tarnvel = New<ItemData>();
-    reward->Tarnvel->ItemType = Extension::ToID(ItemMaterialType::Tarnvel);
-    reward->Tarnvel->ItemCount = currentTax >= fullTax || fullTax <= 0
-                                     ? rank->tarnvelTaxMax
-                                     : currentTax * rank->tarnvelTaxMax / fullTax;
-    reward->RewardItem = New<ItemData>();
-    reward->RewardItem->ItemType = rank->rewardItemType;
-    reward->RewardItem->ItemCount = rank->rewardItemVal;
+    auto share = currentTax >= fullTax || fullTax <= 0 ? rank->tarnvelTaxMax
+                                                       : currentTax * rank->tarnvelTaxMax / fullTax;
+    reward->Tarnvel = ExtendedHelper::ItemOf(Extension::ToID(ItemMaterialType::Tarnvel), share);
+    reward->RewardItem = ExtendedHelper::ItemOf(rank->rewardItemType, rank->rewardItemVal);
     rewards.push_back(reward);
   }
   return rewards;

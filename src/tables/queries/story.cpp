@@ -1,7 +1,7 @@
 #include "tables/queries/story.hpp"
 
-#include "tables/queries/player.hpp"
-
+#include "model/rules/records.hpp"
+#include "state/server_events.hpp"
 #include "tables/ordered_map.hpp"
 
 using namespace Defines;
@@ -77,10 +77,8 @@ Ref<SubScenarioEventInfo> GetSubStoryEvent(std::int64_t current) {
 // Rewards ---------------------------------------------------------------------------------------
 
 static Ref<ItemData> RewardFor(std::int64_t accountUID, std::int64_t itemType, std::int64_t count) {
-  auto item = New<ItemData>();
+  auto item = ExtendedHelper::ItemOf(itemType, count);
   item->AccountID = accountUID;
-  item->ItemType = itemType;
-  item->ItemCount = count;
   return item;
 }
 List<Ref<StoryrewardScript>> GetStoryrewardScriptRewardList(std::int64_t subStoryUID) {

@@ -1,6 +1,10 @@
 #pragma once
 // Units of the packed sample world fight each other, six against six, until one side is dead.
-#include "engine/assets/bundle.hpp"
+#include "battle/pool_manager.hpp"
+#include "core/assets/asset.hpp"
+#include "core/patch/patcher_state.hpp"
+#include "core/resource_manager.hpp"
+#include "model/codec.hpp"
 #include "model/table_file.hpp"
 #include "stage.hpp"
 #include "tables/indexes.hpp"
@@ -8,22 +12,28 @@
 
 // Read once for the whole program.
 inline void LoadSampleWorld() {
-  static std::vector<Ref<Bundle>> open;
-  if (!open.empty()) return;
-  const fs::path network = "build/content/network/linux";
+  static ResourceManager resources;
+  Managers::Set<ResourceManager>(&resources);
+  const fs::path network = "build/content/network", bundles = network / "linux";
+  if (ZKPatcher::My().dependencies) return;
+  ZKPatcher::My().dependencies = Decode<AssetBundleDependencyInfo>(*ReadFile(network / "asset_bundle_dependency.bson"));
   for (auto* folder : {"player", "particle", "common"})
-    for (auto& file : fs::recursive_directory_iterator(network / folder)) if (file.is_regular_file()) open.push_back(Bundle::Open(file.path()));
+    for (auto& file : fs::recursive_directory_iterator(bundles / folder))
+      if (file.is_regular_file()) ZKAsset::Bundles().Add(fs::relative(file.path(), bundles).generic_string(), Bundle::Open(file.path()));
   for (auto* table : TablesInLoadOrder())
-    table->Replace(ReadTable(table->rowType, Bundle::Open(network / table->bundle / "root")->File(table->file + std::string(".bytes"))));
+    table->Replace(ReadTable(table->rowType, Bundle::Open(bundles / table->bundle / "root")->File(table->file + std::string(".bytes"))));
   DataManager::BuildIndexes();
 }
 
 struct Fight : Stage {
+  PoolManager pools;
   int steps = 0;
 
   explicit Fight(std::uint64_t seed, std::vector<int> left = {2, 104, 105, 107, 106, 103}, std::vector<int> right = {2, 108, 110, 102, 101, 109}) {
     LoadSampleWorld();
     scenes.current = &scene;
+    Managers::Set<BattlePools>(&pools);
+    pools.Init();
     Random::Seed(seed);
     auto common = Bundle::Find("player/unit/common")->Load<Template>("bolt_common.prefab");
     scene.common = common->Original().Get<UnitLogic>()->statSo->stateManager;
@@ -31,6 +41,10 @@ struct Fight : Stage {
     Join(them, right, 4);
     rules.SetBattle(true, false);
     rules.node().Add<Steps>().fight = this;
+  }
+  ~Fight() {
+    pools.Clear();
+    Managers::Set<BattlePools>(nullptr);
   }
   bool Over() const { return us.IsAllDie() || them.IsAllDie(); }
   void Run(int most) { while (!Over() && steps < most) Loop::Frame(Clock::FixedDelta()); }

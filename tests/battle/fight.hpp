@@ -68,6 +68,7 @@ struct Fight : Stage {
   };
   void Join(DungeonPlayerInfo& side, const std::vector<int>& party, float x) {
     side.node().SetWorldPosition({x, 0, 0});
+    side.autoData.isAutoMoveAndUltimateSkill = true;
     UnitList units;
     for (int slot = 0; auto id : party) {
       auto row = DataManager::GetUnitInfo(id);

@@ -8,6 +8,7 @@
 #include "core/app_config.hpp"
 #include "core/application.hpp"
 #include "engine/draw/app.hpp"
+#include "engine/audio/output.hpp"
 #include "ui/popup/show_room.hpp"
 
 namespace {
@@ -53,5 +54,6 @@ int main(int count, char** arguments) {
   Application application;
   if (popup.empty()) application.Boot();
   else Start(ShowRoom::Show(popup));
+  if (!options.headless) Audio::Open();
   return RunApp(options);
 }

@@ -9,6 +9,7 @@
 #include "core/missions.hpp"
 #include "core/options.hpp"
 #include "core/patch/asset_path.hpp"
+#include "core/input_manager.hpp"
 #include "core/push.hpp"
 #include "core/resource_manager.hpp"
 #include "core/scene/scene_switch.hpp"
@@ -82,6 +83,8 @@ Application::Application() {
   Managers::Set<PoolManager>(&p.pools);
   Managers::Set<BattlePools>(&p.pools);
 
+  Managers::Set<InputManager>(&engine::Scene::Persistent().AddRoot("@Input").Add<InputManager>());
+
   p.sound.Init();
   p.popups.Init();
   Managers::LocalTempData().Init();
@@ -94,7 +97,8 @@ Application::~Application() = default;
 void Application::Boot() { Start([]() -> Task<> { co_await Scene::Load("StartScene"); }()); }
 
 void Managers::Clear() {
-  Input::ResetFrame();
+  engine::Input::ResetFrame();
+  Input().Clear();
   Sound().Clear();
   if (auto* scene = Scene().CurrentScene()) scene->Clear();
   Popup().ClearPopupBox();

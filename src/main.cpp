@@ -1,6 +1,6 @@
 // The game.
 //
-//   game [--headless] [--frames N] [--screenshot FILE] [--server URL] [--save FOLDER] [--popup NAME]
+//   game [--headless] [--frames N] [--screenshot FILE] [--server URL] [--save FOLDER] [--link URL] [--popup NAME]
 #include <cstdio>
 #include <cstdlib>
 #include <cstring>
@@ -19,6 +19,7 @@ constexpr const char* Help =
     "  --screenshot FILE    saves the last frame as a PNG\n"
     "  --server URL         the service to ask, in place of the local one\n"
     "  --save FOLDER        where the client keeps its files (save)\n"
+    "  --link URL           as if a click on this link had started it\n"
     "  --popup NAME         only shows one popup, on the packed content and without a server\n";
 
 std::string popup;
@@ -37,6 +38,7 @@ AppOptions Read(int count, char** arguments) {
     else if (option == "--screenshot") options.screenshot = value();
     else if (option == "--server") App().serviceUrl = value();
     else if (option == "--save") App().saveFolder = value();
+    else if (option == "--link") App().openedBy = value();
     else if (option == "--popup") popup = value();
     else {
       std::fputs(Help, option == "--help" ? stdout : stderr);

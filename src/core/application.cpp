@@ -2,19 +2,20 @@
 
 #include "battle/pool_manager.hpp"
 #include "core/adverts.hpp"
-#include "core/store.hpp"
 #include "core/app_config.hpp"
 #include "core/attribution.hpp"
+#include "core/deep_links.hpp"
 #include "core/device_manager.hpp"
+#include "core/input_manager.hpp"
 #include "core/missions.hpp"
 #include "core/options.hpp"
 #include "core/patch/asset_path.hpp"
-#include "core/input_manager.hpp"
 #include "core/push.hpp"
 #include "core/resource_manager.hpp"
 #include "core/scene/scene_switch.hpp"
 #include "core/service_info.hpp"
 #include "core/sound_manager.hpp"
+#include "core/store.hpp"
 #include "engine/audio/movie.hpp"
 #include "engine/ui/input.hpp"
 #include "net/auth/auth_manager.hpp"
@@ -44,6 +45,7 @@ struct Application::Parts {
   LocalAttribution attribution;
   MobileAdsManager adverts;
   LocalStore store;
+  AdjustDeeplinkManager deepLink;
   PoolManager pools;
 };
 
@@ -80,6 +82,7 @@ Application::Application() {
   Managers::Set<AttributionService>(&p.attribution);
   Managers::Set<MobileAdsManager>(&p.adverts);
   Managers::Set<IAPManager>(&p.store);
+  Managers::Set<AdjustDeeplinkManager>(&p.deepLink);
   Managers::Set<PoolManager>(&p.pools);
   Managers::Set<BattlePools>(&p.pools);
 
@@ -90,6 +93,7 @@ Application::Application() {
   Managers::LocalTempData().Init();
   LogOut::Follow();
   p.adverts.Init();
+  p.deepLink.Init(App().openedBy);
   p.pools.Init();
 }
 Application::~Application() = default;

@@ -1,6 +1,4 @@
-// The game.
-//
-//   game [--headless] [--frames N] [--screenshot FILE] [--server URL] [--save FOLDER] [--link URL] [--popup NAME]
+// The game. Its options are in the text below.
 #include <cstdio>
 #include <cstdlib>
 #include <cstring>
@@ -9,6 +7,7 @@
 #include "core/application.hpp"
 #include "engine/draw/app.hpp"
 #include "engine/audio/output.hpp"
+#include "scenes/auth/newcomer.hpp"
 #include "ui/popup/show_room.hpp"
 
 namespace {
@@ -19,6 +18,7 @@ constexpr const char* Help =
     "  --screenshot FILE    saves the last frame as a PNG\n"
     "  --server URL         the service to ask, in place of the local one\n"
     "  --save FOLDER        where the client keeps its files (save)\n"
+    "  --enter              signs in as a guest and starts by itself; frames count from then on\n"
     "  --link URL           as if a click on this link had started it\n"
     "  --popup NAME         only shows one popup, on the packed content and without a server\n";
 
@@ -38,6 +38,7 @@ AppOptions Read(int count, char** arguments) {
     else if (option == "--screenshot") options.screenshot = value();
     else if (option == "--server") App().serviceUrl = value();
     else if (option == "--save") App().saveFolder = value();
+    else if (option == "--enter") options.ready = Newcomer::IsThere;
     else if (option == "--link") App().openedBy = value();
     else if (option == "--popup") popup = value();
     else {
@@ -56,6 +57,7 @@ int main(int count, char** arguments) {
   Application application;
   if (popup.empty()) application.Boot();
   else Start(ShowRoom::Show(popup));
+  if (options.ready) Start(Newcomer::Enter());
   if (!options.headless) Audio::Open();
   return RunApp(options);
 }

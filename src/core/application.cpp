@@ -1,5 +1,6 @@
 #include "core/application.hpp"
 
+#include "battle/pool_manager.hpp"
 #include "core/adverts.hpp"
 #include "core/store.hpp"
 #include "core/app_config.hpp"
@@ -42,6 +43,7 @@ struct Application::Parts {
   LocalAttribution attribution;
   MobileAdsManager adverts;
   LocalStore store;
+  PoolManager pools;
 };
 
 Application::Application() {
@@ -77,12 +79,15 @@ Application::Application() {
   Managers::Set<AttributionService>(&p.attribution);
   Managers::Set<MobileAdsManager>(&p.adverts);
   Managers::Set<IAPManager>(&p.store);
+  Managers::Set<PoolManager>(&p.pools);
+  Managers::Set<BattlePools>(&p.pools);
 
   p.sound.Init();
   p.popups.Init();
   Managers::LocalTempData().Init();
   LogOut::Follow();
   p.adverts.Init();
+  p.pools.Init();
 }
 Application::~Application() = default;
 
@@ -93,4 +98,5 @@ void Managers::Clear() {
   Sound().Clear();
   if (auto* scene = Scene().CurrentScene()) scene->Clear();
   Popup().ClearPopupBox();
+  Pool().Clear();
 }

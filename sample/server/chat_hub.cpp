@@ -1,0 +1,74 @@
+#include "chat_hub.hpp"
+
+#include "engine/base64.hpp"
+#include "model/codec.hpp"
+
+namespace sample {
+namespace {
+
+template <class Packet>
+Ref<Packet> Read(const std::string& text) {
+  auto bytes = FromBase64(text);
+  return bytes ? Decode<Packet>(*bytes) : Ref<Packet>();
+}
+
+Defines::ChatType TypeOf(Defines::UserNoticeType notice) {
+  using Defines::ChatType;
+  switch (notice) {
+    case Defines::UserNoticeType::WorldRankerArenaWinnerJoin: return ChatType::WorldRankerArenaWinnerJoin;
+    case Defines::UserNoticeType::OtherWorldBossAll: return ChatType::OtherWorldBossAll;
+    case Defines::UserNoticeType::OtherWorldBossGuild: return ChatType::OtherWorldBossGuild;
+    case Defines::UserNoticeType::OtherWorldBossFriend: return ChatType::OtherWorldBossFriend;
+    case Defines::UserNoticeType::GuildOtherWorldBossAll: return ChatType::GuildOtherWorldBossAll;
+    default: return ChatType::System;
+  }
+}
+
+}  // namespace
+
+// Who speaks is known by the account that he names; it must be his own.
+void ChatHub::Received(Caller& caller, const std::string& message, const std::string& text) {
+  auto known = [&](const auto& packet) {
+    auto* player = packet ? players_.Find(packet->userUID, packet->accountID) : nullptr;
+    if (player) caller.player = player;
+    return player;
+  };
+  if (message == "RegistChatServerReq") {
+    caller.Send("RegistChatServerAck", known(Read<PRegistChatServerReq>(text)) ? Errors::S_OK : Errors::E_RegistChatServerReq_SelectAccountInfo, nullptr);
+  } else if (message == "ChannelChatReq") {
+    auto packet = Read<PChannelChatReq>(text);
+    if (auto* player = known(packet)) Say(Defines::ChatType::Normal, packet->message, player);
+  } else if (message == "GuildChatReq") {
+    auto packet = Read<PGuildChatReq>(text);
+    if (auto* player = known(packet)) Say(Defines::ChatType::Guild, packet->message, player);
+  } else if (message == "UserNoticeReq") {
+    auto packet = Read<PUserNoticeReq>(text);
+    if (auto* player = known(packet)) Say(TypeOf(packet->noticeType), packet->message, player);
+  }
+}
+
+void ChatHub::Say(Defines::ChatType type, const std::string& text, const Player* who) {
+  auto said = New<ChatMessageAccountInfo>();
+  said->chatType = type;
+  said->message = text;
+  said->chatTime = Clock::Utc();
+  said->channelGroup = 1;
+  said->contentsGroup = -1;
+  if (who) {
+    auto& account = *who->data->accountInfo;
+    said->sendAccountID = who->Id();
+    said->NickName = account.NickName;
+    said->profileUnit = account.profileUnit;
+    said->profileBorder = account.profileBorder;
+  }
+  auto tell = [&](const char* message, auto packet) {
+    packet.chatMessageAccountInfo = said;
+    for (auto& caller : Callers()) caller->Send(message, Errors::S_OK, &packet);
+  };
+  if (type == Defines::ChatType::Guild) tell("GuildChatNot", PGuildChatNot());
+  else if (type == Defines::ChatType::Normal) tell("ChannelChatNot", PChannelChatNot());
+  else if (who) tell("UserNoticeNotice", PUserNoticeNotice());
+  else tell("NoticeMessage", PNoticeMessage());
+}
+
+}  // namespace sample

@@ -1,0 +1,78 @@
+#include "hub_server.hpp"
+
+#include <nlohmann/json.hpp>
+
+#include "engine/base64.hpp"
+#include "model/codec.hpp"
+
+namespace sample {
+namespace {
+constexpr char End = '\x1e';  // ends every record
+constexpr double PingEvery = 15;
+}  // namespace
+
+void HubServer::Caller::Send(const std::string& message, Errors error, const ::Record* packet) {
+  auto arguments = Json::array({int(error)});
+  if (packet) arguments.push_back(ToBase64(Encode(packet)));
+  Write(Json{{"type", 1}, {"target", message}, {"arguments", arguments}});
+}
+void HubServer::Caller::Notice(const std::string& message) {
+  Write(Json{{"type", 1}, {"target", message}, {"arguments", Json::array()}});
+}
+void HubServer::Caller::Write(const Json& record) { Write(record.dump() + End); }
+void HubServer::Caller::Write(std::string text) {
+  for (std::size_t from = 0; from < text.size();) {
+    auto part = text.substr(from, hub_->frameBytes);
+    from += part.size();
+    if (hub_->delay > 0) hub_->later_.push_back({Clock::Real() + hub_->delay, socket_, std::move(part)});
+    else socket_->Send(std::move(part));
+  }
+}
+
+WebAnswer HubServer::Negotiate() {
+  auto id = Random::NewGuid();
+  return {.body = Json{{"negotiateVersion", 1}, {"connectionId", id}, {"connectionToken", id},
+                       {"availableTransports", {{{"transport", "WebSockets"}, {"transferFormats", {"Text"}}}}}}.dump()};
+}
+
+void HubServer::Open(std::shared_ptr<WebSocket> socket) {
+  auto caller = std::make_shared<Caller>();
+  caller->hub_ = this;
+  caller->socket_ = socket;
+  callers_.push_back(caller);
+  socket->received = [this, caller = caller.get()](std::string_view part) { Take(*caller, part); };
+  socket->closed = [this, caller = caller.get()] {
+    std::erase_if(callers_, [=](auto& one) { return one.get() == caller; });
+  };
+}
+
+void HubServer::Take(Caller& caller, std::string_view part) {
+  caller.unread_ += part;
+  for (std::size_t end; (end = caller.unread_.find(End)) != std::string::npos; caller.unread_.erase(0, end + 1))
+    Guarded("hub record", [&] { Handle(caller, Json::parse(caller.unread_.substr(0, end), nullptr, false)); });
+}
+
+void HubServer::Handle(Caller& caller, const Json& record) {
+  if (!std::exchange(caller.welcome_, true)) {
+    caller.Write(record.value("protocol", "") == "json" ? Json::object() : Json{{"error", "only json is spoken here"}});
+    return;
+  }
+  if (record.at("type") == 7) return caller.socket_->Close();
+  if (record.at("type") != 1) return;
+  auto& arguments = record.at("arguments");
+  Received(caller, record.at("target"), arguments.empty() ? "" : arguments[0].get<std::string>());
+  if (record.contains("invocationId")) caller.Write(Json{{"type", 3}, {"invocationId", record["invocationId"]}, {"result", nullptr}});
+}
+
+void HubServer::Poll() {
+  auto now = Clock::Real();
+  for (auto& one : std::exchange(later_, {})) {
+    if (one.at > now) later_.push_back(std::move(one));
+    else if (auto socket = one.socket.lock()) socket->Send(std::move(one.text));
+  }
+  if (now - pinged_ < PingEvery) return;
+  pinged_ = now;
+  for (auto& caller : callers_) if (caller->welcome_) caller->Write(Json{{"type", 6}});
+}
+
+}  // namespace sample

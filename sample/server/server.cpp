@@ -1,0 +1,95 @@
+#include "server.hpp"
+
+#include "model/json.hpp"
+#include "model/table_file.hpp"
+#include "engine/assets/bundle.hpp"
+
+namespace sample {
+namespace {
+
+std::vector<SampleServer*> running;
+
+// The rules need some of the tables. Inside a test the client may have read them already.
+void ReadTables(const fs::path& content) {
+  auto& t = Tables();
+  for (TableBase* table : std::initializer_list<TableBase*>{
+           &t.AFKTraningDropInfo, &t.AFKTraningFloor, &t.AFKTraningSavePoint, &t.ConstValue, &t.GoodsInGameCost, &t.GoodsIncreaseCost,
+           &t.GoodsRewardGroup, &t.ImmediateReward, &t.MissionInfo, &t.MissionReward, &t.PartyConfig, &t.ShopInfo, &t.StartParty,
+           &t.Startgamereward, &t.Storyreward}) {
+    if (table->Count()) continue;
+    auto bundle = Bundle::Open(content / "linux" / table->bundle / "root");
+    if (bundle) table->Replace(ReadTable(table->rowType, bundle->File(table->file + std::string(".bytes"))));
+    else LogError("there is no table {} in {}", table->name, content.string());
+  }
+}
+
+}  // namespace
+
+SampleServer::SampleServer(ServerOptions options) : web_(options.port), players(options.players), content_(options.content) {
+  ReadTables(content_);
+  game.chatAddress = Address("ChatServer");
+  web_.answer = [this](auto& call) { return Answer(call); };
+  web_.opened = [this](auto socket, auto& call) {
+    if (call.path == "/GameServer") game.Open(std::move(socket));
+    else if (call.path == "/ChatServer") chat.Open(std::move(socket));
+    else socket->Close();
+  };
+  static bool polled = (Loop::Add(Loop::Phase::Messages, [] { for (auto* server : std::vector(running)) server->Poll(); }), true);
+  (void)polled;
+  running.push_back(this);
+}
+SampleServer::~SampleServer() {
+  std::erase(running, this);
+  players.Save();
+}
+
+std::string SampleServer::Address(const std::string& path) const { return fmt::format("http://127.0.0.1:{}/{}", web_.Port(), path); }
+
+void SampleServer::Poll() {
+  web_.Poll();
+  game.Poll();
+  chat.Poll();
+}
+
+WebAnswer SampleServer::Answer(const WebCall& call) {
+  if (call.path == "/GameServer/negotiate" || call.path == "/ChatServer/negotiate") return HubServer::Negotiate();
+  if (call.path == "/Service/PostServiceInfoV2/" || call.path == "/Service/GameService/") return {.body = ServiceInformation(call)};
+  if (call.path.starts_with("/page/")) return {.body = "<!doctype html><title>Sample world</title><p>There is nothing more to say here.", .type = "text/html"};
+  auto file = SafeJoin(content_, call.path.substr(1));
+  auto text = file ? ReadFile(*file) : std::nullopt;
+  if (!text) return {.status = 404, .body = "There is nothing here.", .type = "text/plain"};
+  return {.body = std::move(*text), .type = "application/octet-stream"};
+}
+
+std::string SampleServer::ServiceInformation(const WebCall& call) const {
+  auto ask = call.method == "POST" ? FromJson<RGameService>(call.body) : New<RGameService>();
+  auto texts = ReadFile(content_ / "service_strings.json").value_or("[]");
+  auto say = FromJson<AGameService>(fmt::format(R"({{"serviceStringTable": {0}, "serverStringTable": {0}}})", texts));
+  Fresh(*(say->serviceInfo = New<ServiceInfo>()), 0);
+  say->clinetIP = "127.0.0.1";
+  say->serviceInfo->ServiceVersion = say->serverceTargetVersion = ask->serviceVersion;
+  say->serviceInfo->PlatformType = ask->platformType;
+  say->serviceInfo->CDNInfo = Address();
+  say->serviceState = New<TotalServiceStateInfo>();
+  say->serviceState->ServiceState = Defines::ServiceStateType::Service;
+  say->serviceGameServer = New<ServiceGameServer>();
+  say->serviceGameServer->HostName = Address("GameServer");
+  say->serviceGameServer->AreaGroup = ask->areaGroup;
+  say->serviceGameServer->ServerName = "Sample world";
+  auto names = {"Aurora", "Borealis"};
+  for (auto* name : names) {
+    auto channel = New<ChannelInfo>();
+    channel->channel = int(say->serviceChannels.size()) + 1;
+    channel->AreaGroup = ask->areaGroup;
+    channel->channelGroup = channel->guildGroup = channel->communityGroup = 1;
+    channel->channelName = name;
+    channel->nationCode = Defines::NationCode::EN;
+    channel->recomChannel = channel->channel == 1;
+    channel->newChannel = channel->channel == 2;
+    say->serviceChannels.push_back(channel);
+  }
+  if (service) service(*say);
+  return ToJson(say);
+}
+
+}  // namespace sample

@@ -1,0 +1,43 @@
+#pragma once
+// All that the client talks to, on this machine: the service information, the content to download, the game
+// server and the chat server. It runs in a program of its own, or inside a test, where it does its part once a
+// frame, before the client's:
+//
+//   SampleServer server;
+//   App().serviceUrl = server.Address("Service");
+//   server.game.refuse["SetPartyReq"] = Errors::E_SetParty_NotUnit;
+#include "chat_hub.hpp"
+#include "game_hub.hpp"
+
+namespace sample {
+
+struct ServerOptions {
+  int port = 0;                                  // 0: any that is free
+  fs::path content = "build/content/network";    // what clients download
+  fs::path players;                              // where players are remembered; nowhere when empty
+};
+
+class SampleServer {
+ public:
+  explicit SampleServer(ServerOptions options = {});
+  ~SampleServer();
+  std::string Address(const std::string& path = "") const;
+  void Poll();
+  void Wait(double seconds) { web_.Wait(seconds); }
+
+ private:
+  WebServer web_;                                // goes last: the hubs' connections live in it
+
+ public:
+  Players players;
+  GameHub game{players};
+  ChatHub chat{players};
+  std::function<void(AGameService&)> service;    // what a test changes in the service information
+
+ private:
+  WebAnswer Answer(const WebCall& call);
+  std::string ServiceInformation(const WebCall& call) const;
+  fs::path content_;
+};
+
+}  // namespace sample

@@ -1,0 +1,217 @@
+// The sample world's server, asked as the client asks it.
+#include "server/server.hpp"
+
+#include <gtest/gtest.h>
+
+#include "engine/base64.hpp"
+#include "engine/http.hpp"
+#include "engine/hub_client.hpp"
+#include "model/codec.hpp"
+#include "model/json.hpp"
+#include "model/lists.hpp"
+#include "model/rules/item_numbers.hpp"
+
+using Defines::AuthType;
+
+namespace {
+
+void RunUntil(const std::function<bool()>& met) {
+  for (int i = 0; i < 5000 && !met(); ++i) Loop::Frame(0.01);
+  ASSERT_TRUE(met());
+}
+
+std::map<std::string, const RecordType*> PacketTypes() {
+  std::map<std::string, const RecordType*> types;
+  for (auto* type : AllRecordTypes()) types[type->name] = type;
+  return types;
+}
+
+// A client that keeps the last answer of each kind.
+struct Visitor {
+  struct Names : Hub {
+    std::vector<std::string> all;
+    bool Connected() const override { return false; }
+    std::shared_ptr<SendResult> Send(const std::string&, std::optional<std::string>) override { return {}; }
+    void On(const std::string& name, Handler) override { all.push_back(name); }
+  };
+  struct Known : SignalRGameServerAck {};
+
+  engine::HubClient hub;
+  std::map<std::string, std::pair<Errors, std::string>> answers;
+  std::vector<std::string> messages;  // all that the game server can send
+
+  explicit Visitor(const sample::SampleServer& server) : hub(server.Address("GameServer")) {
+    Known known;
+    auto names = std::make_shared<Names>();
+    known.SetHubInstance(names);
+    GameServerHubClient::InitGameServerCallBack(known);
+    messages = names->all;
+    for (auto& name : messages)
+      hub.On(name, [this, name](int code, auto& text) { answers[name] = {Errors(code), text}; });
+    hub.Start();
+    RunUntil([&] { return hub.Connected(); });
+  }
+  template <class Reply>
+  Ref<Reply> Take(Errors expected = Errors::S_OK) {
+    std::string name = Reply::Layout.name + 1;
+    RunUntil([&] { return answers.count(name); });
+    auto [code, text] = answers[name];
+    answers.erase(name);
+    EXPECT_EQ(code, expected) << name;
+    return Decode<Reply>(FromBase64(text).value());
+  }
+  Ref<LoginAccountData> SignIn(const std::string& name, int channel = 1) {
+    GameServerHubClient::SignUserReq(hub, {}, AuthType::GuestAuth, name, channel, {}, "1.0.0", "", 0);
+    return Take<PSignUserAck>()->loginData;
+  }
+};
+
+std::int64_t Held(const LoginAccountData& data, std::int64_t itemType) {
+  auto item = Find(data.items, &ItemData::ItemType, itemType);
+  return item ? item->ItemCount - item->UsedCount : 0;
+}
+
+}  // namespace
+
+TEST(SampleServer, AnswersEveryRequest) {
+  sample::SampleServer server;
+  Visitor visitor(server);
+  visitor.SignIn("me");
+  auto types = PacketTypes();
+  int asked = 0;
+  for (auto& name : visitor.messages) {
+    auto stem = name.substr(0, name.size() - 3);
+    auto request = types.find("P" + stem + "Req");
+    if (!name.ends_with("Ack") || request == types.end()) continue;
+    auto packet = request->second->make();
+    if (packet->Type().fields.empty()) visitor.hub.Send(stem + "Req");
+    else SendPacket(visitor.hub, (stem + "Req").c_str(), *packet);
+    auto expected = stem == "GetRangking" ? "GetRangkingAccountAck" : name;
+    RunUntil([&] { return visitor.answers.count(expected); });
+    auto& [code, text] = visitor.answers[expected];
+    if (auto* type = types["P" + expected]; !type->fields.empty()) {
+      auto reply = Decode(*type, FromBase64(text).value());
+      ASSERT_TRUE(reply) << name;
+      if (code == Errors::S_OK)
+        for (auto& field : type->fields)
+          if (field.type.kind == FieldKind::Record) EXPECT_TRUE(FieldOf<Ref<Record>>(*reply, field)) << name << "." << field.name;
+    }
+    visitor.answers.clear();
+    ++asked;
+  }
+  EXPECT_EQ(asked, 398);
+}
+
+TEST(SampleServer, KeepsAPlayersAccount) {
+  auto file = fs::temp_directory_path() / Random::NewGuid();
+  std::int64_t gold = Extension::ToID(Defines::ItemCoinType::Gold), start;
+  {
+    sample::SampleServer server({.players = file});
+    Visitor visitor(server);
+    GameServerHubClient::CheckChannelAccountAllReq(visitor.hub, AuthType::GuestAuth, "me", {});
+    EXPECT_TRUE(visitor.Take<PCheckChannelAccountAllAck>()->channelData.empty());
+    auto data = visitor.SignIn("me");
+    ASSERT_FALSE(data->units.empty());
+    EXPECT_GT(start = Held(*data, gold), 0);
+
+    auto party = Find(data->partys, &Party::PartyID, Defines::PartyType::Story);
+    party->CharacterType1 = 0;
+    GameServerHubClient::SetPartyReq(visitor.hub, party);
+    EXPECT_EQ(visitor.Take<PSetPartyAck>()->party->CharacterType1, 0);
+    party->CharacterType1 = 12345;
+    GameServerHubClient::SetPartyReq(visitor.hub, party);
+    visitor.Take<PSetPartyAck>(Errors::E_SetParty_NotUnit);
+
+    auto story = (*Tables().Storyreward.begin())->subStoryUID;
+    GameServerHubClient::CompleteStoryReq(visitor.hub, story);
+    EXPECT_FALSE(visitor.Take<PCompleteStoryAck>()->addDatas->changeItems.empty());
+    GameServerHubClient::CompleteStoryReq(visitor.hub, story);
+    EXPECT_TRUE(visitor.Take<PCompleteStoryAck>()->addDatas->changeItems.empty());
+
+    Clock::SetUtc(Clock::Utc() + TimeSpan::Hours(3));
+    GameServerHubClient::RewardAFKTraningReq(visitor.hub, "");
+    EXPECT_EQ(visitor.Take<PRewardAFKTraningAck>()->rewardTick, 180);
+  }
+  EXPECT_EQ(fs::status(file).permissions(), fs::perms::owner_read | fs::perms::owner_write);
+  sample::SampleServer server({.players = file});
+  Visitor visitor(server);
+  auto data = visitor.SignIn("me");
+  EXPECT_GT(Held(*data, gold), start);
+  EXPECT_EQ(Find(data->partys, &Party::PartyID, Defines::PartyType::Story)->CharacterType1, 0);
+  EXPECT_EQ(Held(*visitor.SignIn("me", 2), gold), start);  // another channel, another account
+  fs::remove(file);
+}
+
+TEST(SampleServer, SellsWhatTheTablesOffer) {
+  sample::SampleServer server;
+  Visitor visitor(server);
+  visitor.SignIn("me");
+  GameServerHubClient::GetShopInfoReq(visitor.hub, Defines::MarketType::All);
+  auto shop = visitor.Take<PGetShopInfoAck>()->shopInfo;
+  auto goods = Find(shop->shopInfos, &ShopInfo::costType, Defines::ShopCostType::GameItem);
+  ASSERT_TRUE(goods);
+  GameServerHubClient::BuyShopItemReq(visitor.hub, {}, goods->ShopUID);
+  auto bought = visitor.Take<PBuyShopItemAck>();
+  EXPECT_EQ(bought->userPurchaseInfo->buyCount, 1);
+  EXPECT_EQ(bought->changeDatas->changeItems.size(), 1 + bought->buyItems.size());  // the price, and what it was paid for
+  GameServerHubClient::BuyShopItemsReq(visitor.hub, {}, goods->ShopUID, 1'000'000);
+  visitor.Take<PBuyShopItemsAck>(Errors::E_BuyShopItem_Cost);
+}
+
+TEST(SampleServer, MisbehavesWhenItIsTold) {
+  sample::SampleServer server;
+  Visitor visitor(server);
+  GameServerHubClient::PostListReq(visitor.hub);  // before signing in
+  RunUntil([&] { return visitor.answers.count("CheckSignInNotice"); });
+  visitor.SignIn("me");
+  server.game.refuse["PostListReq"] = Errors(5);
+  GameServerHubClient::PostListReq(visitor.hub);
+  visitor.Take<PPostListAck>(Errors(5));
+  server.game.refuse.clear();
+  server.game.delay = 3;
+  auto from = Clock::Real();
+  GameServerHubClient::PostListReq(visitor.hub);
+  visitor.Take<PPostListAck>();
+  EXPECT_GE(Clock::Real() - from, 3);
+}
+
+TEST(SampleServer, TellsEveryoneWhatAnyoneSays) {
+  sample::SampleServer server;
+  Visitor visitor(server);
+  auto me = visitor.SignIn("me")->accountInfo;
+  struct Chat : SignalRChatServerAck {
+    std::string said;
+    Errors registered = Errors(-1);
+    std::shared_ptr<engine::HubClient> hub;
+    explicit Chat(const sample::SampleServer& server) : hub(std::make_shared<engine::HubClient>(server.Address("ChatServer"))) {
+      SetHubInstance(hub);
+      ChatServerHubClient::InitChatServerCallBack(*this);
+      hub->Start();
+      RunUntil([&] { return hub->Connected(); });
+    }
+    void RegistChatServerAck(Errors error) override { registered = error; }
+    void ChannelChatNot(Errors, const Ref<ChatMessageAccountInfo>& info) override { said = info->NickName + ": " + info->message; }
+  } one(server), other(server);
+  ChatServerHubClient::RegistChatServerReq(one, me->UserUID, me->AccountID, {});
+  ChatServerHubClient::ChannelChatReq(one, me->UserUID + 1, me->AccountID, "I am somebody else");
+  ChatServerHubClient::ChannelChatReq(one, me->UserUID, me->AccountID, "Hello");
+  RunUntil([&] { return !one.said.empty() && !other.said.empty(); });
+  EXPECT_EQ(one.registered, Errors::S_OK);
+  EXPECT_EQ(other.said, me->NickName + ": Hello");
+}
+
+TEST(SampleServer, TellsHowTheServiceStandsAndServesItsContent) {
+  sample::SampleServer server;
+  auto ask = New<RGameService>();
+  ask->serviceVersion = "1.0.0";
+  HttpRequest request({.url = server.Address("Service/PostServiceInfoV2/"), .method = "POST", .body = ToJson(ask)});
+  RunUntil([&] { return request.Done(); });
+  auto service = FromJson<AGameService>(request.Text());
+  EXPECT_EQ(service->serviceGameServer->HostName, server.Address("GameServer"));
+  EXPECT_FALSE(service->serviceStringTable.empty());
+  for (auto [path, status] : {std::pair("downloadInfo_linux.bson", 200), {"no/such/file", 404}, {"../cache/seen.json", 404}}) {
+    HttpRequest file({.url = service->serviceInfo->CDNInfo + path});
+    RunUntil([&] { return file.Done(); });
+    EXPECT_EQ(file.Status(), status) << path;
+  }
+}

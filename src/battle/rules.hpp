@@ -104,7 +104,7 @@ class DungeonBattleInfo : public Component {
   void AddHealParticle(const HealParticleData& notice);
   void AddTextDotNotice(Vec3 position, EDOT_DAMAGE_TYPE kind);
   void AddTextCCNotice(Vec3 position, CcType kind);
-  void AddAggroLookParticle(const Node& from, const Node& to, Color color);
+  void AddAggroLookParticle(const Node& from, const Node& to);
   void AddAggroIconParticle(Vec3 position, int aggroTargetUnitID);
   void SendPushMessage(int stringID);
   Node& GetParticleParentObject();

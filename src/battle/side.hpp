@@ -84,8 +84,9 @@ class DungeonPlayerInfo final : public Component {
   void Init(const UnitList& units = {});
   void Entry();                              // puts everybody in place and starts them
   void FrameMove(float delta, bool orderUnit);
+  void MoveUnit(UnitLogic& unit, float delta);
   void AddUnitObject(UnitLogic& unit) { addUnit.push_back(&unit); }
-  void RemoveUnitObject(UnitLogic& unit) { removeUnit.push_back(&unit); }
+  void RemoveUnitObject(UnitLogic& unit);
   void AddObject(ProjectileLogic& area);
   void RemoveObject(ProjectileLogic& area);
   void AddWaitParty(UnitLogic& unit);
@@ -136,6 +137,7 @@ class DungeonPlayerInfo final : public Component {
   bool TryGetFormationPosition(std::int32_t slot, Vec3& position) const;
   void SetFormation(Vec3 center, bool isLeft) { SetFormation(listUnit, center, isLeft); }
   void SetFormation(const UnitList& units, Vec3 center, bool isLeft);
+  Vec2 PlaceOf(std::int32_t slot) const;     // in partyPosition; the centre for slots that it doesn't have
 
   // side_commands.cpp: what the player orders -----------------------------------------------------
   void UseActiveSkill(UnitLogic& unit);
@@ -146,4 +148,13 @@ class DungeonPlayerInfo final : public Component {
   void SetMetamorphosisOff(Defines::PartyType party);
   void SetMetamorphosisOff(std::int32_t slot, bool off);
   void SetPetSetBoost();
+
+ private:
+  void InitPet();
+  DateTime PetBoostEnd() const;
+  void RecoverSpeed(float delta);
+  void KeepLog(const UnitLogic& unit);
+  void JoinUnits();
+  void RemoveUnits();
+  void MoveAreas(float delta);
 };

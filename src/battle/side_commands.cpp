@@ -1,11 +1,45 @@
-#pragma clang diagnostic ignored "-Wunused-private-field"  // until this is built
+// What the player orders from the battle screen. An order that can't be carried out is answered with
+// a short message.
 #include "battle/side.hpp"
+#include "state/collections.hpp"
 
-void DungeonPlayerInfo::UseActiveSkill(UnitLogic& unit) { NotBuiltYet(); }
-void DungeonPlayerInfo::UseActiveSkill2(UnitLogic& unit) { NotBuiltYet(); }
-void DungeonPlayerInfo::UseUltimateSkill(UnitLogic& unit) { NotBuiltYet(); }
-void DungeonPlayerInfo::UseMetamorphosisSkill(UnitLogic& unit) { NotBuiltYet(); }
-void DungeonPlayerInfo::UseFriendShipActiveSkill(UnitLogic& unit, ESKILL_RESERVE_TYPE skill) { NotBuiltYet(); }
-void DungeonPlayerInfo::SetMetamorphosisOff(Defines::PartyType party) { NotBuiltYet(); }
-void DungeonPlayerInfo::SetMetamorphosisOff(std::int32_t slot, bool off) { NotBuiltYet(); }
-void DungeonPlayerInfo::SetPetSetBoost() { NotBuiltYet(); }
+namespace {
+
+constexpr int NobodyInRange = 22206;
+constexpr auto switchedOff = NUMBERED(MetamorphosisData, TFOff, 6);
+
+void Refuse() {
+  auto message = New<PBPush>();
+  message->strDesc = Managers::String().GetString(NobodyInRange);
+  message->pushTime = 1;
+  message->state = Defines::PopupPush_STATE::NORMAL;
+  message->position = Defines::PopupPush_POSITION_STATE::MIDDLE;
+  Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupPush, message);
+}
+void RefuseOnce() { if (!Managers::Popup().IsPopupActive(Define::EPOPUP_TYPE::PopupPush)) Refuse(); }
+bool NotInRange(Errors answer) { return answer == Errors::E_Client_Error_SetReserveSkillNotTargetInRange; }
+
+}  // namespace
+
+void DungeonPlayerInfo::UseActiveSkill(UnitLogic& unit) { if (NotInRange(unit.SetReserveSkill(ESKILL_RESERVE_TYPE::ACTIVE_SKILL1))) Refuse(); }
+void DungeonPlayerInfo::UseActiveSkill2(UnitLogic& unit) { if (NotInRange(unit.SetReserveSkill(ESKILL_RESERVE_TYPE::ACTIVE_SKILL2))) Refuse(); }
+void DungeonPlayerInfo::UseUltimateSkill(UnitLogic& unit) {
+  if (unit.IsUseUltimateSkill()) unit.SetState(EUNIT_STATE::ULTIMATE_SKILL);
+  else if (!unit.IsUltimateSkillTargetInRange()) RefuseOnce();
+}
+void DungeonPlayerInfo::UseMetamorphosisSkill(UnitLogic& unit) {
+  if (unit.IsUseMetamorphosisSkill()) unit.UseMetamorphosis();
+  else Refuse();
+}
+void DungeonPlayerInfo::UseFriendShipActiveSkill(UnitLogic& unit, ESKILL_RESERVE_TYPE skill) {
+  if (!unit.CheckUsingMetamorphosisSkill() && NotInRange(unit.SetReserveSkill(skill))) RefuseOnce();
+}
+
+void DungeonPlayerInfo::SetMetamorphosisOff(Defines::PartyType party) {
+  auto stored = Find(ZKUserInfo::my.metamorphosisDataList, &MetamorphosisData::PartyID, party);
+  for (std::size_t slot = 0; auto field : switchedOff) autoData.isOffMetamorphosisSkillChar[slot++] = stored && (*stored).*field;
+}
+void DungeonPlayerInfo::SetMetamorphosisOff(std::int32_t slot, bool off) {
+  if (slot >= 0 && std::size_t(slot) < autoData.isOffMetamorphosisSkillChar.size()) autoData.isOffMetamorphosisSkillChar[std::size_t(slot)] = off;
+}
+void DungeonPlayerInfo::SetPetSetBoost() { if (ingamePet) ingamePet->SetBoost(PetBoostEnd()); }

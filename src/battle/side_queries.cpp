@@ -1,17 +1,81 @@
-#pragma clang diagnostic ignored "-Wunused-private-field"  // until this is built
+// What others ask a side.
 #include "battle/side.hpp"
+#include "tables/queries/formations.hpp"
+#include "tables/queries/units.hpp"
 
-bool DungeonPlayerInfo::IsAllDie() const { NotBuiltYet(); }
-bool DungeonPlayerInfo::IsAllPreDie() const { NotBuiltYet(); }
-UnitLogic* DungeonPlayerInfo::GetLeader() const { NotBuiltYet(); }
-UnitLogic* DungeonPlayerInfo::GetUnitFromID(std::int32_t unitID) const { NotBuiltYet(); }
-UnitLogic* DungeonPlayerInfo::GetUnitFromIndex(std::size_t index) const { NotBuiltYet(); }
-UnitLogic* DungeonPlayerInfo::GetUnitBossMonsterGrade() const { NotBuiltYet(); }
-UnitLogic* DungeonPlayerInfo::GetRightPositionUnit() const { NotBuiltYet(); }
-UnitLogic* DungeonPlayerInfo::GetEnemy() const { NotBuiltYet(); }
-std::int32_t DungeonPlayerInfo::GetPartyDataUnitID(std::size_t index) const { NotBuiltYet(); }
-std::vector<PartySlotData> DungeonPlayerInfo::GetIngamePartyData() const { NotBuiltYet(); }
-std::vector<DamageLog> DungeonPlayerInfo::GetLog() const { NotBuiltYet(); }
-std::vector<std::pair<EBUFF_TYPE, float>> DungeonPlayerInfo::GetFormationBuff(const UnitLogic& unit) const { NotBuiltYet(); }
-std::int32_t DungeonPlayerInfo::GetSkillLevel(std::int32_t skillID, std::int32_t level) const { NotBuiltYet(); }
-bool DungeonPlayerInfo::CheckOffMetamorphosisSkill(std::int32_t slot) const { NotBuiltYet(); }
+namespace {
+
+template <class Match>
+UnitLogic* First(const UnitList& units, Match&& match) {
+  for (auto& unit : units) if (unit && match(*unit)) return unit.get();
+  return nullptr;
+}
+DamageLog LogOf(const UnitLogic& unit) { return {unit.UnitID(), unit.damageLog, unit.defenseLog, unit.healLog, unit.GetHpRatio()}; }
+
+}  // namespace
+
+bool DungeonPlayerInfo::IsAllDie() const {
+  return addUnit.empty() && !First(listUnit, [](auto& unit) { return unit.state != EUNIT_STATE::DESTORY; });
+}
+bool DungeonPlayerInfo::IsAllPreDie() const {
+  return addUnit.empty() && !First(listUnit, [](auto& unit) { return unit.state != EUNIT_STATE::DESTORY && unit.state != EUNIT_STATE::DIE; });
+}
+
+// A protagonist leads even when dead, else the first who lives.
+UnitLogic* DungeonPlayerInfo::GetLeader() const {
+  auto* zub = First(listUnit, [](auto& unit) { return DataManager::IsZub(unit.UnitID()); });
+  return zub ? zub : First(listUnit, [](auto& unit) { return !unit.IsDie(); });
+}
+UnitLogic* DungeonPlayerInfo::GetUnitFromID(std::int32_t unitID) const {
+  return First(listUnit, [&](auto& unit) { return unit.UnitID() == unitID; });
+}
+UnitLogic* DungeonPlayerInfo::GetUnitFromIndex(std::size_t index) const {
+  std::vector<UnitLogic*> units;
+  for (auto& unit : listUnit) if (unit) units.push_back(unit.get());
+  std::ranges::stable_sort(units, {}, &UnitLogic::formationPosition);
+  return index < units.size() ? units[index] : nullptr;
+}
+UnitLogic* DungeonPlayerInfo::GetUnitBossMonsterGrade() const {
+  return First(listUnit, [](auto& unit) { return unit.MonsterGrade() == 4; });
+}
+UnitLogic* DungeonPlayerInfo::GetRightPositionUnit() const {
+  UnitLogic* right = nullptr;
+  for (auto& unit : listUnit) if (unit && (!right || unit->X() >= right->X())) right = unit.get();
+  return right;
+}
+UnitLogic* DungeonPlayerInfo::GetEnemy() const {
+  auto* fighter = First(listUnit, [](auto& unit) { return bool(unit.aggroTarget); });
+  return fighter ? fighter->aggroTarget.get() : nullptr;
+}
+
+std::int32_t DungeonPlayerInfo::GetPartyDataUnitID(std::size_t index) const {
+  return index < playerData.partyData.size() ? playerData.partyData[index].unitID : -1;
+}
+std::vector<PartySlotData> DungeonPlayerInfo::GetIngamePartyData() const {
+  std::vector<PartySlotData> party;
+  for (std::int32_t i = 0; auto& slot : playerData.partyData) {
+    if (slot.unitID) party.push_back({i, slot.unitID});
+    ++i;
+  }
+  return party;
+}
+std::vector<DamageLog> DungeonPlayerInfo::GetLog() const {
+  auto log = listLog;
+  for (auto& unit : listUnit) if (unit) log.push_back(LogOf(*unit));
+  return log;
+}
+
+std::vector<std::pair<EBUFF_TYPE, float>> DungeonPlayerInfo::GetFormationBuff(const UnitLogic& unit) const {
+  std::vector<std::pair<EBUFF_TYPE, float>> buffs;
+  if (auto row = DataManager::TryGetPartyFormationType(playerData.partyFormation, unit.formationPosition))
+    DataManager::TryGetPartyFormationBuff(playerData.partyFormation, playerData.formationLevel, *row, *unit.unitInfoScript, buffs);
+  return buffs;
+}
+std::int32_t DungeonPlayerInfo::GetSkillLevel(std::int32_t skillID, std::int32_t level) const {
+  if (!dicSkillData) return level;
+  auto known = dicSkillData->find(skillID);
+  return known == dicSkillData->end() ? 0 : known->second;
+}
+bool DungeonPlayerInfo::CheckOffMetamorphosisSkill(std::int32_t slot) const {
+  return slot >= 0 && std::size_t(slot) < autoData.isOffMetamorphosisSkillChar.size() && autoData.isOffMetamorphosisSkillChar[std::size_t(slot)];
+}

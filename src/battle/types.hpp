@@ -49,6 +49,8 @@ class Face {
   I* operator->() const { I* face = get(); return face ? face : throw Absent(); }
   I& operator*() const { return *operator->(); }
   explicit operator bool() const { return get() != nullptr; }
+  template <class Other>
+  Face<Other> As() const { return owner_.get(); }
 
  private:
   Handle<Component> owner_;

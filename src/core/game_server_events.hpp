@@ -7,7 +7,9 @@
 #include "client.hpp"
 
 struct GameServerEvents {
-#define EVENT(name, ...) Event<__VA_ARGS__> name;
+  template <class... Values>
+  using Announced = Event<std::conditional_t<std::is_scalar_v<Values>, Values, const Values&>...>;
+#define EVENT(name, ...) Announced<__VA_ARGS__> name;
 #include "core/game_server_events.inc"
 #undef EVENT
 

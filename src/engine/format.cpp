@@ -123,11 +123,10 @@ class Pattern {
       char c = parts_[i];
       if (c == '\\') out += parts_[++i];
       else if (c == '.') {
+        if (point_ == 0) AppendInteger(out, n, 0, false);  // without a place of their own
         if (decimals > 0) out += '.';
       } else {
-        // The first takes all that stands before it.
-        int top = place == point_ && place > 0 ? std::max(n.point, place)
-                                               : place;
+        int top = place == point_ && place > 0 ? std::max(n.point, place) : place;  // the first takes more
         for (; top >= place; --top)
           if (top > 0 ? top <= std::max(n.point, places) : -top < decimals) {
             out += n.At(top);
@@ -287,8 +286,7 @@ std::string FormatArgs(std::string_view pattern, std::span<const FormatArg> valu
       if (place.width < 0) out.append(std::size_t(fill), ' ');
     } else {
       // "{ {0}": only the first brace is loose.
-      if (end > 1 && pattern.substr(1, end - 1).find('{') != std::string_view::npos)
-        end = 0;
+      if (end > 1 && pattern.substr(1, end - 1).find('{') != std::string_view::npos) end = 0;
       out += pattern.substr(0, std::min(end + 1, pattern.size()));
     }
     pattern.remove_prefix(std::min(end + 1, pattern.size()));

@@ -1,15 +1,7 @@
-#pragma clang diagnostic ignored "-Wunused-private-field"  // until this is built
-#include "battle/side.hpp"
+// What a unit is when it is made, when a fight begins anew, and when its level changes.
+#include "battle/rules.hpp"
+#include "battle/unit/operations.hpp"
 
-void UnitLogic::Reset() { NotBuiltYet(); }
-void UnitLogic::LevelUp(std::int32_t level) { NotBuiltYet(); }
-void UnitLogic::SetLevelByContent(float attack, float defence) { NotBuiltYet(); }
-void UnitLogic::SetUnitDataMonsterStat(const UnitBaseData& data) { NotBuiltYet(); }
-void UnitLogic::ClearLog() { NotBuiltYet(); }
-void UnitLogic::UpdateNavPath() { NotBuiltYet(); }
-void UnitLogic::SetTargetPosition(Vec3 position) { NotBuiltYet(); }
-void UnitLogic::SetFollowLeader(bool on) { NotBuiltYet(); }
-bool UnitLogic::CheckPlayEntryAnimation() const { NotBuiltYet(); }
 void UnitLogic::Awake() {
   if (node().GetInChildren<Figure>(Hidden::Include)) unitRenderer = &node().Add<UnitRenderSpine>();
   auto& body = node().GetOrAdd<Collider>();
@@ -26,4 +18,172 @@ void UnitLogic::Awake() {
     aggroAttackTimer = 0;
   });
 }
-void UnitLogic::OnDestroy() {}
+
+// Starting anew -------------------------------------------------------------------------------------
+
+namespace {
+
+constexpr float MostStartCharge = 0.9f;
+constexpr auto skillIDs = NUMBERED(ZubEquipSkill, skillID, 5);
+constexpr auto passiveIDs = NUMBERED(ZubEquipSkill, passiveID, 2);
+
+EUNIT_STATE After(EUNIT_STATE first, std::size_t place) { return EUNIT_STATE(int(first) + int(place)); }
+
+template <class Skill>
+const Skill* Known(const std::vector<Skill>& skills, std::int32_t id) {
+  auto found = std::ranges::find(skills, id, &Skill::id);
+  return found == skills.end() ? nullptr : &*found;
+}
+
+void AddPassive(UnitLogic& unit, EUNIT_STATE state, Ref<StateGraph> graph) {
+  auto runner = New<UnitPassiveLogic>();
+  runner->Init(state, std::move(graph), unit);
+  unit.passiveList.push_back(runner);
+}
+
+// The friendship skills that the player gave it for this party
+void CarryFriendshipSkills(UnitLogic& unit) {
+  Ref<ZubEquipSkill> record;
+  for (auto& one : unit.owner->listZubEquipSkill)
+    if (!record && one && one->unitID == unit.UnitID()) record = one;
+  if (!record) return;
+  for (std::size_t i = 0; i < UnitLogic::FriendshipSkills; ++i)
+    if (auto* skill = Known(unit.statSo->listFriendshipSkill, (*record).*skillIDs.fields[i])) unit.friendShipActiveSkill[i] = *skill;
+  for (std::size_t i = 0; i < unit.firendshipPassiveId.size(); ++i) {
+    auto* passive = Known(unit.statSo->listFriendshipPassiveSkill, (*record).*passiveIDs.fields[i]);
+    if (!passive || !passive->graphNode) continue;
+    unit.firendshipPassiveId[i] = passive->id;
+    unit.firendShipPassiveNode[i] = passive->graphNode->Copy();
+    AddPassive(unit, After(EUNIT_STATE::FRIENDSHIP_PASSIVE1, i), unit.firendShipPassiveNode[i]);
+  }
+}
+
+void RebuildStat(UnitLogic& unit) {
+  unit.stat.Set(unit.unitBaseData, *unit.unitInfoScript, *unit.owner, unit.owner->GameData->ContentType);
+}
+
+std::int64_t StartCharge(const UnitLogic& unit) {
+  auto& stat = unit.stat;
+  auto all = stat.battle_start_ultimateSkillCharge;
+  switch (unit.GetUnitRegion()) {
+    case UnitRegionType::None: return all;
+    case UnitRegionType::Regular: return all + stat.battle_start_region_regular_ultimateSkillCharge;
+    case UnitRegionType::Family: return all + stat.battle_start_region_family_ultimateSkillCharge;
+    case UnitRegionType::VORN: return all + stat.battle_start_region_vorn_ultimateSkillCharge;
+    case UnitRegionType::Freedom: return all + stat.battle_start_region_freedum_ultimateSkillCharge;
+  }
+  throw std::out_of_range("no such region");
+}
+
+template <class Effects>
+void RemoveAll(Effects& effects, UnitLogic& unit) {
+  for (std::size_t i = 0; i < effects.size(); ++i) Ref(effects[i])->Remove(unit);  // the end of one may bring another
+  effects.clear();
+}
+
+}  // namespace
+
+void UnitLogic::DropEffects() {
+  elementalShield = dotShield = {};
+  crowdControlInfo = {};
+  RemoveAll(listBuff, *this);
+  RemoveAll(listDebuff, *this);
+  RemoveAll(listDot, *this);
+  RemoveAll(listHeal, *this);
+  listIgnoreDebuff.clear();
+  listPassiveEffect.clear();
+}
+
+void UnitLogic::RunOnce(const StateGraph& graph, EUNIT_STATE as) {
+  auto copy = graph.Copy();
+  copy->Init(*this, as);
+  copy->ReStart();
+}
+
+void UnitLogic::Reset() {
+  isUsingMetamorphosis = false;
+  firendshipPassiveId = {-1, -1};
+  friendShipActiveSkill = {};
+  for (std::size_t i = 0; i < ActiveSkills; ++i) activeSkillCurrentCoolTime[i] = statSo->activeSkill[i].coolTime;
+  normalAttackUseCount = specialNormalAttackUseCount = ultimateSkillUseCount = ancientSkillUseCount = damagedCount = 0;
+  activeSkillUseCount = {};
+
+  passiveList.clear();
+  if (auto* passive = nodeGraph->GetGraph(EUNIT_STATE::PASSIVE)) AddPassive(*this, EUNIT_STATE::PASSIVE, passive);
+  firendShipPassiveNode = {};
+  CarryFriendshipSkills(*this);
+  for (std::size_t i = 0; i < FriendshipSkills; ++i) {
+    auto& skill = friendShipActiveSkill[i];
+    if (skill && skill->graphNode) nodeGraph->ReplaceStateGraph(After(EUNIT_STATE::FRIENDSHIP_ACTIVE1, i), *skill->graphNode);
+    friendShipActiveSkillCurrentCoolTime[i] = skill ? skill->cooltime : 0;
+  }
+  ultimateSkillCurrentCoolTime = 0;
+
+  listInteraction.clear();
+  DropEffects();
+  AddHp(this, GetFullHp());
+  RebuildStat(*this);
+  LevelUp(unitBaseData.level);
+  for (auto& passive : std::vector(stat.listPassive)) if (passive) RunOnce(*passive, EUNIT_STATE::TEMP1);
+  specialSkin.SetEnd();
+  float charge = Extension::PPMToFloat(StartCharge(*this));
+  ClearLog();
+  ultimateSkillCurrentCoolTime = std::min(charge, MostStartCharge) * float(statSo->ultimateSkill.coolTime);
+}
+void UnitLogic::ClearLog() { defenseLog = healLog = damageLog = 0; }
+
+// Levels --------------------------------------------------------------------------------------------
+
+namespace {
+
+// The level at which a unit usually has such an attack or defence, with the share to the next one.
+float LevelOf(std::int32_t DamageCalcLevelScript::*column, std::int64_t value) {
+  Ref<DamageCalcLevelScript> row;
+  for (auto& next : Tables().DamageCalcLevel) {
+    if (row && (*next).*column > value) break;
+    row = next;
+    if ((*row).*column > value) break;
+  }
+  if (!row) return 1;
+  auto next = Tables().DamageCalcLevel.Find(&DamageCalcLevelScript::Lv, row->Lv + 1);
+  float level = float(row->Lv);
+  auto low = (*row).*column, high = next ? (*next).*column : low;
+  if (high != low && value <= high) level += float(value - low) / float(high - low);
+  return std::max(1.f, level);
+}
+
+}  // namespace
+
+void UnitLogic::LevelUp(std::int32_t level) {
+  unitBaseData.level = level;
+  hp = GetFullHp();
+  defLevel = LevelOf(&DamageCalcLevelScript::Def, GetOriginalDef());
+  attackLevel = LevelOf(&DamageCalcLevelScript::Atk, GetOriginalAtk());
+}
+void UnitLogic::SetLevelByContent(float attack, float defence) {
+  if (Managers::Scene().CurrentSceneType() != Define::Scene::RicePotLocalScene) return;
+  defLevel = std::max(1.f, defence);
+  attackLevel = std::max(1.f, attack);
+}
+void UnitLogic::SetUnitDataMonsterStat(const UnitBaseData& data) {
+  if (!unitBaseData.monsterStat.Present()) return;
+  unitBaseData = data;
+  RebuildStat(*this);
+}
+
+// Where it goes by itself ---------------------------------------------------------------------------
+
+void UnitLogic::SetTargetPosition(Vec3 position) {
+  if (IsNowhere(position)) path.corners.clear();
+  targetPosition = position;
+}
+void UnitLogic::UpdateNavPath() {
+  if (IsStopAutoMove()) return;
+  if (!owner->autoData.isAutoMoveAndUltimateSkill && !forcedMove && IsLeader()) return SetTargetPosition(Nowhere);  // the player leads it
+  if (FindPath(Position(), targetPosition, path)) return;
+  if (auto* leader = owner->GetLeader()) FindPath(Position(), leader->Position(), path);
+}
+void UnitLogic::SetFollowLeader(bool on) {
+  if (auto* walker = dynamic_cast<UnitLogicMovement*>(movement.get())) walker->SetFollowLeader(on);
+}
+bool UnitLogic::CheckPlayEntryAnimation() const { return owner->IsMonster && !playEntryAnimation; }

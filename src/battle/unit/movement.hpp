@@ -25,6 +25,7 @@ class UnitLogicMovement final : public IUnitLogicMovement {
   void MoveBasic();
   void Move(float delta);                    // along its path
   void MoveAway();
+  bool FollowLeader();                       // true while it is too far behind
 
   UnitRef unitLogic;
   Define::EMOVEMENT_TYPE moveType{};

@@ -336,6 +336,8 @@ class UnitLogic : public Component {
   void SetFormationPosition(std::int32_t slot) { formationPosition = slot; }
   void SetRegionType(UnitRegionType region) { unitBaseData.regionType = region; }
   void ClearLog();
+  void DropEffects();                                  // ends all that works on it; the shield over its hit points stays
+  void RunOnce(const StateGraph& graph, EUNIT_STATE as);  // its own copy, from the entry; what waits there never goes on
   void UpdateNavPath();
   void SetTargetPosition(Vec3 position);
   void SetFollowLeader(bool on);
@@ -372,7 +374,6 @@ class UnitLogic : public Component {
 
  protected:
   void Awake() override;                               // life.cpp: its body and timers
-  void OnDestroy() override;                           // life.cpp
   Task<> InitHpBar(int monsterGrade);                  // presentation.cpp
   Task<> InitSelectIcon();                             // presentation.cpp
   void HearBody();                                     // presentation.cpp: what its body touches

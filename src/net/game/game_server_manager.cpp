@@ -2,6 +2,7 @@
 
 #include "core/app_config.hpp"
 #include "core/service_info.hpp"
+#include "state/user_info.hpp"
 
 void GameServerManager::StartConnect() {
   if (!server_) {
@@ -20,7 +21,7 @@ void GameServerManager::StartClose() {
 void GameServerManager::Connected() {
   isConnect = true;
   if (!std::exchange(server_->bTryConnectGameServer, false)) return;
-  bTryReLogin = false;  // one that ran on the lost connection can't end well
+  if (std::exchange(bTryReLogin, false)) OnReConnectComplete.Fire(false);  // it was sent on the lost connection
   TryReLogin();
 }
 
@@ -30,15 +31,17 @@ bool GameServerManager::IsConnectGameServer() const {
 
 void GameServerManager::TryReLogin() {
   if ((isConnect && bTryReLogin) || bDuplication) return;
-  if (auto& signInData = Managers::Auth().SignInData()) Start(ReLogin(*signInData));
+  auto& auth = Managers::Auth();
+  bool wasIn = bool(ZKUserInfo::my.accountInfo);  // else the player still chooses a channel
+  if (wasIn && auth.SignedIn()) Start(ReLogin(*auth.SignInData(), reLogin_.Renew()));
 }
 
-Task<> GameServerManager::ReLogin(SignInData signInData) {
-  int turn = ++reLogins_;
+Task<> GameServerManager::ReLogin(SignInData signInData, CancelToken replaced) {
   Login(signInData);
   bTryReLogin = true;
   bool success = co_await AwaitDelay(EPGameServer::SignUserAck);
-  if (turn == reLogins_) bTryReLogin = false;
+  if (replaced.Cancelled()) co_return;
+  bTryReLogin = false;
   if (success) {
     auto push = New<PBPush>();
     push->strDesc = Managers::String().GetString(23873);

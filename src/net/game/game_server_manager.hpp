@@ -30,10 +30,10 @@ class GameServerManager final : public GameConnection {
  private:
   GameServerClient& Client() const { return server_ ? *server_ : throw Absent(); }
   void Connected();
-  Task<> ReLogin(SignInData signInData);
+  Task<> ReLogin(SignInData signInData, CancelToken replaced);
 
   std::unique_ptr<GameServerClient> server_;
-  int reLogins_ = 0;
+  CancelSource reLogin_;
 };
 
 namespace Managers {

@@ -8,8 +8,8 @@
 #include "core/sound_manager.hpp"
 #include "net/game/game_server_manager.hpp"
 #include "scenes/auth/channels.hpp"
+#include "scenes/auth/log_out.hpp"
 #include "state/holders.hpp"
-#include "state/local_data.hpp"
 #include "state/local_temp_data.hpp"
 #include "state/popup_events.hpp"
 #include "state/user_info.hpp"
@@ -57,9 +57,6 @@ void AuthSceneInit::Start() {
   selectServer->clicked.SubscribeFirst(LongClickWindow, this, [this] { OpenChannelChoice(); });
   auth.OnSignIn.Subscribe(this, [this](auto& data) { SignedIn(data); });
   GameServerEvents::OnSignUserAck.Subscribe(this, [this] { CompleteServerLoginNextMoveScene(); });
-  GameServerEvents::OnSignUserErrorAck.Subscribe(this, [this](Errors error) {
-    if (error != Errors::E_CheckConnectService_CheckBlockUserInvoke) OfferStart();
-  });
   auth.OnSignOut.Subscribe(this, [this] { SignedOut(); });
   socialLoginBtn->clicked.SubscribeFirst(ClickWindow, this, [this] { socialLoginUI->Show(false); });
   logOutBtn->clicked.SubscribeFirst(ClickWindow, this, [this] { AskLogOut(); });
@@ -129,19 +126,11 @@ void AuthSceneInit::AskLogOut() {
 }
 
 void AuthSceneInit::SignedOut() {
-  SetDeleteLocalData();
+  LogOut::SetDeleteLocalData(LogOut::Sound::Forget);
+  Channels::SetInputServerGroup(-1);
   ZKUserInfo::my.channelData = {};  // of the account that was left
   for (Node* hidden : {&touchToStart->node(), &selectServer->node(), &logOutBtn->node(), &socialLoginBtn->node()}) hidden->SetActive(false);
   CompleteAuthInfoNextServerLogin();
-}
-
-void AuthSceneInit::SetDeleteLocalData() {
-  for (auto* name : {"hlv_option_data_InGame", "hlv_option_data_Sound", "hlv_option_data_Graphic", "hlv_option_data_Push",
-                     "GodWarterEnhanceType", "newfirstitemshow", "USER_ID", "GachaMovieSkip"})
-    Prefs::Delete(name);
-  LocalData::DeleteAll();
-  Channels::SetInputServerGroup(-1);
-  Managers::LocalTempData().Init();
 }
 
 // The account on a channel -----------------------------------------------------------------------
@@ -171,7 +160,6 @@ Task<> AuthSceneInit::ListAccounts() {
   if (!auth.SignedIn()) co_return;
   selectServer->interactable = CanSelectChannel();
   ChooseChannel();
-  loadingText->node().SetActive(false);
   selectServer->node().SetActive(true);
   OfferStart();
 }
@@ -211,6 +199,7 @@ void AuthSceneInit::OpenChannelChoice() {
 // Into the game ----------------------------------------------------------------------------------
 
 void AuthSceneInit::OfferStart() {
+  loadingText->node().SetActive(false);
   menuBtnParent->interactable = true;
   touchToStart->node().SetActive(true);
 }
@@ -230,7 +219,11 @@ Task<> AuthSceneInit::ServerLogin() {
     server.Init();
     co_await Until([&] { return server.isConnect; });
   }
+  refusal_ = Errors::S_OK;
+  server.Server()->OnNextAck(EPGameServer::SignUserAck).Once(this, [this](Errors error) { refusal_ = error; });
   server.Login(*Managers::Auth().SignInData());
+  bool signedIn = co_await server.AwaitDelay(EPGameServer::SignUserAck);
+  if (!signedIn && refusal_ != Errors::E_CheckConnectService_CheckBlockUserInvoke) OfferStart();
 }
 
 void AuthSceneInit::CompleteServerLoginNextMoveScene() {

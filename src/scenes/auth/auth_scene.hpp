@@ -42,7 +42,6 @@ class AuthSceneInit final : public Component {
   void SignedIn(const SignInData& data);
   void AskLogOut();
   void SignedOut();
-  static void SetDeleteLocalData();
 
   // The account on a channel
   void ServerListLogin();
@@ -63,4 +62,5 @@ class AuthSceneInit final : public Component {
 
   void ShowProgress(int text);
   bool listing_ = false, listAgain_ = false;
+  Errors refusal_{};                                     // of the last request to enter the game
 };

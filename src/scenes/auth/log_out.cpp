@@ -1,0 +1,42 @@
+#include "scenes/auth/log_out.hpp"
+
+#include "core/resource_manager.hpp"
+#include "core/scene/scene_switch.hpp"
+#include "net/chat/chat_server_manager.hpp"
+#include "net/game/game_server_manager.hpp"
+#include "state/local_data.hpp"
+#include "state/local_temp_data.hpp"
+#include "state/user_info.hpp"
+#include "ui/popup/popup_stack.hpp"
+
+namespace {
+
+Task<> Leave() {
+  auto& popups = Managers::Get<PopupStack>();
+  popups.ShowWait();
+  co_await Seconds(1);
+  Managers::GameServer().StartClose();
+  Managers::ChatServer().StartClose();
+  co_await EndOfFrame();
+  LogOut::SetDeleteLocalData(LogOut::Sound::Keep);
+  ZKUserInfo::Clear();
+  popups.CloseWait();
+  co_await EndOfFrame();
+  popups.CloseAllPopupBox();
+  co_await EndOfFrame();
+  co_await Managers::Resource().LoadAssetBundle(SceneSwitch::GetSceneAssetBundleName(Define::Scene::Auth));
+  co_await Scene::Load(SceneSwitch::GetSceneName(Define::Scene::Auth));
+}
+
+}  // namespace
+
+void LogOut::SetDeleteLocalData(Sound sound) {
+  for (auto* name : {"hlv_option_data_InGame", "hlv_option_data_Graphic", "hlv_option_data_Push", "GodWarterEnhanceType",
+                     "newfirstitemshow", "USER_ID", "GachaMovieSkip"})
+    Prefs::Delete(name);
+  if (sound == Sound::Forget) Prefs::Delete("hlv_option_data_Sound");
+  LocalData::DeleteAll();
+  Managers::LocalTempData().Init();
+}
+
+void LogOut::WaitLoadAuthScene() { Start(Leave()); }

@@ -1,0 +1,14 @@
+#pragma once
+// What happens when a player leaves the account, after AuthManager has signed out.
+#include "core/managers.hpp"
+
+namespace LogOut {
+
+enum class Sound { Keep, Forget };
+void SetDeleteLocalData(Sound sound);  // whatever this device keeps for the account; a guest's id stays
+
+// From anywhere in the game: ends both connections, forgets the player and opens the sign-in scene. It runs on
+// when its caller is gone.
+void WaitLoadAuthScene();
+
+}  // namespace LogOut

@@ -1,0 +1,137 @@
+// The connection to the game server against the sample server.
+#include <gtest/gtest.h>
+
+#include "../../state/recorders.hpp"
+#include "core/app_config.hpp"
+#include "core/service_info.hpp"
+#include "net/game/game_server_manager.hpp"
+#include "server/server.hpp"
+
+using Define::EPOPUP_TYPE;
+
+namespace {
+
+struct Connection : PlayerTest {
+  fs::path file = fs::temp_directory_path() / Random::NewGuid();
+  sample::SampleServer sample;
+  ServiceInfoManager service;
+  LocalIdentityService identity{file};
+  AuthManager auth;
+  GameServerManager manager;
+  Strings asked;             // requests that reached the server
+  std::vector<bool> again;   // how signing in again went
+
+  Connection() {
+    Managers::Set<ServiceInfoManager>(&service);
+    Managers::Set<IdentityService>(&identity);
+    Managers::Set<AuthManager>(&auth);
+    Managers::Set<GameConnection>(&manager);
+    Managers::Set<GameServerManager>(&manager);
+    service.service = New<AGameService>();
+    service.service->serviceInfo = New<ServiceInfo>();
+    service.service->serviceGameServer = New<ServiceGameServer>();
+    service.service->serviceGameServer->HostName = sample.Address("GameServer");
+    auth.Init();
+    auth.SignIn(Defines::AuthType::GuestAuth);
+    sample.game.asked.Subscribe([this](auto& name, auto&) { asked.push_back(name); });
+    manager.OnReConnectComplete.Subscribe([this](bool success) { again.push_back(success); });
+  }
+  ~Connection() override { fs::remove(file); }
+
+  void Until(const std::function<bool()>& met) {
+    for (int i = 0; i < 5000 && !met(); ++i) Loop::Frame(0.01);
+    ASSERT_TRUE(met());
+  }
+  void Connect() {
+    manager.Init();
+    Until([&] { return manager.isConnect; });
+  }
+  void SignIn() {
+    manager.Login(*auth.SignInData());
+    Until([&] { return !asked.empty(); });
+    asked.clear();
+  }
+  int Count(EPOPUP_TYPE type) {
+    return int(std::ranges::count(popups.shown, type, &RecordedPopups::Shown::type));
+  }
+};
+
+}  // namespace
+
+TEST_F(Connection, ADropEndsTheWaitsAndSignsThePlayerInAgain) {
+  Connect();
+  SignIn();
+  sample.game.ignore.insert("PostListReq");
+  GameServerHubClient::PostListReq(manager.Connection());
+  auto wait = manager.AwaitDelay(EPGameServer::PostListAck);
+  Until([&] { return !asked.empty(); });
+  EXPECT_TRUE(manager.IsConnected());
+  asked.clear();
+
+  sample.game.CutAll();
+  Until([&] { return manager.Server()->bTryConnectGameServer || manager.bTryReLogin; });
+  EXPECT_FALSE(manager.IsConnected());
+  Until([&] { return !again.empty(); });
+  EXPECT_TRUE(wait.Done() && !wait.await_resume());
+  EXPECT_TRUE(manager.IsConnected());
+  EXPECT_EQ(asked[0], "SignUserReq");
+  EXPECT_EQ(Count(EPOPUP_TYPE::PopupReconnectServer), 1);
+}
+
+TEST_F(Connection, ADropWhileSigningInAgainStartsItOver) {
+  Connect();
+  SignIn();
+  sample.game.ignore.insert("SignUserReq");
+  sample.game.CutAll();
+  Until([&] { return asked.size() == 1; });
+  sample.game.CutAll();
+  Until([&] { return asked.size() == 2; });
+  EXPECT_EQ(again, std::vector{false});  // the first
+  EXPECT_FALSE(manager.IsConnected());
+  manager.TryReLogin();                  // it runs already
+  Loop::Frames(20, 0.01);
+  EXPECT_EQ(asked.size(), 2u);
+}
+
+TEST_F(Connection, WhoSignedInElsewhereStaysOut) {
+  Connect();
+  SignIn();
+  manager.bDuplication = true;
+  sample.game.CutAll();
+  Until([&] { return manager.Server()->bTryConnectGameServer; });
+  Until([&] { return manager.IsConnected(); });
+  Loop::Frames(20, 0.01);
+  EXPECT_TRUE(asked.empty() && again.empty());
+}
+
+TEST_F(Connection, WithoutAServerThePlayerDecides) {
+  auto address = service.service->serviceGameServer->HostName;
+  service.service->serviceGameServer->HostName = "http://127.0.0.1:1/GameServer";
+  manager.Init();
+  Until([&] { return Count(EPOPUP_TYPE::PopupYesNo) == 1; });
+  EXPECT_FALSE(manager.isConnect);
+  service.service->serviceGameServer->HostName = address;
+  popups.Last<PBYesNo>().subjectYes();
+  Until([&] { return manager.isConnect; });
+
+  service.service->serviceGameServer->HostName = "";
+  manager.StartClose();
+  manager.Init();
+  EXPECT_EQ(popups.Last<PBConfirm>().strDescID, 23884);
+}
+
+TEST_F(Connection, ClosingEndsTheWaitsAndTellsNobody) {
+  Connect();
+  auto wait = manager.AwaitDelay(EPGameServer::PostListAck);
+  bool heard = false;
+  manager.Events().OnSetPartyAck.Subscribe([&](auto&) { heard = true; });
+  manager.StartClose();
+  EXPECT_FALSE(manager.isConnect || manager.IsConnected());
+  EXPECT_THROW(manager.Connection(), Absent);
+  Loop::Frames(20, 0.01);
+  EXPECT_TRUE(wait.Done() && !wait.await_resume());
+  EXPECT_TRUE(popups.shown.empty());
+  Connect();
+  manager.Events().OnSetPartyAck.Fire(nullptr);
+  EXPECT_FALSE(heard);
+}

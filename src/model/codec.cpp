@@ -175,6 +175,11 @@ class Reader {
     if (!IsNil() && Count(FixArray, Array16)) Get(rows, &row);
     return rows;
   }
+  bool HoldsTable(const RecordType& row) {  // the same walk, row by row
+    if (IsNil() || !Count(FixArray, Array16) || IsNil()) return false;
+    for (auto count = Count(FixArray, Array16); count; --count) One(row);
+    return true;
+  }
 
  private:
   std::size_t Left() const { return std::size_t(end_ - at_); }
@@ -353,6 +358,7 @@ std::string Encode(const Record* record) {
 Ref<Record> Decode(const RecordType& type, std::string_view bytes) { return Reader(bytes).One(type); }
 
 List<Ref<Record>> ReadTable(const RecordType& row, std::string_view bytes) { return Reader(bytes).Table(row); }
+bool HoldsTable(const RecordType& row, std::string_view bytes) { return Reader(bytes).HoldsTable(row); }
 
 std::string WriteTable(const List<Ref<Record>>& rows) {
   Writer writer;

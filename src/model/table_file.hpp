@@ -4,5 +4,6 @@
 #include "model/codec.hpp"
 
 List<Ref<Record>> ReadTable(const RecordType& row, std::string_view bytes);     // MessagePack; throws CodecError
+bool HoldsTable(const RecordType& row, std::string_view bytes);                  // whether ReadTable will give a list; throws as it does
 List<Ref<Record>> ReadTableJson(const RecordType& row, std::string_view text);  // a list of rows, or an object with it as "result"
 std::string WriteTable(const List<Ref<Record>>& rows);                           // MessagePack

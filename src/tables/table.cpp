@@ -1,6 +1,7 @@
 #include "tables/table.hpp"
 
 #include "model/field_value.hpp"
+#include "model/table_file.hpp"
 
 TableBase::TableBase(const char* name, const char* bundle, const char* file, TableFile kind, const RecordType& rowType, const char* key) noexcept
     : name(name), bundle(bundle), file(file), kind(kind), rowType(rowType), key_(key) {
@@ -9,6 +10,7 @@ TableBase::TableBase(const char* name, const char* bundle, const char* file, Tab
 
 void TableBase::Replace(List<Ref<Record>> rows) {
   indexes_.clear();
+  unread_ = {};
   rows_ = std::move(rows);
   if (!key_) return;
 
@@ -24,7 +26,16 @@ void TableBase::Replace(List<Ref<Record>> rows) {
     if (index.Find(place.key).size() > 1) throw std::runtime_error(std::string(name) + " has two rows for " + std::to_string(place.key));
 }
 
+bool TableBase::ReplaceByFile(std::string file) {
+  if (!HoldsTable(rowType, file)) return false;
+  Replace(key_ ? ReadTable(rowType, file) : List<Ref<Record>>());
+  if (!key_) unread_ = std::move(file);
+  return true;
+}
+void TableBase::MakeRows() const { rows_ = ReadTable(rowType, std::exchange(unread_, {})); }
+
 void TableBase::Clear() {
+  if (!unread_.empty()) Replace(List<Ref<Record>>::Empty());
   rows_.clear();
   indexes_.clear();
 }

@@ -28,16 +28,28 @@ class TableBase {
 
   void Replace(List<Ref<Record>> rows);  // throws when a key stands twice
   void Clear();                          // an absent table stays absent
-  std::size_t Count() const { return rows_.size(); }
-  bool Present() const { return rows_.Present(); }
+  std::size_t Count() const { return Read().size(); }
+  bool Present() const { return !unread_.empty() || rows_.Present(); }
+
+  // Takes a MessagePack file; false when it holds no list, CodecError when it can't be read. Rows need
+  // five times the memory of their file and most tables serve a screen that isn't opened in a session,
+  // so the file is checked and kept, and its rows are made when they are first asked for.
+  bool ReplaceByFile(std::string file);
 
  protected:
   TableBase(const char* name, const char* bundle, const char* file, TableFile kind, const RecordType& rowType, const char* key) noexcept;
 
-  List<Ref<Record>> rows_;
+  const List<Ref<Record>>& Read() const {
+    if (!unread_.empty()) MakeRows();
+    return rows_;
+  }
   mutable std::vector<KeyIndex> indexes_;  // each of one field, named by its offset
 
  private:
+  void MakeRows() const;
+
+  mutable List<Ref<Record>> rows_;
+  mutable std::string unread_;             // the file of rows that nobody has asked for yet
   const char* key_;
 };
 
@@ -47,7 +59,7 @@ class Table : public TableBase {
   Table(const char* name, const char* bundle, const char* file, TableFile kind = TableFile::MessagePackOrJson, const char* key = nullptr) noexcept
       : TableBase(name, bundle, file, kind, Row::Layout, key) {}
 
-  const List<Ref<Row>>& Rows() const { return reinterpret_cast<const List<Ref<Row>>&>(rows_); }  // a Ref is laid out alike for all records
+  const List<Ref<Row>>& Rows() const { return reinterpret_cast<const List<Ref<Row>>&>(Read()); }  // a Ref is laid out alike for all records
   using TableBase::Replace;
   void Replace(const List<Ref<Row>>& rows) { TableBase::Replace(reinterpret_cast<const List<Ref<Record>>&>(rows)); }
 
@@ -102,9 +114,10 @@ class Table : public TableBase {
     auto id = std::bit_cast<std::uint64_t>(field);
     for (auto& index : indexes_) if (index.Field() == id) return index;
     std::vector<KeyIndex::Place> places;
-    places.reserve(rows_.size());
-    for (std::uint32_t i = 0; i < rows_.size(); ++i)
-      if (auto& row = Rows()[i]) places.push_back({std::int64_t((*row).*field), i});
+    auto& rows = Rows();
+    places.reserve(rows.size());
+    for (std::uint32_t i = 0; i < rows.size(); ++i)
+      if (auto& row = rows[i]) places.push_back({std::int64_t((*row).*field), i});
     return indexes_.emplace_back(id, std::move(places));
   }
 };

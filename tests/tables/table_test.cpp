@@ -5,7 +5,7 @@
 using Values = std::vector<std::int64_t>;
 
 TEST(Table, AnswersInFileOrderAndPassesOverEmptyPlaces) {
-  auto& table = Tables().EquipSubStat;
+  Table<EquipSubStatScript> table("EquipSubStat", "", "");
   EXPECT_FALSE(table.Present());
   EXPECT_FALSE(table.Find(&EquipSubStatScript::equipID, 7));
   table.Clear();

@@ -57,7 +57,9 @@ BENCHMARK(ScreenOf3000WidgetsThatAllChange)->Unit(benchmark::kMicrosecond);
 void ScreenWithAFlungListOf100000Rows(benchmark::State& state) {
   struct Rows : Component, RecyclingView::Source {
     int GetItemCount() override { return 100'000; }
-    void SetItem(Node& cell, int index) override { cell.Child("text")->Get<Label>()->text = "Row " + std::to_string(index); }
+    void SetItem(Node& cell, int index) override {
+      cell.Child("text")->Get<Label>()->text = "Row " + std::to_string(index);
+    }
   };
   auto& canvas = NewCanvas();
   auto& view = canvas.AddChild("view").Add<RecyclingView>();

@@ -1,44 +1,31 @@
 #pragma once
-// Drives the whole client: a web server that holds the sample world, a folder for what the client keeps, and
-// frames until something happens.
+// Drives the whole client against the sample world's server, frame by frame until something happens.
 #include <chrono>
-#include <nlohmann/json.hpp>
 
-#include "./engine/small_server.hpp"
 #include "core/app_config.hpp"
+#include "core/application.hpp"
+#include "core/boot/notices.hpp"
+#include "server/server.hpp"
 
 struct World {
-  std::atomic<int> files = 0;
-  std::atomic<bool> down = false;
-  std::string root;
-  Json service;                               // the answer to the question how it stands; change it before it is asked
-  SmallServer server{[this](auto& request) { return Answer(request); }};
+  sample::SampleServer server;                // goes on when the client is started again
+  std::unique_ptr<Application> application;
 
   World() {
-    root = server / "";
-    auto strings = ReadJson(ReadFile("build/content/network/service_strings.json").value());
-    service = {{"serviceInfo", {{"ClientState", 0}, {"CDNInfo", root}}},
-               {"serviceState", {{"ServiceState", 1}}},
-               {"serviceStringTable", strings},
-               {"serverStringTable", strings}};
     App() = {};
     App().saveFolder = (fs::temp_directory_path() / Random::NewGuid()).string();
-    App().serviceUrl = server / "Service";
+    App().serviceUrl = server.Address("Service");
+    application = std::make_unique<Application>();
+  }
+  void Restart() {                            // of the client; the device keeps what it kept
+    Loop::Exit();
+    application.reset();
+    application = std::make_unique<Application>();
   }
   ~World() { fs::remove_all(App().saveFolder); }
-
-  std::string Answer(const std::string& request) {
-    if (down) return Http(503, "");
-    if (request.starts_with("POST /Service/PostServiceInfoV2/")) return Http(200, service.dump());
-    auto path = request.substr(5, request.find(' ', 5) - 5);
-    auto file = SafeJoin("build/content/network", path);
-    auto content = file ? ReadFile(*file) : std::nullopt;
-    ++files;
-    return content ? Http(200, *content) : Http(404, "");
-  }
+  World(const World&) = delete;
 };
 
-// Frames until it happens; the servers need real time.
 inline bool Happens(std::function<bool()> what) {
   for (auto end = std::chrono::steady_clock::now() + std::chrono::seconds(40); std::chrono::steady_clock::now() < end; usleep(500)) {
     Loop::Frame(0.05);

@@ -1,3 +1,5 @@
+// To answer a request by rules of its own: write a function that takes its packet and the reply's, and name it in
+// the list at the end.
 #include "game_hub.hpp"
 #include "model/lists.hpp"
 #include "model/rules/item_numbers.hpp"

@@ -58,6 +58,7 @@ void HubServer::Handle(Caller& caller, const Json& record) {
     return;
   }
   if (record.at("type") == 7) return caller.socket_->Close();
+  if (record.at("type") == 6) return caller.Write(record);  // a client whose time runs fast still hears of us in time
   if (record.at("type") != 1) return;
   auto& arguments = record.at("arguments");
   Received(caller, record.at("target"), arguments.empty() ? "" : arguments[0].get<std::string>());

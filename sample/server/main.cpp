@@ -5,6 +5,21 @@
 
 #include "server.hpp"
 
+namespace {
+
+void Run(const sample::ServerOptions& options) {
+  sample::SampleServer server(options);
+  std::printf("%s\n", server.Address().c_str());
+  std::fflush(stdout);
+  for (auto last = std::chrono::steady_clock::now(); !Loop::QuitAsked();) {
+    server.Wait(0.1);
+    auto now = std::chrono::steady_clock::now();
+    Loop::Frame(std::chrono::duration<double>(now - std::exchange(last, now)).count());
+  }
+}
+
+}  // namespace
+
 int main(int count, char** arguments) {
   sample::ServerOptions options{.port = 8000, .players = "save/players.json"};
   for (int i = 1; i < count; ++i) {
@@ -17,12 +32,5 @@ int main(int count, char** arguments) {
   }
   for (int stop : {SIGINT, SIGTERM}) std::signal(stop, [](int) { Loop::Quit(); });
 
-  sample::SampleServer server(options);
-  std::printf("%s\n", server.Address().c_str());
-  std::fflush(stdout);
-  for (auto last = std::chrono::steady_clock::now(); !Loop::QuitAsked();) {
-    server.Wait(0.1);
-    auto now = std::chrono::steady_clock::now();
-    Loop::Frame(std::chrono::duration<double>(now - std::exchange(last, now)).count());
-  }
+  return Guarded("server", [&] { Run(options); }) ? 0 : 1;
 }

@@ -7,6 +7,8 @@
 namespace sample {
 namespace {
 
+constexpr double SaveEvery = 10;
+
 std::vector<SampleServer*> running;
 
 // The rules need some of the tables. Inside a test the client may have read them already.
@@ -49,12 +51,16 @@ void SampleServer::Poll() {
   web_.Poll();
   game.Poll();
   chat.Poll();
+  if (Clock::Real() - saved_ < SaveEvery) return;
+  saved_ = Clock::Real();
+  players.Save();
 }
 
 WebAnswer SampleServer::Answer(const WebCall& call) {
   if (call.path == "/GameServer/negotiate" || call.path == "/ChatServer/negotiate") return HubServer::Negotiate();
   if (call.path == "/Service/PostServiceInfoV2/" || call.path == "/Service/GameService/") return {.body = ServiceInformation(call)};
   if (call.path.starts_with("/page/")) return {.body = "<!doctype html><title>Sample world</title><p>There is nothing more to say here.", .type = "text/html"};
+  ++files;
   auto file = SafeJoin(content_, call.path.substr(1));
   auto text = file ? ReadFile(*file) : std::nullopt;
   if (!text) return {.status = 404, .body = "There is nothing here.", .type = "text/plain"};

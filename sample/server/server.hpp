@@ -33,11 +33,13 @@ class SampleServer {
   GameHub game{players};
   ChatHub chat{players};
   std::function<void(AGameService&)> service;    // what a test changes in the service information
+  int files = 0;                                 // that were asked for
 
  private:
   WebAnswer Answer(const WebCall& call);
   std::string ServiceInformation(const WebCall& call) const;
   fs::path content_;
+  double saved_ = 0;
 };
 
 }  // namespace sample

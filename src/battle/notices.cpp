@@ -22,6 +22,14 @@ void Note(std::deque<Notice>& waiting, const Notice& notice) {
   if (!Managers::Has<PopupManager>() || !Managers::Popup().IsPopupActive(Define::EPOPUP_TYPE::PopupLock)) waiting.push_back(notice);
 }
 
+Vec3 Offset(const DamageParticleData& notice) {
+  if (notice.isAvoid) return {0, 0.1f, 0};
+  if (notice.isCritical) return {Scatter(-0.15f, 0.15f), Scatter(-0.15f, 0.15f), 0};
+  return {Scatter(-0.3f, 0.3f), Scatter(-0.5f, -0.2f), 0};
+}
+Vec3 Offset(const HealParticleData&) { return {0, Scatter(-0.15f, 0.15f), 0}; }
+Vec3 Offset(const auto&) { return {0, -0.1f, 0}; }
+
 // Without a widget the notice is lost, and the others wait for the next frame.
 template <class Notice, class Widget>
 void Show(std::deque<Notice>& waiting, DungeonBattleInfo& rules, Widget* (BattlePools::*pop)(), auto&& init) {
@@ -31,14 +39,9 @@ void Show(std::deque<Notice>& waiting, DungeonBattleInfo& rules, Widget* (Battle
     auto* widget = (Managers::Get<BattlePools>().*pop)();
     if (!widget) return;
     widget->node().SetParent(&rules.GetParticleParentObject());
-    widget->node().SetWorldPosition(notice.position + init(*widget, notice));
+    widget->node().SetWorldPosition(notice.position + Offset(notice));
+    init(*widget, notice);
   }
-}
-
-Vec3 DamageOffset(const DamageParticleData& notice) {
-  if (notice.isAvoid) return {0, 0.1f, 0};
-  if (notice.isCritical) return {Scatter(-0.15f, 0.15f), Scatter(-0.15f, 0.15f), 0};
-  return {Scatter(-0.3f, 0.3f), Scatter(-0.5f, -0.2f), 0};
 }
 
 // The marks of a new target; what they point to may be gone once they are loaded.
@@ -62,16 +65,12 @@ void DungeonBattleInfo::AddTextDotNotice(Vec3 position, EDOT_DAMAGE_TYPE kind) {
 void DungeonBattleInfo::AddTextCCNotice(Vec3 position, CcType kind) { Note(ccParticleInfo, {position, kind}); }
 
 void DungeonBattleInfo::Update() {
-  constexpr Vec3 label{0, -0.1f, 0};
-  Show(damageParticleInfo, *this, &BattlePools::PopDamageParticle, [](auto& widget, auto& notice) {
-    widget.Init(notice.type, notice.calcHp, notice.isCritical, notice.isAvoid);
-    return DamageOffset(notice);
-  });
-  Show(dotParticleInfo, *this, &BattlePools::PopDotNotice, [&](auto& widget, auto& notice) { return widget.Init(notice.dot), label; });
-  Show(ccParticleInfo, *this, &BattlePools::PopCCParticle, [&](auto& widget, auto& notice) { return widget.Init(notice.cc), label; });
-  Show(healParticleInfo, *this, &BattlePools::PopHealParticle, [](auto& widget, auto& notice) {
-    widget.Init(notice.calcHp, notice.isMoveRight, notice.accountID == ZKUserInfo::GetAccountID());
-    return Vec3{0, Scatter(-0.15f, 0.15f), 0};
+  Show(damageParticleInfo, *this, &BattlePools::PopDamageParticle,
+       [](auto& number, auto& notice) { number.Init(notice.type, notice.calcHp, notice.isCritical, notice.isAvoid); });
+  Show(dotParticleInfo, *this, &BattlePools::PopDotNotice, [](auto& label, auto& notice) { label.Init(notice.dot); });
+  Show(ccParticleInfo, *this, &BattlePools::PopCCParticle, [](auto& label, auto& notice) { label.Init(notice.cc); });
+  Show(healParticleInfo, *this, &BattlePools::PopHealParticle, [](auto& number, auto& notice) {
+    number.Init(notice.calcHp, notice.isMoveRight, notice.accountID == ZKUserInfo::GetAccountID());
   });
 }
 

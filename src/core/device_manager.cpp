@@ -12,3 +12,9 @@ bool DeviceManager::CheckGlobalBuild() const { return App().applicationId == Goo
 bool DeviceManager::IsOneStoreApp() const { return App().applicationId == OneStore; }
 bool DeviceManager::IsGalaxyStoreApp() const { return App().applicationId == GalaxyStore; }
 bool DeviceManager::IsOnPCForGooglePlayGames() const { return App().pcGooglePlay; }
+
+Defines::MarketType DeviceManager::MartketType() const {
+  using enum Defines::MarketType;
+  if (App().applicationId == GoogleStore || CheckGlobalBuild()) return AOS;
+  return IsOneStoreApp() ? ONESTORE : IsGalaxyStoreApp() ? GALAXYSTORE : None;
+}

@@ -10,6 +10,7 @@ class DeviceManager {
   bool IsOneStoreApp() const;
   bool IsGalaxyStoreApp() const;
   bool IsOnPCForGooglePlayGames() const;
+  Defines::MarketType MartketType() const;  // the store that this build is of
 
   int targetFrameRate = 30;       // as the options ask
 };

@@ -1,7 +1,9 @@
 #pragma once
 // A small battle for tests: a scene that offers what every battle scene does, its rules, and two sides
 // that face each other. Units are made by hand, with the numbers that a test gives them.
+#include "battle/pools.hpp"
 #include "battle/rules.hpp"
+#include "state/user_info.hpp"
 
 struct TestScene final : BaseScene, IGameData, IDungeonState {
   Ref<StateManagerGraph> common;
@@ -21,7 +23,33 @@ struct TestScene final : BaseScene, IGameData, IDungeonState {
   void Result() override {}
 };
 
+// Takes everything back and has only what a test puts in.
+struct TestPools final : BattlePools {
+  std::vector<IDamageParticle*> damageNumbers;
+  UnitList units;                        // that came back
+
+  TestPools() { Managers::Set<BattlePools>(this); }
+  ~TestPools() { Managers::Set<BattlePools>(nullptr); }
+  IDamageParticle* PopDamageParticle() override {
+    if (damageNumbers.empty()) return nullptr;
+    auto* next = damageNumbers.back();
+    damageNumbers.pop_back();
+    return next;
+  }
+  IHealParticle* PopHealParticle() override { return nullptr; }
+  ITextDotNotice* PopDotNotice() override { return nullptr; }
+  ITextCCNotice* PopCCParticle() override { return nullptr; }
+  ZRParticle* PopParticle(const std::string&, const std::string&) override { return nullptr; }
+  Task<ZRParticle*> CreateParticle(std::string, std::string) override { co_return nullptr; }
+  void PushParticle(ZRParticle&) override {}
+  ProjectileLogic* PopCollider(ECOLLIDER_TYPE) override { return nullptr; }
+  Task<ProjectileLogic*> CreateCollider(ECOLLIDER_TYPE) override { co_return nullptr; }
+  void PushCollider(ProjectileLogic&) override {}
+  void PushUnit(UnitLogic& unit) override { units.push_back(&unit); }
+};
+
 struct Arena : testing::Test {
+  TestPools pools;
   struct Scenes final : SceneManagerEx {
     BaseScene* current = nullptr;
     Define::Scene type = Define::Scene::Unknown;
@@ -45,6 +73,7 @@ struct Arena : testing::Test {
     scene.ContentType = ECONTENT_TYPE::AFK_TRAINING;
     them.IsMonster = them.playerData.isMonster = true;
     us.isLocaPlayer = true;
+    us.playerData.accountID = ZKUserInfo::GetAccountID();
     Random::Seed(1);
   }
   ~Arena() override {

@@ -1,80 +1,150 @@
-// From the sign-in scene into the game and back, against a game server of our own.
-#include "../small_hub.hpp"
-#include "../state/make.hpp"
+// From the sign-in scene into the game and back.
 #include "../world.hpp"
-#include "core/application.hpp"
-#include "core/boot/notices.hpp"
+
+#include <gtest/gtest.h>
+
 #include "net/auth/auth_manager.hpp"
+#include "net/chat/chat_server_manager.hpp"
 #include "net/game/game_server_manager.hpp"
 #include "scenes/auth/auth_scene.hpp"
 #include "scenes/auth/channels.hpp"
+#include "scenes/auth/log_out.hpp"
+#include "state/user_info.hpp"
 
 using Defines::AuthType;
 
 namespace {
 
-struct GameWorld : World {
-  SmallHub game, chat;
-  std::map<std::string, Errors> refused;     // messages that the server answers with an error
-  std::set<std::string> unanswered;
-  List<Ref<AccountSimpleData>> accounts;     // of whoever asks
-  std::unique_ptr<Application> application = std::make_unique<Application>();
+struct SignIn : testing::Test {
+  World world;
+  Handle<AuthSceneInit> scene;
+  std::vector<std::string> asked;
 
-  GameWorld() {
-    Json channels;
-    for (auto* name : {"Meadow", "Harbour", "Old Town"})
-      channels.push_back({{"channel", channels.size() + 1}, {"channelName", name}, {"recomChannel", channels.size() == 1}});
-    service["serviceChannels"] = channels;
-    service["serviceGameServer"] = {{"HostName", game.address}};
-    game.received = [this](auto& message, auto&) { Reply(message.substr(0, message.size() - 3)); };
+  SignIn() {
+    world.server.game.asked.Subscribe([this](auto& name, auto&) { asked.push_back(name); });
+    world.server.service = [](AGameService& service) { service.serviceChannels[1]->recomChannel = true, service.serviceChannels[0]->recomChannel = false; };
+  }
+
+  void StartGame() {  // up to the sign-in scene
     for (auto* done : {"HLV_TERM_CHECK", "HLV_PUSH_TERM_CHECK_NEW"}) Prefs::SetInt(done, 1);
-  }
-
-  void Reply(const std::string& name) {
-    if (unanswered.contains(name)) return;
-    for (auto* type : AllRecordTypes()) {
-      if (type->name != "P" + name + "Ack") continue;
-      auto packet = type->make();
-      if (name == "CheckChannelAccountAll") Ref<PCheckChannelAccountAllAck>(packet)->channelData = accounts;
-      if (name == "GetChatServer") Ref<PGetChatServerAck>(packet)->serverHost = chat.address;
-      auto error = refused.find(name);
-      game.Send(name + "Ack", error == refused.end() ? Errors::S_OK : error->second, packet.get());
-    }
-  }
-  void AddAccount(int channel, std::int64_t exp) {
-    accounts.push_back(Make<AccountSimpleData>([&](auto& account) {
-      account.accountID = channel;
-      account.channel = channel;
-      account.unitLevelExp = exp;
-      account.NickName = "Ann" + std::to_string(channel);
-    }));
-  }
-
-  AuthSceneInit* Start() {
-    application->Boot();
+    world.application->Boot();
     Happens([] {
       if (auto* notice = Scene::FindFirst<PopupOptionalDownload>()) notice->confirmBtn->Click();
       return Scene::Active().name == "AuthScene";
     });
-    return Seen<AuthSceneInit>();
+    ASSERT_TRUE(scene = Seen<AuthSceneInit>());
   }
-  bool SignInAsGuest(AuthSceneInit& scene) {
-    Happens([&] { return scene.socialLoginUI->node().Active(); });
+  void ChooseGuest() {
+    ASSERT_TRUE(Happens([&] { return scene->socialLoginUI->node().Active(); }));
     Loop::Frames(2, 0.05);
-    scene.socialLoginUI->listSignInUI[0]->signInBtn->Click();
-    scene.socialLoginUI->consentBtn->Click();
-    return Happens([&] { return scene.touchToStart->node().Active(); });
+    scene->socialLoginUI->listSignInUI[0]->signInBtn->Click();
+    scene->socialLoginUI->consentBtn->Click();
+  }
+  bool CanStart() { return Happens([&] { return scene->touchToStart->node().Active(); }); }
+  bool Touch() {
+    scene->touchToStart->Click();
+    return !scene->touchToStart->node().Active();
+  }
+  bool EntersGame() {
+    return Happens([] { return Managers::Scene().MoveScene(); }) && Happens([] { return !Managers::Scene().MoveScene(); });
   }
 };
 
 }  // namespace
 
-TEST(SignInScene, AGuestGetsAChannelAndKeepsTheAccount) {
-  GameWorld world;
-  auto* scene = world.Start();
-  ASSERT_TRUE(scene);
-  EXPECT_EQ(scene->serverNameTxt->text()->text, "");
-  ASSERT_TRUE(world.SignInAsGuest(*scene));
+TEST_F(SignIn, AGuestEntersTheGameAndComesBackWithTheSameAccount) {
+  StartGame();
+  ChooseGuest();
+  ASSERT_TRUE(CanStart());
   EXPECT_EQ(Channels::InputServerGroup(), 2);  // the recommended one
+  EXPECT_FALSE(scene->socialLoginUI->node().Active());
+  EXPECT_TRUE(Touch());
+  ASSERT_TRUE(EntersGame());
+  EXPECT_EQ(ZKUserInfo::my.accountInfo->Channel, 2);
+  EXPECT_TRUE(Happens([] { return Managers::ChatServer().isConnect; }));
   auto guest = Managers::Auth().SignInData()->UserID;
+  auto name = ZKUserInfo::my.accountInfo->NickName;
+
+  world.Restart();
+  Channels::SetInputServerGroup(1);
+  StartGame();
+  ASSERT_TRUE(CanStart());  // nothing is asked
+  EXPECT_EQ(Managers::Auth().SignInData()->UserID, guest);
+  EXPECT_EQ(Channels::InputServerGroup(), 2);  // where the account is
+  EXPECT_EQ(scene->nickName->text, name.str());
+}
+
+TEST_F(SignIn, LeavingTheAccountLeadsBackToTheChoiceOfAProvider) {
+  StartGame();
+  ChooseGuest();
+  ASSERT_TRUE(CanStart() && Touch() && EntersGame());
+  auto guest = Managers::Auth().SignInData()->UserID;
+  Managers::Auth().SignOut();
+  LogOut::WaitLoadAuthScene();
+  ASSERT_TRUE(Reaches("AuthScene"));
+  scene = Seen<AuthSceneInit>();
+  EXPECT_FALSE(Managers::ChatServer().isConnect || Managers::GameServer().isConnect);
+  ChooseGuest();
+  ASSERT_TRUE(CanStart());
+  EXPECT_NE(Managers::Auth().SignInData()->UserID, guest);
+  EXPECT_EQ(scene->nickName->node().Active(), false);
+}
+
+TEST_F(SignIn, ARefusalOrALostConnectionLetsThePlayerTryAgain) {
+  auto& game = world.server.game;
+  StartGame();
+  game.refuse["CheckChannelAccountAllReq"] = Errors::E_SendSignUser_ConnectedUser;
+  ChooseGuest();
+  ASSERT_TRUE(CanStart());  // as somebody without accounts
+
+  game.refuse["SignUserReq"] = Errors::E_SendSignUser_ConnectedUser;
+  EXPECT_TRUE(Touch());
+  EXPECT_TRUE(CanStart());
+  game.refuse.clear();
+  game.ignore = {"SignUserReq"};
+  Loop::Frames(60, 0.1);
+  asked.clear();
+  EXPECT_TRUE(Touch());
+  ASSERT_TRUE(Happens([&] { return !asked.empty(); }));
+  game.CutAll();
+  EXPECT_TRUE(CanStart());
+  ASSERT_TRUE(Happens([] { return Managers::GameServer().IsConnectGameServer(); }));
+  game.ignore.clear();
+  Loop::Frames(60, 0.1);
+  EXPECT_TRUE(Touch());
+  EXPECT_TRUE(EntersGame());
+}
+
+TEST_F(SignIn, ALostConnectionAsksForTheAccountsAgain) {
+  auto& game = world.server.game;
+  StartGame();
+  game.ignore = {"CheckChannelAccountAllReq"};
+  ChooseGuest();
+  ASSERT_TRUE(Happens([&] { return !asked.empty(); }));
+  game.ignore.clear();
+  game.CutAll();
+  EXPECT_TRUE(CanStart());
+  EXPECT_EQ(asked, (std::vector<std::string>{"CheckChannelAccountAllReq", "CheckChannelAccountAllReq"}));
+}
+
+TEST_F(SignIn, AFailedSignInCanBeRepeated) {
+  Managers::Auth().SaveAuthType(AuthType::GoogleAuth);
+  StartGame();
+  ASSERT_TRUE(CanStart());
+  EXPECT_TRUE(asked.empty() && scene->socialLoginBtn->node().Active());
+  App().googleAccount = "me";
+  EXPECT_TRUE(Touch());
+  ASSERT_TRUE(CanStart());
+  EXPECT_TRUE(!asked.empty() && !scene->socialLoginBtn->node().Active());
+}
+
+TEST_F(SignIn, NobodySignsInDuringMaintenance) {
+  world.server.service = [](AGameService& service) {
+    service.serviceState->ServiceState = Defines::ServiceStateType::Maintenance;
+    service.serviceState->StartMaintenance = Clock::Utc() + TimeSpan::Hours(-1);
+    service.serviceState->EndMaintenance = Clock::Utc() + TimeSpan::Hours(1);
+  };
+  StartGame();
+  EXPECT_TRUE(Happens([&] { return scene->closeNoticeUI->node().Active(); }));
+  EXPECT_FALSE(scene->menuBtnParent->node().Active());
 }

@@ -181,6 +181,10 @@ float UnitLogic::NavMeshOffset() const { return navMesh ? float(navMesh->baseOff
 void UnitLogic::SetFlip(bool isLeft) { if (!ignoreFlip && unitRenderer) unitRenderer->SetFlip(isLeft); }
 void UnitLogic::SetFlip(float directionX) { if (directionX != 0) SetFlip(directionX < 0); }
 
+void UnitLogic::SetAnimation(const std::string& name, bool loop, float timeScale, std::function<void()> onComplete) {
+  unitRenderer->SetAnimation(name, loop, timeScale, false, std::move(onComplete));
+}
+
 // Buffs ---------------------------------------------------------------------------------------------
 
 void UnitLogic::TakeBuff(BuffKey key, float value, float duration, UnitLogic* giver, EUNIT_STATE giverState, EBUFF_CONDITION condition) {

@@ -25,7 +25,9 @@ int RunApp(const AppOptions& options) {
     double passed = std::chrono::duration<double>(start - std::exchange(last, start)).count();
     Window::Pump();
     Loop::Frame(options.hurry ? frame : std::min(longest, passed));
-    if (!options.hurry) std::this_thread::sleep_until(start + std::chrono::duration_cast<Time::duration>(std::chrono::duration<double>(frame)));
+    if (!options.hurry)
+      std::this_thread::sleep_until(
+          start + std::chrono::duration_cast<Time::duration>(std::chrono::duration<double>(frame)));
   }
   bool saved = options.screenshot.empty() || SaveScreenshot(options.screenshot);
   if (!saved) LogError("{} can't be written", options.screenshot);

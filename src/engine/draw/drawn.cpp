@@ -33,7 +33,8 @@ std::array<Vec2, N> Round(Vec2 middle, Vec2 radius, float from = 0, float turn =
   return points;
 }
 
-Placing Flat(Vec3 at, float lift = 0.01f) { return {{1, 0, 0}, {0, 0, 1}, {0, 1, 0}, at + Vec3{0, lift, 0}}; }  // on the ground
+// on the ground
+Placing Flat(Vec3 at, float lift = 0.01f) { return {{1, 0, 0}, {0, 0, 1}, {0, 1, 0}, at + Vec3{0, lift, 0}}; }
 
 // Ground, so that one sees where things stand and how the camera moves.
 void PaintGround(Painter& painter, const Camera& camera) {
@@ -44,8 +45,10 @@ void PaintGround(Painter& painter, const Camera& camera) {
   Vec2 field[] = {{left, near}, {left, far}, {right, far}, {right, near}};
   painter.Shape(field, {0.21f, 0.25f, 0.29f, 1});
   constexpr Color faint{1, 1, 1, 0.045f};
-  for (float x = std::ceil(std::max(left, at.x - 24) / 2) * 2; x < at.x + 24; x += 2) painter.Line({x, near}, {x, at.z + 30}, 0.03f, faint);
-  for (float z = std::ceil(near / 2) * 2; z < at.z + 30; z += 2) painter.Line({left, z}, {right, z}, 0.03f, faint);
+  for (float x = std::ceil(std::max(left, at.x - 24) / 2) * 2; x < at.x + 24; x += 2)
+    painter.Line({x, near}, {x, at.z + 30}, 0.03f, faint);
+  for (float z = std::ceil(near / 2) * 2; z < at.z + 30; z += 2)
+    painter.Line({left, z}, {right, z}, 0.03f, faint);
 }
 
 struct Entry {
@@ -84,14 +87,17 @@ int SortingLayer(std::string_view name) {
 void PaintWorld(Painter& painter, const Camera& camera) {
   PaintGround(painter, camera);
   std::vector<Entry> entries;
-  auto away = [at = camera.node().WorldPosition()](const Node& node) { return (node.WorldPosition() - at).Length(); };
+  auto away = [at = camera.node().WorldPosition()](const Node& node) {
+    return (node.WorldPosition() - at).Length();
+  };
   for (auto* drawn : Drawn::All())
     if (drawn->Self().ActiveAndEnabled() && !drawn->Self().node().GetInParents<Canvas>())
-      entries.push_back({SortingLayer(drawn->Layer()), drawn->Order(), away(drawn->Self().node()), drawn, nullptr});
+      entries.push_back(
+          {SortingLayer(drawn->Layer()), drawn->Order(), away(drawn->Self().node()), drawn, nullptr});
   for (auto* graphic : WorldGraphics()) {
     auto* sorting = graphic->node().GetInParents<Sorting>();
-    entries.push_back({SortingLayer(sorting ? std::string_view(sorting->layer.value) : "unitui"), sorting ? sorting->order.value : 0,
-                       away(graphic->node()), nullptr, graphic});
+    entries.push_back({SortingLayer(sorting ? std::string_view(sorting->layer.value) : "unitui"),
+                       sorting ? sorting->order.value : 0, away(graphic->node()), nullptr, graphic});
   }
   std::stable_sort(entries.begin(), entries.end(), [](auto& a, auto& b) {
     return std::tie(a.layer, a.order, b.distance) < std::tie(b.layer, b.order, a.distance);
@@ -133,16 +139,22 @@ void Figure::Draw(Painter& painter) const {
   };
   for (auto& one : Pose()) {
     if (one.bone->width <= 0) continue;
-    auto from = left ? Vec2{-one.from.x, one.from.y} : one.from, to = left ? Vec2{-one.to.x, one.to.y} : one.to;
+    auto from = left ? Vec2{-one.from.x, one.from.y} : one.from,
+         to = left ? Vec2{-one.to.x, one.to.y} : one.to;
     auto color = ColorOf(one.bone->part);
     limb(from, to, one.bone->width, 0.012f, {color.r * 0.45f, color.g * 0.45f, color.b * 0.45f, color.a});
     limb(from, to, one.bone->width, 0, color);
   }
 }
 
-std::string_view Particles::Layer() const { return look == "disc" || look == "square" || look == "fan" ? "ground" : "effect"; }
+std::string_view Particles::Layer() const {
+  return look == "disc" || look == "square" || look == "fan" ? "ground" : "effect";
+}
 void Particles::Draw(Painter& painter) const {
-  auto number = [&](const char* name, float otherwise) { auto found = numbers.find(name); return found == numbers.end() ? otherwise : found->second; };
+  auto number = [&](const char* name, float otherwise) {
+    auto found = numbers.find(name);
+    return found == numbers.end() ? otherwise : found->second;
+  };
   float fade = Alive(false) ? 1 : 0;
   if (fade <= 0) return;
   if (Layer() == "ground") {              // a mark whose inner part fills up as its time comes
@@ -155,12 +167,17 @@ void Particles::Draw(Painter& painter) const {
     for (float share : {1.f, filled}) {
       Vec2 reach{size->x / 2 * share, (size->z > 0 ? size->z : size->x) / 2 * share};
       auto tint = color->WithAlpha(color->a * 0.3f);
-      if (look == "square") painter.Shape(std::array<Vec2, 4>{Vec2{-reach.x, -reach.y}, {-reach.x, reach.y}, {reach.x, reach.y}, {reach.x, -reach.y}}, tint);
+      if (look == "square")
+        painter.Shape(
+            std::array<Vec2, 4>{
+                Vec2{-reach.x, -reach.y}, {-reach.x, reach.y}, {reach.x, reach.y}, {reach.x, -reach.y}},
+            tint);
       else if (look == "disc") painter.Shape(Round<32>({}, reach), tint);
       else {
         float open = Clamp(number("_Angle", 60) / 360, 0.01f, 1);
         auto rim = Round<24>({}, reach, -open / 2, std::min(open, 0.999f));
-        for (std::size_t i = 1; i < rim.size(); ++i) painter.Shape(std::array<Vec2, 3>{Vec2(), rim[i - 1], rim[i]}, tint);
+        for (std::size_t i = 1; i < rim.size(); ++i)
+          painter.Shape(std::array<Vec2, 3>{Vec2(), rim[i - 1], rim[i]}, tint);
       }
     }
     return;
@@ -171,7 +188,8 @@ void Particles::Draw(Painter& painter) const {
     auto tint = color->WithAlpha(color->a * (1 - particle.life));
     if (look == "ring") {
       auto outer = Round<20>({}, Vec2{1, 1} * (r + spread * particle.life));
-      for (std::size_t i = 0; i < outer.size(); ++i) painter.Line(outer[i], outer[(i + 1) % outer.size()], r * 0.3f, tint);
+      for (std::size_t i = 0; i < outer.size(); ++i)
+        painter.Line(outer[i], outer[(i + 1) % outer.size()], r * 0.3f, tint);
     } else if (look == "beam") {
       painter.Line({0, 0}, {at.x * 0.3f, std::abs(at.y) + spread}, r, tint);
     } else if (look == "smoke") {

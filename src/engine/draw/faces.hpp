@@ -15,14 +15,15 @@ struct Face {
   int drawSize = 0, outline = 0;
   bool italic = false;
   std::string file;
-  std::unordered_map<char32_t, float> advances;  // in shares of the font size; negative: it lacks the character
+  // in shares of the font size; negative: it lacks the character
+  std::unordered_map<char32_t, float> advances;
 
   float Advance(char32_t c);
   TTF_Font* At(int pixels, int outlineWidth, bool leaning);  // for drawing
 };
 
-struct Drawn { Face* face; float advance; };
-Drawn FaceFor(const Font& font, bool bold, char32_t c);  // face may be none: nothing has it
+struct FoundFace { Face* face; float advance; };
+FoundFace FaceFor(const Font& font, bool bold, char32_t c);  // face may be none: nothing has it
 
 inline constexpr float Ascent = 0.98f, Descent = 0.24f;  // of a line, in shares of the font size
 

@@ -41,7 +41,8 @@ Face& FaceOf(const std::string& file) {
 float Face::Advance(char32_t c) {
   auto [at, added] = advances.try_emplace(c, -1.f);
   int advance = 0;
-  if (added && measure && TTF_GlyphIsProvided32(measure, c) && TTF_GlyphMetrics32(measure, c, nullptr, nullptr, nullptr, nullptr, &advance) == 0)
+  if (added && measure && TTF_GlyphIsProvided32(measure, c) &&
+      TTF_GlyphMetrics32(measure, c, nullptr, nullptr, nullptr, nullptr, &advance) == 0)
     at->second = float(advance) / MeasureSize;
   return at->second;
 }
@@ -50,10 +51,11 @@ TTF_Font* Face::At(int pixels, int outlineWidth, bool leaning) {
   if (!draw) return nullptr;
   if (std::exchange(drawSize, pixels) != pixels) TTF_SetFontSize(draw, pixels);
   if (std::exchange(outline, outlineWidth) != outlineWidth) TTF_SetFontOutline(draw, outlineWidth);
-  if (std::exchange(italic, leaning) != leaning) TTF_SetFontStyle(draw, leaning ? TTF_STYLE_ITALIC : TTF_STYLE_NORMAL);
+  if (std::exchange(italic, leaning) != leaning)
+    TTF_SetFontStyle(draw, leaning ? TTF_STYLE_ITALIC : TTF_STYLE_NORMAL);
   return draw;
 }
-Drawn FaceFor(const Font& font, bool bold, char32_t c) {
+FoundFace FaceFor(const Font& font, bool bold, char32_t c) {
   for (auto& file : bold && !font.boldFiles.empty() ? font.boldFiles : font.files)
     if (auto& face = FaceOf(file); face.Advance(c) >= 0) return {&face, face.Advance(c)};
   return {nullptr, c < 32 || (c >= 0x200B && c <= 0x200F) ? 0 : 0.6f};
@@ -82,7 +84,8 @@ Ref<Font> Font::Read(const AssetFile& file) {
 }
 Ref<Font> Font::Default() {
   static auto& font = *new Ref<Font>([] {
-    const std::string latin = "/usr/share/fonts/truetype/noto/NotoSans-", east = "/usr/share/fonts/opentype/noto/NotoSansCJK-";
+    const std::string latin = "/usr/share/fonts/truetype/noto/NotoSans-",
+                      east = "/usr/share/fonts/opentype/noto/NotoSansCJK-";
     Ref<Font> made(new Font);
     made->name = "default";
     made->files = {latin + "Regular.ttf", east + "Regular.ttc#1"};
@@ -145,7 +148,8 @@ class TagReader {
     piece.value = equals == inside.npos ? std::string_view() : inside.substr(equals + 1);
     if (plain_ && !(piece.closes && piece.name == "noparse")) return false;
     if (!piece.name.empty() && piece.name.front() == '#') { piece.value = piece.name; piece.name = "color"; }
-    static constexpr std::string_view known[] = {"color", "b", "i", "u", "s", "size", "sprite", "br", "alpha", "noparse"};
+    static constexpr std::string_view known[] = {"color", "b",      "i",  "u",     "s",
+                                                 "size",  "sprite", "br", "alpha", "noparse"};
     if (std::find(std::begin(known), std::end(known), piece.name) == std::end(known)) return false;
     if (piece.name == "color" && !piece.closes && !TagColor(piece.value)) return false;
     if (piece.name == "noparse") plain_ = !piece.closes;
@@ -184,7 +188,8 @@ std::string FirstCharacters(std::string_view text, int count) {
   for (Piece piece; count > 0 && reader.Next(piece); end = piece.to) {
     if (piece.character) { --count; continue; }
     if (!piece.closes) open.push_back(piece.name);
-    else if (auto same = std::find(open.rbegin(), open.rend(), piece.name); same != open.rend()) open.erase(std::next(same).base());
+    else if (auto same = std::find(open.rbegin(), open.rend(), piece.name); same != open.rend())
+      open.erase(std::next(same).base());
   }
   std::string first(text.substr(0, end));
   while (!open.empty()) { first += "</" + std::string(open.back()) + ">"; open.pop_back(); }
@@ -195,11 +200,15 @@ std::string FirstCharacters(std::string_view text, int count) {
 
 namespace {
 
-bool Ideograph(char32_t c) { return (c >= 0x2E80 && c < 0xA4D0) || (c >= 0xF900 && c < 0xFB00) || (c >= 0xFF00 && c < 0xFFF0) || c >= 0x20000; }
+bool Ideograph(char32_t c) {
+  return (c >= 0x2E80 && c < 0xA4D0) || (c >= 0xF900 && c < 0xFB00) || (c >= 0xFF00 && c < 0xFFF0) ||
+         c >= 0x20000;
+}
 
 Ref<Sprite> SpriteNamed(std::string_view name) {  // "bundle:name"
   auto colon = name.find(':');
-  if (colon != name.npos) return LateSprite(std::string(name.substr(0, colon)), std::string(name.substr(colon + 1)));
+  if (colon != name.npos)
+    return LateSprite(std::string(name.substr(0, colon)), std::string(name.substr(colon + 1)));
   Ref<Sprite> unknown(new Sprite);
   unknown->name = name;
   return unknown;
@@ -208,7 +217,11 @@ Ref<Sprite> SpriteNamed(std::string_view name) {  // "bundle:name"
 class Writer {
  public:
   Writer(const TextStyle& style, float width, float height, TextLayout& out)
-      : style_(style), font_(style.font ? style.font : Font::Default()), width_(width), height_(height), out_(out) {}
+      : style_(style),
+        font_(style.font ? style.font : Font::Default()),
+        width_(width),
+        height_(height),
+        out_(out) {}
 
   void Run(std::string_view text) {
     Glyph now;
@@ -233,7 +246,9 @@ class Writer {
       auto name = piece.value;
       if (name.size() >= 2 && name.front() == '"') name = name.substr(1, name.size() - 2);
       glyph.sprite = SpriteNamed(name);
-      glyph.advance = glyph.sprite->height > 0 ? glyph.size * float(glyph.sprite->width) / float(glyph.sprite->height) : glyph.size;
+      glyph.advance = glyph.sprite->height > 0
+                          ? glyph.size * float(glyph.sprite->width) / float(glyph.sprite->height)
+                          : glyph.size;
     } else if (piece.character != '\n') {
       glyph.advance = FaceFor(*font_, glyph.bold, piece.character).advance * glyph.size;
     }
@@ -264,12 +279,17 @@ class Writer {
       else if (!sizes.empty()) { now.size = sizes.back().size; sizes.pop_back(); }
     } else if (tag.name == "color" || tag.name == "alpha") {
       if (tag.closes) {
-        if (!colors.empty()) { now.color = colors.back().color; now.tinted = colors.back().tinted; colors.pop_back(); }
+        if (!colors.empty()) {
+          now.color = colors.back().color;
+          now.tinted = colors.back().tinted;
+          colors.pop_back();
+        }
       } else if (tag.name == "color") {
         colors.push_back(now);
         now.color = *TagColor(tag.value);
         now.tinted = true;
-      } else if (auto alpha = ReadColor("#000000" + std::string(tag.value.substr(tag.value.starts_with('#'))))) {
+      } else if (auto alpha =
+                     ReadColor("#000000" + std::string(tag.value.substr(tag.value.starts_with('#'))))) {
         colors.push_back(now);
         now.color.a = alpha->a;
       }
@@ -280,7 +300,8 @@ class Writer {
     float size = 0, length = 0;
     for (auto i = lineStart_; i < end; ++i) {
       size = std::max(size, out_.glyphs[i].size);
-      if (auto& glyph = out_.glyphs[i]; glyph.character != ' ' && glyph.character != '\n') length = glyph.at.x + glyph.advance;
+      if (auto& glyph = out_.glyphs[i]; glyph.character != ' ' && glyph.character != '\n')
+        length = glyph.at.x + glyph.advance;
     }
     if (size == 0) size = style_.size;
     float space = out_.lines ? (style_.lineSpacing - 1) * size * (Ascent + Descent) : 0;
@@ -316,11 +337,16 @@ class Writer {
     Glyph mark = glyphs.back();
     mark.character = 0x2026;
     mark.sprite = nullptr;
-    if (style_.overflow == 1) dots = mark.advance = FaceFor(*font_, mark.bold, mark.character).advance * mark.size;
+    if (style_.overflow == 1)
+      dots = mark.advance = FaceFor(*font_, mark.bold, mark.character).advance * mark.size;
     float room = width_ > 0 ? width_ : last.length + dots;
-    if (last.length > width_ && width_ > 0) { for (auto i = last.from; i < glyphs.size(); ++i) glyphs[i].at.x -= left; left = 0; }
+    if (last.length > width_ && width_ > 0) {
+      for (auto i = last.from; i < glyphs.size(); ++i) glyphs[i].at.x -= left;
+      left = 0;
+    }
     auto end = [&] { return glyphs.back().at.x - left + glyphs.back().advance; };
-    while (glyphs.size() > last.from + 1 && (end() + dots > room || glyphs.back().character == ' ')) glyphs.pop_back();
+    while (glyphs.size() > last.from + 1 && (end() + dots > room || glyphs.back().character == ' '))
+      glyphs.pop_back();
     mark.at = {glyphs.back().at.x + glyphs.back().advance, glyphs.back().at.y};
     if (style_.overflow == 1) glyphs.push_back(mark);
     out_.lines = int(shown);

@@ -17,7 +17,7 @@ struct Font : Shared {
   std::vector<std::string> boldFiles;
   Ref<Material> material;                 // used where a text has none of its own
 
-  // From a bundle; its files are those of the system's fonts: {"files": ["truetype/noto/NotoSans-Regular.ttf"]}
+  // From a bundle; its files are those of the system: {"files": ["truetype/noto/NotoSans-Regular.ttf"]}
   static Ref<Font> Read(const AssetFile& file);
   static Ref<Font> Default();             // Latin, Greek, Cyrillic, Korean, Chinese and Japanese
   static Ref<Font> Named(const std::string& name);  // the default one for an unknown name
@@ -37,7 +37,8 @@ struct TextStyle {
 
 struct Glyph {
   char32_t character = 0;
-  Vec2 at;                                // its left end on the baseline, from the upper left corner; y grows downwards
+  // its left end on the baseline, from the upper left corner; y grows downwards
+  Vec2 at;
   float size = 0, advance = 0;
   Color color;                            // white: the text's own
   Ref<Sprite> sprite;                     // in place of a character
@@ -49,7 +50,8 @@ struct TextLayout : Shared {
   Vec2 size;                              // of the whole text
   int lines = 0;
 };
-Ref<TextLayout> LayOut(std::string_view text, const TextStyle& style, float width, float height = 0);  // width 0: no limit
+// width 0: no limit
+Ref<TextLayout> LayOut(std::string_view text, const TextStyle& style, float width, float height = 0);
 
 // Texts with tags
 std::string WithoutTags(std::string_view text);

@@ -21,7 +21,8 @@ struct Key {
 };
 struct Hash {
   std::size_t operator()(const Key& k) const {
-    return (std::size_t(k.face) >> 4) * 31 + k.character * 0x9E3779B97F4A7C15 + std::size_t(k.pixels) * 0x85EBCA77 + std::size_t(k.outline) * 2 + k.italic;
+    return (std::size_t(k.face) >> 4) * 31 + k.character * 0x9E3779B97F4A7C15 +
+           std::size_t(k.pixels) * 0x85EBCA77 + std::size_t(k.outline) * 2 + k.italic;
   }
 };
 struct Store {
@@ -48,33 +49,45 @@ Store& The() {
 }
 
 std::uint8_t AlphaAt(const SDL_Surface& surface, int x, int y) {
-  return std::uint8_t(reinterpret_cast<const std::uint32_t*>(static_cast<const char*>(surface.pixels) + y * surface.pitch)[x] >> 24);
+  auto* row = static_cast<const char*>(surface.pixels) + y * surface.pitch;
+  return std::uint8_t(reinterpret_cast<const std::uint32_t*>(row)[x] >> 24);
+}
+SDL_Rect Inked(const SDL_Surface& surface) {  // the part that is not empty
+  int left = surface.w, right = 0, top = surface.h, bottom = 0;
+  for (int y = 0; y < surface.h; ++y)
+    for (int x = 0; x < surface.w; ++x) {
+      if (!AlphaAt(surface, x, y)) continue;
+      left = std::min(left, x);
+      right = std::max(right, x + 1);
+      top = std::min(top, y);
+      bottom = std::max(bottom, y + 1);
+    }
+  return {left, top, right - left, bottom - top};
+}
+void Paste(const SDL_Surface& from, const SDL_Rect& part, Picture& page, const Rect& to) {
+  for (int y = 0; y < part.h; ++y) {
+    auto* pixel = &page.Pixels()[(std::size_t(to.y) + std::size_t(y)) * PageSide * 4 + std::size_t(to.x) * 4];
+    for (int x = 0; x < part.w; ++x, pixel += 4) {
+      pixel[0] = pixel[1] = pixel[2] = 255;
+      pixel[3] = AlphaAt(from, part.x + x, part.y + y);
+    }
+  }
+  ++page.version;
 }
 
 GlyphImage Draw(Face& face, char32_t c, int pixels, int outline, bool italic, const GlyphImage* inner) {
   GlyphImage image;
   auto* font = face.At(pixels, outline, italic);
-  int left = 0, top = 0;
-  if (!font || TTF_GlyphMetrics32(font, c, &left, nullptr, nullptr, &top, nullptr) != 0) return image;
+  int left = 0;
+  if (!font || TTF_GlyphMetrics32(font, c, &left, nullptr, nullptr, nullptr, nullptr) != 0) return image;
   SDL_Surface* drawn = TTF_RenderGlyph32_Blended(font, c, {255, 255, 255, 255});
   if (!drawn) return image;
-  int x0 = drawn->w, x1 = 0, y0 = drawn->h, y1 = 0;  // what is not empty
-  for (int y = 0; y < drawn->h; ++y)
-    for (int x = 0; x < drawn->w; ++x)
-      if (AlphaAt(*drawn, x, y)) { x0 = std::min(x0, x); x1 = std::max(x1, x + 1); y0 = std::min(y0, y); y1 = std::max(y1, y + 1); }
-  if (x0 < x1 && x1 - x0 < PageSide && y1 - y0 < PageSide) {
-    image.part = The().Reserve(x1 - x0, y1 - y0);
+  if (auto part = Inked(*drawn); part.w > 0 && part.w < PageSide && part.h < PageSide) {
+    image.part = The().Reserve(part.w, part.h);
     image.page = The().pages.back();
-    image.offset = inner ? inner->offset - Vec2{float(outline), float(outline)}
-                         : Vec2{float(x0 - std::max(0, -left)), float(y0 - TTF_FontAscent(font))};
-    auto& page = image.page->Pixels();
-    for (int y = y0; y < y1; ++y)
-      for (int x = x0; x < x1; ++x) {
-        auto* pixel = &page[(std::size_t(int(image.part.y) + y - y0) * PageSide + std::size_t(int(image.part.x) + x - x0)) * 4];
-        pixel[0] = pixel[1] = pixel[2] = 255;
-        pixel[3] = AlphaAt(*drawn, x, y);
-      }
-    ++image.page->version;
+    Paste(*drawn, part, *image.page, image.part);
+    image.offset = inner ? inner->offset - Vec2{float(outline), float(outline)}  // it surrounds that one
+                         : Vec2{float(part.x - std::max(0, -left)), float(part.y - TTF_FontAscent(font))};
   }
   SDL_FreeSurface(drawn);
   return image;
@@ -84,13 +97,16 @@ GlyphImage Draw(Face& face, char32_t c, int pixels, int outline, bool italic, co
 
 const GlyphImage* GlyphFor(const Font& font, const Glyph& glyph, int pixels, int outline) {
   if (glyph.character <= ' ') return nullptr;
-  auto found = FaceFor(font, glyph.bold, glyph.character);
-  if (!found.face) found = FaceFor(font, glyph.bold, 0xFFFD);
+  char32_t c = glyph.character;
+  auto found = FaceFor(font, glyph.bold, c);
+  if (!found.face) found = FaceFor(font, glyph.bold, c = 0xFFFD);
   if (!found.face) return nullptr;
-  auto [at, added] = The().glyphs.try_emplace(Key{found.face, glyph.character, pixels, outline, glyph.italic});
-  if (!added) return &at->second;
+  auto [at, added] = The().glyphs.try_emplace(Key{found.face, c, pixels, outline, glyph.italic});
   auto& image = at->second;               // stays where it is when others are added
-  image = Draw(*found.face, glyph.character, pixels, outline, glyph.italic, outline ? GlyphFor(font, glyph, pixels, 0) : nullptr);
+  if (added) {
+    auto* inner = outline ? GlyphFor(font, glyph, pixels, 0) : nullptr;
+    image = Draw(*found.face, c, pixels, outline, glyph.italic, inner);
+  }
   return &image;
 }
 void TidyGlyphs() {

@@ -7,9 +7,11 @@ namespace engine {
 struct GlyphImage {
   Ref<Picture> page;                      // none: nothing is seen of it
   Rect part;                              // of the page in pixels
-  Vec2 offset;                            // from the pen on the baseline to its upper left corner; y downwards
+  // from the pen on the baseline to its upper left corner; y downwards
+  Vec2 offset;
 };
-const GlyphImage* GlyphFor(const Font& font, const Glyph& glyph, int pixels, int outline);  // valid until the frame ends
+// valid until the frame ends
+const GlyphImage* GlyphFor(const Font& font, const Glyph& glyph, int pixels, int outline);
 void TidyGlyphs();                        // between frames: starts anew when there are too many
 
 }  // namespace engine

@@ -20,11 +20,16 @@ struct Material : Shared {
 
   template <class V>
   void Fields(V& v) {
-    v("name", name); v("gray", gray); v("additive", additive); v("outline", outline); v("outlineWidth", outlineWidth);
+    v("name", name);
+    v("gray", gray);
+    v("additive", additive);
+    v("outline", outline);
+    v("outlineWidth", outlineWidth);
     v("shadow", shadow); v("shadowOffset", shadowOffset);
   }
   static Ref<Material> Gray();
-  static Ref<Material> Named(const std::string& name);  // "gray", "outline", "shadow" and what Add gave; none for others
+  // "gray", "outline", "shadow" and what Add gave; none for others
+  static Ref<Material> Named(const std::string& name);
   static void Add(Ref<Material> material);
 };
 bool ReadValue(const Json& json, Ref<Material>& value);

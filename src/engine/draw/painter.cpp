@@ -24,7 +24,8 @@ void Painter::Place(const Placing& place, float alpha, int clip, const Camera* c
   alpha_ = alpha;
   clip_ = clip;
   if (camera && camera != camera_)
-    view_ = {camera->node().WorldPosition(), camera->node().WorldRotation().Inverse(), camera->PixelsPerUnit(1), camera->orthographic};
+    view_ = {camera->node().WorldPosition(), camera->node().WorldRotation().Inverse(),
+             camera->PixelsPerUnit(1), camera->orthographic};
   camera_ = camera;
   if (!camera) {
     upright_ = place.x.y == 0 && place.y.x == 0;
@@ -51,7 +52,8 @@ std::uint32_t Painter::Packed(Color color) const {
 }
 
 // Adds a convex shape given in pixels.
-void Painter::Add(std::span<const Vec2> pixels, std::span<const Vec2> uv, Color color, const Ref<Picture>& picture, const Material* material) {
+void Painter::Add(std::span<const Vec2> pixels, std::span<const Vec2> uv, Color color,
+                  const Ref<Picture>& picture, const Material* material) {
   auto packed = Packed(color);
   if (packed >> 24 == 0 || pixels.size() < 3) return;
   Vec2 low = pixels[0], high = pixels[0];
@@ -77,18 +79,22 @@ void Painter::Add(std::span<const Vec2> pixels, std::span<const Vec2> uv, Color 
     auto share = uv.empty() ? Vec2() : uv[i];
     vertices_.push_back({pixels[i].x, pixels[i].y, i < 2 ? packed : lower, share.x, share.y});
   }
-  for (int i = 2; i < int(pixels.size()); ++i) indices_.insert(indices_.end(), {first, first + i - 1, first + i});
+  for (int i = 2; i < int(pixels.size()); ++i)
+    indices_.insert(indices_.end(), {first, first + i - 1, first + i});
   batches_.back().indices += int(pixels.size() - 2) * 3;
 }
 
-void Painter::AddQuad(Rect area, const Ref<Picture>& picture, Rect part, Color color, const Material* material, bool snap) {
-  Vec2 corners[] = {{area.x, area.y + area.height}, area.Max(), {area.x + area.width, area.y}, area.Min()}, pixels[4], uv[4];
+void Painter::AddQuad(Rect area, const Ref<Picture>& picture, Rect part, Color color,
+                      const Material* material, bool snap) {
+  Vec2 corners[] = {{area.x, area.y + area.height}, area.Max(), {area.x + area.width, area.y}, area.Min()},
+       pixels[4], uv[4];
   for (int i = 0; i < 4; ++i)
     if (!Project(corners[i], pixels[i])) return;
   if (snap && upright_) for (auto& p : pixels) p = {std::round(p.x), std::round(p.y)};
   if (!picture) return Add(pixels, {}, color, picture, material);
   float left = part.x / float(picture->width), top = part.y / float(picture->height);
-  float right = (part.x + part.width) / float(picture->width), bottom = (part.y + part.height) / float(picture->height);
+  float right = (part.x + part.width) / float(picture->width),
+        bottom = (part.y + part.height) / float(picture->height);
   uv[0] = {left, top}, uv[1] = {right, top}, uv[2] = {right, bottom}, uv[3] = {left, bottom};
   Add(pixels, uv, color, picture, material);
 }
@@ -99,17 +105,21 @@ void Painter::Box(Rect area, Color color) { AddQuad(area, nullptr, {}, color, nu
 void Painter::Show(const Ref<Picture>& picture, Rect part, Rect area, Color color, const Material* material) {
   AddQuad(area, picture, part, color, material, true);
 }
-void Painter::ShowPart(const Ref<Picture>& picture, Rect part, Rect area, std::span<const Vec2> points, Color color, const Material* material) {
+void Painter::ShowPart(const Ref<Picture>& picture, Rect part, Rect area, std::span<const Vec2> points,
+                       Color color, const Material* material) {
   std::vector<Vec2> pixels(points.size()), uv(picture ? points.size() : 0);
   for (std::size_t i = 0; i < points.size(); ++i) {
     if (!Project(points[i], pixels[i])) return;
     if (!picture) continue;
     Vec2 share{(points[i].x - area.x) / area.width, 1 - (points[i].y - area.y) / area.height};
-    uv[i] = {(part.x + part.width * share.x) / float(picture->width), (part.y + part.height * share.y) / float(picture->height)};
+    uv[i] = {(part.x + part.width * share.x) / float(picture->width),
+             (part.y + part.height * share.y) / float(picture->height)};
   }
   Add(pixels, uv, color, picture, material);
 }
-void Painter::Shape(std::span<const Vec2> points, Color color) { ShowPart(nullptr, {}, {}, points, color, nullptr); }
+void Painter::Shape(std::span<const Vec2> points, Color color) {
+  ShowPart(nullptr, {}, {}, points, color, nullptr);
+}
 void Painter::Line(Vec2 from, Vec2 to, float width, Color color) {
   auto along = to - from;
   float length = along.Length();
@@ -131,7 +141,9 @@ const Ref<Picture>& Disc(int radius, int frame) {
   auto cover = [](float distance, float r) { return Clamp01(r - distance + 0.5f); };
   for (int y = 0; y < side; ++y)
     for (int x = 0; x < side; ++x) {
-      auto away = [&](int v) { return v < radius ? float(radius - v) - 0.5f : v > radius + 1 ? float(v - radius - 1) - 0.5f : 0.f; };
+      auto away = [&](int v) {
+        return v < radius ? float(radius - v) - 0.5f : v > radius + 1 ? float(v - radius - 1) - 0.5f : 0.f;
+      };
       float dx = away(x), dy = away(y), distance = std::sqrt(dx * dx + dy * dy);
       float seen = cover(distance, float(radius));
       if (frame > 0) seen -= cover(distance, float(radius - frame));
@@ -166,54 +178,69 @@ void Painter::RoundBox(Rect area, float radius, float frame, Color color) {
       Rect to{xs[column], ys[row], xs[column + 1] - xs[column], ys[row + 1] - ys[row]};
       if (to.width <= 0 || to.height <= 0) continue;
       if (row == 1 && column == 1) AddQuad(to, nullptr, {}, color, nullptr, true);
-      else AddQuad(to, disc, {from[column], from[2 - row], size[column], size[2 - row]}, color, nullptr, true);
+      else
+        AddQuad(to, disc, {from[column], from[2 - row], size[column], size[2 - row]}, color, nullptr, true);
     }
 }
 
 // Text ------------------------------------------------------------------------------------------
 
-void Painter::Write(const TextLayout& text, const Font& font, Vec2 upperLeft, Color color, const Material* material, int shown) {
+void Painter::Write(const TextLayout& text, const Font& font, Vec2 upperLeft, Color color,
+                    const Material* material, int shown) {
   if (pixelsPerUnit_ <= 0.01f || !std::isfinite(pixelsPerUnit_)) return;
   std::size_t count = shown < 0 ? text.glyphs.size() : std::min(text.glyphs.size(), std::size_t(shown));
   float unit = 1 / pixelsPerUnit_;
   auto each = [&](int outlineShare, Vec2 offset, Color tint, bool own) {
     for (std::size_t i = 0; i < count; ++i) {
       auto& glyph = text.glyphs[i];
-      auto painted = own && glyph.tinted ? Color{glyph.color.r, glyph.color.g, glyph.color.b, glyph.color.a * tint.a}
-                                         : tint.WithAlpha(tint.a * glyph.color.a);
-      Vec2 at{upperLeft.x + glyph.at.x + offset.x * glyph.size, upperLeft.y - glyph.at.y + offset.y * glyph.size};
+      auto painted = own && glyph.tinted
+                         ? Color{glyph.color.r, glyph.color.g, glyph.color.b, glyph.color.a * tint.a}
+                         : tint.WithAlpha(tint.a * glyph.color.a);
+      Vec2 at{upperLeft.x + glyph.at.x + offset.x * glyph.size,
+              upperLeft.y - glyph.at.y + offset.y * glyph.size};
       if (glyph.sprite) {
         Rect area{at.x, at.y - glyph.size * 0.15f, glyph.advance, glyph.size};
         auto& sprite = *glyph.sprite;
         if (!own) continue;
-        if (sprite.picture) Show(sprite.picture, {float(sprite.x), float(sprite.y), float(sprite.width), float(sprite.height)}, area, {1, 1, 1, tint.a});
+        if (sprite.picture)
+          Show(sprite.picture, {float(sprite.x), float(sprite.y), float(sprite.width), float(sprite.height)},
+               area, {1, 1, 1, tint.a});
         else Missing(sprite.name, area, tint.a);
         continue;
       }
       if (own && (glyph.underline || glyph.strike))
-        Box({at.x, at.y + glyph.size * (glyph.underline ? -0.14f : 0.26f), glyph.advance, glyph.size * 0.06f}, painted);
+        Box({at.x, at.y + glyph.size * (glyph.underline ? -0.14f : 0.26f), glyph.advance, glyph.size * 0.06f},
+            painted);
       int pixels = std::clamp(int(std::round(glyph.size * pixelsPerUnit_)), 1, 400);
-      int outline = outlineShare ? std::max(1, int(std::round(material->outlineWidth * glyph.size * pixelsPerUnit_))) : 0;
+      int outline = outlineShare
+                        ? std::max(1, int(std::round(material->outlineWidth * glyph.size * pixelsPerUnit_)))
+                        : 0;
       auto* image = GlyphFor(font, glyph, pixels, outline);
       if (!image || !image->page) continue;
       if (upright_) {                     // onto whole pixels, where it is sharp
         Vec2 pen;
         Project(at, pen);
         pen = {std::round(pen.x) + image->offset.x, std::round(pen.y) + image->offset.y};
-        Vec2 corners[] = {{pen.x, pen.y}, {pen.x + image->part.width, pen.y},
-                          {pen.x + image->part.width, pen.y + image->part.height}, {pen.x, pen.y + image->part.height}};
+        Vec2 corners[] = {{pen.x, pen.y},
+                          {pen.x + image->part.width, pen.y},
+                          {pen.x + image->part.width, pen.y + image->part.height},
+                          {pen.x, pen.y + image->part.height}};
         float w = float(image->page->width), h = float(image->page->height);
         auto& part = image->part;
-        Vec2 uv[] = {{part.x / w, part.y / h}, {(part.x + part.width) / w, part.y / h},
-                     {(part.x + part.width) / w, (part.y + part.height) / h}, {part.x / w, (part.y + part.height) / h}};
+        Vec2 uv[] = {{part.x / w, part.y / h},
+                     {(part.x + part.width) / w, part.y / h},
+                     {(part.x + part.width) / w, (part.y + part.height) / h},
+                     {part.x / w, (part.y + part.height) / h}};
         Add(corners, uv, painted, image->page, nullptr);
       } else {
-        AddQuad({at.x + image->offset.x * unit, at.y - (image->offset.y + image->part.height) * unit, image->part.width * unit,
-                 image->part.height * unit}, image->page, image->part, painted, nullptr, false);
+        AddQuad({at.x + image->offset.x * unit, at.y - (image->offset.y + image->part.height) * unit,
+                 image->part.width * unit, image->part.height * unit},
+                image->page, image->part, painted, nullptr, false);
       }
     }
   };
-  if (material && material->shadow.a > 0) each(0, material->shadowOffset, material->shadow.WithAlpha(material->shadow.a * color.a), false);
+  if (material && material->shadow.a > 0)
+    each(0, material->shadowOffset, material->shadow.WithAlpha(material->shadow.a * color.a), false);
   if (material && material->outline.a > 0 && material->outlineWidth > 0)
     each(1, {}, material->outline.WithAlpha(material->outline.a * color.a), false);
   if (material) lower_ = material->lower;
@@ -225,8 +252,11 @@ void Painter::Missing(const std::string& name, Rect area, float alpha) {
   std::uint32_t hash = 2166136261;
   for (char c : name) hash = (hash ^ std::uint8_t(c)) * 16777619;
   float hue = float(hash % 360) / 60;     // a calm colour of its own
-  auto part = [hue](float shift) { return 0.34f + 0.22f * Clamp01(std::abs(std::fmod(hue + shift, 6.f) - 3) - 1); };
-  RoundBox(area, std::min(6.f, std::min(area.width, area.height) / 5), 0, {part(0), part(4), part(2), alpha * 0.9f});
+  auto part = [hue](float shift) {
+    return 0.34f + 0.22f * Clamp01(std::abs(std::fmod(hue + shift, 6.f) - 3) - 1);
+  };
+  RoundBox(area, std::min(6.f, std::min(area.width, area.height) / 5), 0,
+           {part(0), part(4), part(2), alpha * 0.9f});
   if (std::min(area.width, area.height) * pixelsPerUnit_ < 16) return;
 
   struct Kept { Ref<TextLayout> text; Vec2 size; };
@@ -243,9 +273,11 @@ void Painter::Missing(const std::string& name, Rect area, float alpha) {
       kept.text = LayOut(spaced, {.size = size, .rich = false}, area.width - 6, area.height - 2);
       if (kept.text->size.x <= area.width - 4 && kept.text->size.y <= area.height) break;
     }
-    if (!kept.text || kept.text->size.y > area.height) kept.text = LayOut(spaced, {.size = 7, .rich = false, .overflow = 2}, area.width - 4, area.height);
+    if (!kept.text || kept.text->size.y > area.height)
+      kept.text = LayOut(spaced, {.size = 7, .rich = false, .overflow = 2}, area.width - 4, area.height);
   }
-  Write(*kept.text, *Font::Default(), {area.x + 3, area.y + (area.height + kept.text->size.y) / 2}, {1, 1, 1, 0.85f * alpha});
+  Write(*kept.text, *Font::Default(), {area.x + 3, area.y + (area.height + kept.text->size.y) / 2},
+        {1, 1, 1, 0.85f * alpha});
 }
 
 }  // namespace engine

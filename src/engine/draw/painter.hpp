@@ -20,19 +20,24 @@ class Painter {
   std::vector<Rect> clips;                // in pixels
 
   void Box(Rect area, Color color);
-  void RoundBox(Rect area, float radius, float frame, Color color);  // frame: only a border of that width; 0: filled
+  // frame: only a border of that width; 0: filled
+  void RoundBox(Rect area, float radius, float frame, Color color);
   void Shape(std::span<const Vec2> points, Color color);             // convex
   void Line(Vec2 from, Vec2 to, float width, Color color);
   // part: of the picture in pixels, from its upper left corner
-  void Show(const Ref<Picture>& picture, Rect part, Rect area, Color color, const Material* material = nullptr);
-  void ShowPart(const Ref<Picture>& picture, Rect part, Rect area, std::span<const Vec2> points, Color color, const Material* material);
-  void Write(const TextLayout& text, const Font& font, Vec2 upperLeft, Color color, const Material* material = nullptr, int shown = -1);
+  void Show(const Ref<Picture>& picture, Rect part, Rect area, Color color,
+            const Material* material = nullptr);
+  void ShowPart(const Ref<Picture>& picture, Rect part, Rect area, std::span<const Vec2> points, Color color,
+                const Material* material);
+  void Write(const TextLayout& text, const Font& font, Vec2 upperLeft, Color color,
+             const Material* material = nullptr, int shown = -1);
   void Missing(const std::string& name, Rect area, float alpha);     // stands for a picture that is not there
 
   float PixelsPerUnit() const { return pixelsPerUnit_; }
 
   // What came together
-  struct Vertex { float x, y; std::uint32_t color; float u, v; };    // pixels from the upper left; red in the lowest byte; shares of the picture
+  // pixels from the upper left; red in the lowest byte; shares of the picture
+  struct Vertex { float x, y; std::uint32_t color; float u, v; };
   struct Batch { Ref<Picture> picture; bool gray, additive; int clip; int firstIndex, indices; };
   const std::vector<Vertex>& Vertices() const { return vertices_; }
   const std::vector<int>& Indices() const { return indices_; }
@@ -46,11 +51,12 @@ class Painter {
     float scale = 0;
     bool flat = false;
   };
-  bool Seen(std::span<const Vec2> points);
   bool Project(Vec2 point, Vec2& pixel) const;
   std::uint32_t Packed(Color color) const;
-  void Add(std::span<const Vec2> pixels, std::span<const Vec2> uv, Color color, const Ref<Picture>& picture, const Material* material);
-  void AddQuad(Rect area, const Ref<Picture>& picture, Rect part, Color color, const Material* material, bool snap);
+  void Add(std::span<const Vec2> pixels, std::span<const Vec2> uv, Color color, const Ref<Picture>& picture,
+           const Material* material);
+  void AddQuad(Rect area, const Ref<Picture>& picture, Rect part, Color color, const Material* material,
+               bool snap);
 
   Placing place_;
   View view_;

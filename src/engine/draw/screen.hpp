@@ -1,5 +1,6 @@
 #pragma once
-// The screen, or the picture that stands for it when there is no window. Pixels count from the lower left corner.
+// The screen, or the picture that stands for it when there is no window. Pixels count from the lower
+// left corner.
 #include "engine/event.hpp"
 #include "engine/math.hpp"
 

@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 
+#include <algorithm>
 #include <cstring>
 
 #include "engine/draw/glyphs.hpp"
@@ -55,8 +56,10 @@ class Target {
       if (texture) SDL_SetTextureBlendMode(texture, blend);
       SDL_SetRenderDrawBlendMode(renderer_, blend);
       constexpr int stride = sizeof(Painter::Vertex);
-      SDL_RenderGeometryRaw(renderer_, texture, &vertices[0].x, stride, reinterpret_cast<const SDL_Color*>(&vertices[0].color), stride,
-                            &vertices[0].u, stride, int(vertices.size()), painter.Indices().data() + batch.firstIndex, batch.indices, 4);
+      SDL_RenderGeometryRaw(renderer_, texture, &vertices[0].x, stride,
+                            reinterpret_cast<const SDL_Color*>(&vertices[0].color), stride, &vertices[0].u,
+                            stride, int(vertices.size()), painter.Indices().data() + batch.firstIndex,
+                            batch.indices, 4);
     }
     SDL_RenderSetClipRect(renderer_, nullptr);
   }
@@ -71,12 +74,15 @@ class Target {
   static Uint8 Byte(float share) { return Uint8(Clamp01(share) * 255 + 0.5f); }
   void Clip(const Rect& clip) {
     float top = Screen::Size().y - clip.y - clip.height;
-    SDL_Rect rect{int(std::round(clip.x)), int(std::round(top)), int(std::round(clip.width)), int(std::round(clip.height))};
+    SDL_Rect rect{int(std::round(clip.x)), int(std::round(top)), int(std::round(clip.width)),
+                  int(std::round(clip.height))};
     if (rect.w <= 0 || rect.h <= 0) rect = {-1, -1, 1, 1};
     SDL_RenderSetClipRect(renderer_, &rect);
   }
   SDL_Texture* Upload(const void* pixels, int width, int height, SDL_Texture* old) {
-    auto* texture = old ? old : SDL_CreateTexture(renderer_, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, width, height);
+    auto* texture =
+        old ? old
+            : SDL_CreateTexture(renderer_, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, width, height);
     if (texture) SDL_UpdateTexture(texture, nullptr, pixels, width * 4);
     if (texture && !old) SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
     return texture;
@@ -99,7 +105,8 @@ class Target {
     if (!kept.gray) {
       auto pixels = picture.Pixels();
       for (std::size_t i = 0; i + 3 < pixels.size(); i += 4)
-        pixels[i] = pixels[i + 1] = pixels[i + 2] = std::uint8_t((pixels[i] * 77 + pixels[i + 1] * 151 + pixels[i + 2] * 28) >> 8);
+        pixels[i] = pixels[i + 1] = pixels[i + 2] =
+            std::uint8_t((pixels[i] * 77 + pixels[i + 1] * 151 + pixels[i + 2] * 28) >> 8);
       kept.gray = Upload(pixels.data(), picture.width, picture.height, nullptr);
     }
     return kept.gray;
@@ -115,8 +122,10 @@ struct Shown {
   SDL_Surface* memory = nullptr;
   std::unique_ptr<Target> picture;        // without one
   Painter painter;
+  std::vector<SDL_FingerID> fingers;
   bool typing = false;
 };
+constexpr SDL_FingerID NoFinger = -1;
 Shown& The() {
   static auto& shown = *new Shown;
   return shown;
@@ -168,29 +177,41 @@ void Report(const SDL_Event& event) {
   int width = 1, height = 1;
   SDL_GetWindowSize(The().window, &width, &height);
   auto screen = Screen::Size();           // differs from the window's size on dense displays
-  auto pixel = [&](float x, float y) { return Vec2{x / float(width) * screen.x, screen.y - 1 - y / float(height) * screen.y}; };
+  auto pixel = [&](float x, float y) {
+    return Vec2{x / float(width) * screen.x, screen.y - 1 - y / float(height) * screen.y};
+  };
   auto finger = [&] { return pixel(event.tfinger.x * float(width), event.tfinger.y * float(height)); };
-  auto id = [&] { return int(event.tfinger.fingerId & 0xffff) + 1; };
+  auto& fingers = The().fingers;          // the first one on the screen counts as the primary pointer
+  auto id = [&] {
+    auto at = std::find(fingers.begin(), fingers.end(), event.tfinger.fingerId);
+    if (at == fingers.end()) at = std::find(fingers.begin(), fingers.end(), NoFinger);
+    if (at == fingers.end()) at = fingers.insert(at, NoFinger);
+    *at = event.type == SDL_FINGERUP ? NoFinger : event.tfinger.fingerId;
+    return int(at - fingers.begin());
+  };
   switch (event.type) {
     case SDL_QUIT: return Loop::Quit();
     case SDL_WINDOWEVENT:
       if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) Screen::SetSize(The().target->Size());
       return;
     case SDL_MOUSEMOTION:
-      if (event.motion.which != SDL_TOUCH_MOUSEID) Input::MovePointer(pixel(float(event.motion.x), float(event.motion.y)));
+      if (event.motion.which != SDL_TOUCH_MOUSEID)
+        Input::MovePointer(pixel(float(event.motion.x), float(event.motion.y)));
       return;
     case SDL_MOUSEBUTTONDOWN:
       if (event.button.which != SDL_TOUCH_MOUSEID)
-        Input::PressPointer(pixel(float(event.button.x), float(event.button.y)), 0, ButtonOf(event.button.button));
+        Input::PressPointer(pixel(float(event.button.x), float(event.button.y)), 0,
+                            ButtonOf(event.button.button));
       return;
     case SDL_MOUSEBUTTONUP:
       if (event.button.which != SDL_TOUCH_MOUSEID)
-        Input::ReleasePointer(pixel(float(event.button.x), float(event.button.y)), 0, ButtonOf(event.button.button));
+        Input::ReleasePointer(pixel(float(event.button.x), float(event.button.y)), 0,
+                              ButtonOf(event.button.button));
       return;
     case SDL_MOUSEWHEEL: return Input::TurnWheel({event.wheel.preciseX, event.wheel.preciseY});
     case SDL_FINGERDOWN: return Input::PressPointer(finger(), id());
     case SDL_FINGERMOTION: return Input::MovePointer(finger(), id());
-    case SDL_FINGERUP: return Input::ReleasePointer(finger(), id());
+    case SDL_FINGERUP: return Input::LiftFinger(finger(), id());
     case SDL_KEYDOWN:
       if (!event.key.repeat || InputField::Focused()) Input::PressKey(KeyOf(event.key.keysym.sym));
       return;
@@ -206,10 +227,13 @@ void Report(const SDL_Event& event) {
 
 bool Window::Open(const std::string& title, Vec2 size) {
   if (IsOpen()) return true;
-  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) { LogWarning("there is no display: {}", SDL_GetError()); return false; }
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
+    LogWarning("there is no display: {}", SDL_GetError());
+    return false;
+  }
   auto& shown = The();
-  shown.window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, int(size.x), int(size.y),
-                                  SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+  shown.window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, int(size.x),
+                                  int(size.y), SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
   auto* renderer = shown.window ? SDL_CreateRenderer(shown.window, -1, SDL_RENDERER_PRESENTVSYNC) : nullptr;
   if (!renderer) {
     LogWarning("the window can't be opened: {}", SDL_GetError());
@@ -223,6 +247,7 @@ bool Window::Open(const std::string& title, Vec2 size) {
 }
 void Window::Close() {
   auto& shown = The();
+  if (!SDL_WasInit(SDL_INIT_VIDEO)) return;
   shown.target.reset();
   if (shown.window) SDL_DestroyWindow(std::exchange(shown.window, nullptr));
   SDL_QuitSubSystem(SDL_INIT_VIDEO);
@@ -230,10 +255,13 @@ void Window::Close() {
 bool Window::IsOpen() { return The().target != nullptr; }
 void Window::Pump() {
   if (!IsOpen()) return;
-  if (bool typing = InputField::Focused(); std::exchange(The().typing, typing) != typing) typing ? SDL_StartTextInput() : SDL_StopTextInput();
+  if (bool typing = InputField::Focused(); std::exchange(The().typing, typing) != typing)
+    typing ? SDL_StartTextInput() : SDL_StopTextInput();
   for (SDL_Event event; SDL_PollEvent(&event);) Report(event);
 }
-void Window::SetFullScreen(bool full) { if (IsOpen()) SDL_SetWindowFullscreen(The().window, full ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0); }
+void Window::SetFullScreen(bool full) {
+  if (IsOpen()) SDL_SetWindowFullscreen(The().window, full ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+}
 
 // Pictures in memory ----------------------------------------------------------------------------
 
@@ -245,7 +273,9 @@ Ref<Picture> Screenshot() {
     SDL_FreeSurface(shown.memory);
     shown.memory = SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGBA32);
     auto* renderer = shown.memory ? SDL_CreateSoftwareRenderer(shown.memory) : nullptr;
-    if (!renderer) throw std::runtime_error(std::string("there is no room for a picture of the screen: ") + SDL_GetError());
+    if (!renderer)
+      throw std::runtime_error(std::string("there is no room for a picture of the screen: ") +
+                               SDL_GetError());
     shown.picture = std::make_unique<Target>(renderer);
   }
   TidyGlyphs();
@@ -254,8 +284,8 @@ Ref<Picture> Screenshot() {
   shown.picture->Present();
   Ref<Picture> picture(new Picture(width, height));
   for (int y = 0; y < height; ++y)
-    std::memcpy(&picture->Pixels()[std::size_t(y) * std::size_t(width) * 4], static_cast<char*>(shown.memory->pixels) + y * shown.memory->pitch,
-                std::size_t(width) * 4);
+    std::memcpy(&picture->Pixels()[std::size_t(y) * std::size_t(width) * 4],
+                static_cast<char*>(shown.memory->pixels) + y * shown.memory->pitch, std::size_t(width) * 4);
   return picture;
 }
 bool SaveScreenshot(const std::string& path) { return WriteFile(path, EncodePng(*Screenshot())); }

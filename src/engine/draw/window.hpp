@@ -13,7 +13,8 @@ namespace Window {
 bool Open(const std::string& title, Vec2 size = {1280, 720});
 void Close();
 bool IsOpen();
-void Pump();                              // tells the input what the player did; asks the loop to quit when it was closed
+// tells the input what the player did; asks the loop to quit when it was closed
+void Pump();
 void SetFullScreen(bool full);
 
 }  // namespace Window

@@ -60,7 +60,8 @@ void Canvas::Fit() {
   } else {  // the reference size covers the safe area in the direction that is scarce
     auto safe = Screen::SafeArea();
     match = screen.x / screen.y >= reference.x / reference.y ? 1 : 0;
-    reference = reference * (match == 1 ? screen.y / std::max(1.f, safe.height) : screen.x / std::max(1.f, safe.width));
+    reference = reference *
+                (match == 1 ? screen.y / std::max(1.f, safe.height) : screen.x / std::max(1.f, safe.width));
   }
   reference = {std::max(1.f, reference.x), std::max(1.f, reference.y)};
   scale_ = std::exp2(Lerp(std::log2(screen.x / reference.x), std::log2(screen.y / reference.y), match));
@@ -73,12 +74,15 @@ void Canvas::Fit() {
 }
 
 Vec2 Canvas::ToScreen(Vec3 world) const {
-  return Root().space == CanvasSpace::Screen ? world.XY() : Camera::Main() ? Camera::Main()->ToScreen(world).XY() : world.XY();
+  return Root().space == CanvasSpace::Screen ? world.XY()
+         : Camera::Main()                    ? Camera::Main()->ToScreen(world).XY()
+                                             : world.XY();
 }
 Vec2 FromScreen(const Node& node, Vec2 pixels) {
   auto* canvas = node.GetInParents<Canvas>();
   auto* camera = Camera::Main();
-  if (!camera || (canvas && canvas->Root().space == CanvasSpace::Screen)) return node.ToLocal({pixels.x, pixels.y, 0}).XY();
+  if (!camera || (canvas && canvas->Root().space == CanvasSpace::Screen))
+    return node.ToLocal({pixels.x, pixels.y, 0}).XY();
   auto ray = camera->ScreenRay(pixels);       // to where it meets the widget's plane
   auto from = node.ToLocal(ray.origin), to = node.ToLocal(ray.At(1));
   float t = to.z == from.z ? 0 : from.z / (from.z - to.z);

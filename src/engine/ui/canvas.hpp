@@ -17,13 +17,15 @@ class Canvas final : public Widget {
   Property<CanvasSpace> space{this, "space", CanvasSpace::Screen};
   Setting<int> sortingOrder{this, "sortingOrder", 0};               // higher ones are drawn later
   Setting<std::string> sortingLayer{this, "sortingLayer"};          // see SetSortingLayers
-  Setting<bool> overrideSorting{this, "overrideSorting", false};    // inside another canvas: sorted on its own
+  // inside another canvas: sorted on its own
+  Setting<bool> overrideSorting{this, "overrideSorting", false};
 
   bool IsRoot() const;
   Canvas& Root() const;
   float Scale() const { return scale_; }                            // pixels of a unit
   Vec2 ToScreen(Vec3 world) const;                                  // to pixels
-  void Fit();                                                       // to the screen; runs by itself on changes
+  // to the screen; runs by itself on changes
+  void Fit();
 
  private:
   void Awake() override;
@@ -39,14 +41,13 @@ class CanvasScaler final : public Widget {
  public:
   Property<Vec2> referenceResolution{this, "referenceResolution", {1280, 720}};
   Property<float> match{this, "match", 0};                          // 0 fits the width, 1 the height
-  Property<float> pixelsPerUnit{this, "pixelsPerUnit", 100};
 
  private:
   void OnSet() override;
   void OnEnable() override { OnSet(); }
 };
 
-// The canvas's touch receiver: switched off, nothing on the canvas is touched. A canvas without one is touched.
+// A canvas's touch receiver: while it is switched off, nothing on the canvas is touched. It may be absent.
 class TouchReceiver final : public Component {};
 
 Vec2 FromScreen(const Node& node, Vec2 pixels);  // to a widget's own units, around its pivot

@@ -18,7 +18,7 @@ void Selectable::OnEnable() {
   auto* shown = target ? target.get() : node().Get<Graphic>();
   if (shown) shown->tintedBy = this;
 }
-void Selectable::OnDisable() { pressed_ = false; }
+void Selectable::OnDisable() { pressed_ = hovered_ = false; }
 bool Selectable::IsInteractable() const {
   if (!interactable) return false;
   for (auto* above = &node(); above; above = above->Parent()) {
@@ -28,7 +28,10 @@ bool Selectable::IsInteractable() const {
   }
   return true;
 }
-Color Selectable::Tint() const { return !IsInteractable() ? disabledTint.value : pressed_ ? pressedTint.value : Color(); }
+Color Selectable::Tint() const {
+  constexpr Color lighter{1.12f, 1.12f, 1.12f, 1};
+  return !IsInteractable() ? disabledTint.value : pressed_ ? pressedTint.value : hovered_ ? lighter : Color();
+}
 void Selectable::OnPointerDown(PointerEvent& event) { pressed_ = event.button == 0 && IsInteractable(); }
 
 // Toggle ----------------------------------------------------------------------------------------
@@ -104,7 +107,8 @@ void Slider::Follow(Vec2 pixels) {
   auto at = FromScreen(track ? *track : node(), pixels) - area.Min();
   bool upright = direction == SliderDirection::Up || direction == SliderDirection::Down;
   float share = Clamp01(upright ? at.y / std::max(1.f, area.height) : at.x / std::max(1.f, area.width));
-  SetNormalizedValue(direction == SliderDirection::Left || direction == SliderDirection::Down ? 1 - share : share);
+  SetNormalizedValue(direction == SliderDirection::Left || direction == SliderDirection::Down ? 1 - share
+                                                                                              : share);
 }
 void Slider::OnPointerDown(PointerEvent& event) {
   Selectable::OnPointerDown(event);

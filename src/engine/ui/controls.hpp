@@ -16,6 +16,8 @@ class Selectable : public Widget, public PressHandler, public HoverHandler {
   bool IsInteractable() const;            // with the groups above
   bool IsPressed() const { return pressed_; }
   Color Tint() const;                     // what the target is drawn with beside its own colour
+  void OnPointerEnter(PointerEvent&) override { hovered_ = true; }
+  void OnPointerExit(PointerEvent&) override { hovered_ = false; }
   void OnPointerDown(PointerEvent& event) override;
   void OnPointerUp(PointerEvent&) override { pressed_ = false; }
 
@@ -24,7 +26,7 @@ class Selectable : public Widget, public PressHandler, public HoverHandler {
   void OnDisable() override;
 
  private:
-  bool pressed_ = false;
+  bool pressed_ = false, hovered_ = false;
 };
 
 class Button : public Selectable, public ClickHandler {
@@ -74,7 +76,9 @@ class Toggle : public Selectable, public ClickHandler {
 };
 
 enum class SliderDirection { Right, Left, Up, Down };       // where a slider grows to
-constexpr auto EnumNames(SliderDirection) { return std::to_array<std::string_view>({"right", "left", "up", "down"}); }
+constexpr auto EnumNames(SliderDirection) {
+  return std::to_array<std::string_view>({"right", "left", "up", "down"});
+}
 
 class Slider : public Selectable, public DragHandler {
  public:
@@ -89,7 +93,9 @@ class Slider : public Selectable, public DragHandler {
   float NormalizedValue() const;
   void SetNormalizedValue(float share) { value.Set(minValue + (maxValue - minValue) * share); }
   void OnPointerDown(PointerEvent& event) override;
-  void OnDrag(PointerEvent& event) override { if (event.button == 0 && IsInteractable()) Follow(event.position); }
+  void OnDrag(PointerEvent& event) override {
+    if (event.button == 0 && IsInteractable()) Follow(event.position);
+  }
 
  protected:
   void OnSet() override { value.Set(value.Get()); OnFollowed(); }  // stays within its range

@@ -27,13 +27,18 @@ class Graphic : public Widget {
   void OnMoved(bool) override;
 };
 
-// The active ones that stand on no canvas: they are seen in the world, a hundred of their units being one of its.
+// The active ones that stand on no canvas. They are seen in the world, where a hundred of their units
+// are one.
 const std::vector<Graphic*>& WorldGraphics();
 
 enum class ImageKind { Simple, Sliced, Tiled, Filled };
 enum class FillMethod { Horizontal, Vertical, Radial };
-constexpr auto EnumNames(ImageKind) { return std::to_array<std::string_view>({"simple", "sliced", "tiled", "filled"}); }
-constexpr auto EnumNames(FillMethod) { return std::to_array<std::string_view>({"horizontal", "vertical", "radial"}); }
+constexpr auto EnumNames(ImageKind) {
+  return std::to_array<std::string_view>({"simple", "sliced", "tiled", "filled"});
+}
+constexpr auto EnumNames(FillMethod) {
+  return std::to_array<std::string_view>({"horizontal", "vertical", "radial"});
+}
 
 class Image : public Graphic {
  public:

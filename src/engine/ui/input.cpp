@@ -22,6 +22,7 @@ struct Report {
   Vec2 at;
   KeyCode key = KeyCode::None;
   std::string text;
+  bool lifted = false;
 };
 struct Devices {
   std::vector<Report> reports;
@@ -31,7 +32,7 @@ struct Devices {
   std::vector<Input::Touch> touchList;
   Vec2 pointer;
   float wheel = 0;
-  bool muted = false, seen = false;
+  bool muted = false, mouse = false;     // mouse: something rests on the screen
 };
 Devices& The() {
   static auto& devices = *new Devices;
@@ -53,20 +54,28 @@ void Apply(const Report& report) {
   auto& devices = The();
   switch (report.kind) {
     case Report::Move:
-      if (report.id == 0) { devices.pointer = report.at; devices.seen = true; }
+      if (report.id == 0) { devices.pointer = report.at; devices.mouse = true; }
       if (auto touch = devices.touches.find(report.id); touch != devices.touches.end()) {
         touch->second.delta += report.at - touch->second.position;
         touch->second.position = report.at;
       }
       return PointerReports::Moved(report.id, report.at);
     case Report::Press:
-      if (report.id == 0) { devices.pointer = report.at; devices.seen = true; Push(devices.buttons[std::size_t(report.button)]); }
+      if (report.id == 0) {
+        devices.pointer = report.at;
+        devices.mouse = true;
+        Push(devices.buttons[std::size_t(report.button)]);
+      }
       if (report.button == 0) devices.touches[report.id] = {report.id, report.at, {}};
       return PointerReports::Pressed(report.id, report.button, report.at);
     case Report::Release:
-      if (report.id == 0) { devices.pointer = report.at; Leave(devices.buttons[std::size_t(report.button)]); }
+      if (report.id == 0) {
+        devices.pointer = report.at;
+        devices.mouse = !report.lifted;
+        Leave(devices.buttons[std::size_t(report.button)]);
+      }
       if (report.button == 0) devices.touches.erase(report.id);
-      return PointerReports::Released(report.id, report.button, report.at, report.id != 0);
+      return PointerReports::Released(report.id, report.button, report.at, report.lifted);
     case Report::Wheel:
       devices.wheel += report.at.y;
       return PointerReports::Wheel(devices.pointer, report.at);
@@ -84,7 +93,7 @@ void Phase() {
   for (auto& one : devices.keys) one.down = one.up = false;
   for (auto& [id, touch] : devices.touches) touch.delta = {};
   for (auto& report : std::exchange(devices.reports, {})) Guarded("input", [&] { Apply(report); });
-  if (devices.seen) PointerReports::Look();
+  if (devices.mouse) PointerReports::Look();
   devices.touchList.clear();
   for (auto& [id, touch] : devices.touches) devices.touchList.push_back(touch);
 }
@@ -106,17 +115,29 @@ bool Input::KeyUp(KeyCode key) { return !The().muted && Read(key).up; }
 bool Input::KeyHeld(KeyCode key) { return !The().muted && Read(key).held; }
 bool Input::AnyHeld() {
   auto held = [](const Switch& one) { return one.held; };
-  return !The().muted && (std::any_of(The().buttons.begin(), The().buttons.end(), held) || std::any_of(The().keys.begin(), The().keys.end(), held));
+  return !The().muted && (std::any_of(The().buttons.begin(), The().buttons.end(), held) ||
+                          std::any_of(The().keys.begin(), The().keys.end(), held));
 }
 const std::vector<Input::Touch>& Input::Touches() { return The().touchList; }
 void Input::ResetFrame() { The().muted = true; }
 
 void Input::MovePointer(Vec2 position, int id) { Say({.kind = Report::Move, .id = id, .at = position}); }
-void Input::PressPointer(Vec2 position, int id, int button) { Say({.kind = Report::Press, .id = id, .button = Known(button), .at = position}); }
-void Input::ReleasePointer(Vec2 position, int id, int button) { Say({.kind = Report::Release, .id = id, .button = Known(button), .at = position}); }
+void Input::PressPointer(Vec2 position, int id, int button) {
+  Say({.kind = Report::Press, .id = id, .button = Known(button), .at = position});
+}
+void Input::ReleasePointer(Vec2 position, int id, int button) {
+  Say({.kind = Report::Release, .id = id, .button = Known(button), .at = position});
+}
+void Input::LiftFinger(Vec2 position, int id) {
+  Say({.kind = Report::Release, .id = id, .at = position, .lifted = true});
+}
 void Input::TurnWheel(Vec2 delta) { Say({.kind = Report::Wheel, .at = delta}); }
-void Input::PressKey(KeyCode key) { if (key > KeyCode::None && key < KeyCode::Count) Say({.kind = Report::KeyPress, .key = key}); }
-void Input::ReleaseKey(KeyCode key) { if (key > KeyCode::None && key < KeyCode::Count) Say({.kind = Report::KeyRelease, .key = key}); }
+void Input::PressKey(KeyCode key) {
+  if (key > KeyCode::None && key < KeyCode::Count) Say({.kind = Report::KeyPress, .key = key});
+}
+void Input::ReleaseKey(KeyCode key) {
+  if (key > KeyCode::None && key < KeyCode::Count) Say({.kind = Report::KeyRelease, .key = key});
+}
 void Input::TypeText(std::string text) { Say({.kind = Report::Text, .text = std::move(text)}); }
 
 namespace { std::string clipboard; }      // while there is no window
@@ -153,7 +174,8 @@ Subscription BackKey::Subscribe(Component* owner, std::function<bool()> take, in
   taker->priority = priority;
   auto& all = Takers();
   std::erase_if(all, [](auto& one) { return !one->live; });
-  all.insert(std::find_if(all.begin(), all.end(), [=](auto& one) { return one->priority <= priority; }), taker);
+  all.insert(std::find_if(all.begin(), all.end(), [=](auto& one) { return one->priority <= priority; }),
+             taker);
   Subscription subscription{Ref<SubscriptionBase>(taker)};
   owner->Keep(subscription);
   return subscription;

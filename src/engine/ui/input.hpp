@@ -38,6 +38,7 @@ void ResetFrame();                        // nothing reads as down, up or held f
 void MovePointer(Vec2 position, int id = 0);
 void PressPointer(Vec2 position, int id = 0, int button = 0);
 void ReleasePointer(Vec2 position, int id = 0, int button = 0);
+void LiftFinger(Vec2 position, int id = 0);  // releases it, and nothing is under it any more
 void TurnWheel(Vec2 delta);
 void PressKey(KeyCode key);
 void ReleaseKey(KeyCode key);

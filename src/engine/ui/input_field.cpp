@@ -29,7 +29,8 @@ bool Fits(FieldContent content, char32_t c, bool first, std::string_view before)
   bool digit = c >= '0' && c <= '9';
   switch (content) {
     case FieldContent::Integer: return digit || (c == '-' && first);
-    case FieldContent::Decimal: return digit || (c == '-' && first) || (c == '.' && before.find('.') == before.npos);
+    case FieldContent::Decimal:
+      return digit || (c == '-' && first) || (c == '.' && before.find('.') == before.npos);
     case FieldContent::Alphanumeric: return digit || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z');
     default: return true;
   }
@@ -76,7 +77,9 @@ void InputField::Replace(std::size_t from, std::size_t to, std::string_view with
   const auto old = text.Get();
   auto kept = Accepted(content, with);
   if (characterLimit > 0)
-    kept = Utf16Prefix(kept, characterLimit - int(Utf16Length(old) - Utf16Length(std::string_view(old).substr(from, to - from))));
+    kept = Utf16Prefix(
+        kept,
+        characterLimit - int(Utf16Length(old) - Utf16Length(std::string_view(old).substr(from, to - from))));
   caret_ = anchor_ = from + kept.size();
   text.Set(old.substr(0, from) + kept + old.substr(to));
 }
@@ -118,8 +121,10 @@ void InputField::Press(KeyCode key) {
 // What is seen ----------------------------------------------------------------------------------
 
 void InputField::OnFollowed() {
-  caret_ = std::min(caret_, text->size());
-  anchor_ = std::min(anchor_, text->size());
+  for (auto* place : {&caret_, &anchor_}) {
+    *place = std::min(*place, text->size());
+    while (*place < text->size() && Continues(text.Get()[*place])) --*place;
+  }
   if (placeholder) placeholder->SetEnabled(text->empty());
   if (!label) return;
   label->richText = false;
@@ -130,7 +135,8 @@ void InputField::OnFollowed() {
   label->text = dots;
 }
 float InputField::OffsetOf(std::size_t at) const {
-  auto character = std::count_if(text->begin(), text->begin() + std::ptrdiff_t(at), [](char c) { return !Continues(c); });
+  auto character =
+      std::count_if(text->begin(), text->begin() + std::ptrdiff_t(at), [](char c) { return !Continues(c); });
   auto& glyphs = label->Layout().glyphs;
   if (glyphs.empty()) return label->align == Align::Center ? label->rect().Width() / 2 : 0;
   if (std::size_t(character) < glyphs.size()) return glyphs[std::size_t(character)].at.x;
@@ -165,7 +171,8 @@ void InputField::Update() {
     held = &image.rect();
     return image.rect();
   };
-  float height = label->fontSize * 1.2f, from = OffsetOf(std::min(caret_, anchor_)), to = OffsetOf(std::max(caret_, anchor_));
+  float height = label->fontSize * 1.2f, from = OffsetOf(std::min(caret_, anchor_)),
+        to = OffsetOf(std::max(caret_, anchor_));
   auto& marked = bar(selection_, "Selection", {0.35f, 0.6f, 1, 0.35f});
   marked.Place({0, 0.5f}, {from, 0}, {to - from, height});
   marked.node().SetActive(from != to);

@@ -5,7 +5,9 @@
 namespace engine {
 
 enum class FieldContent { Standard, Integer, Decimal, Alphanumeric, Password };
-constexpr auto EnumNames(FieldContent) { return std::to_array<std::string_view>({"standard", "integer", "decimal", "alphanumeric", "password"}); }
+constexpr auto EnumNames(FieldContent) {
+  return std::to_array<std::string_view>({"standard", "integer", "decimal", "alphanumeric", "password"});
+}
 
 class InputField : public Selectable, public ClickHandler, public DragHandler {
  public:
@@ -14,7 +16,8 @@ class InputField : public Selectable, public ClickHandler, public DragHandler {
   Setting<FieldContent> content{this, "content", FieldContent::Standard};
   Link<Label> label{this, "label"};                               // shows the text
   Link<Graphic> placeholder{this, "placeholder"};                 // seen while it is empty
-  Event<const std::string&> ended;                                // it lost the keyboard, or Enter was pressed
+  // it lost the keyboard, or Enter was pressed
+  Event<const std::string&> ended;
   Event<const std::string&> submitted;                            // Enter was pressed
 
   void Focus();
@@ -41,7 +44,8 @@ class InputField : public Selectable, public ClickHandler, public DragHandler {
   static std::string Corrected(Component& self, std::string wanted);
   void Replace(std::size_t from, std::size_t to, std::string_view with);
   std::size_t CaretAt(Vec2 pixels) const;
-  float OffsetOf(std::size_t at) const;                           // of the caret there, from the text's left end
+  // of the caret there, from the text's left end
+  float OffsetOf(std::size_t at) const;
   std::size_t caret_ = 0, anchor_ = 0;                            // the selection lies between them
   Handle<RectTransform> caretLine_, selection_;
 };

@@ -9,8 +9,14 @@ namespace engine {
 static const Registered<Label> registered("Label");
 
 TextStyle Label::Style() const {
-  return {.font = font, .size = fontSize, .bold = bold, .rich = richText, .wrap = wrap, .overflow = int(overflow.Get()),
-          .lineSpacing = lineSpacing, .align = int(align.Get()) - 1};
+  return {.font = font,
+          .size = fontSize,
+          .bold = bold,
+          .rich = richText,
+          .wrap = wrap,
+          .overflow = int(overflow.Get()),
+          .lineSpacing = lineSpacing,
+          .align = int(align.Get()) - 1};
 }
 const TextLayout& Label::Layout() const {
   auto size = rect().Size();

@@ -1,13 +1,15 @@
 #pragma once
-// Text. Tags: <color=#RRGGBB>, <#RRGGBB>, <size=24>, <size=80%>, <b>, <i>, <u>, <s>, <sprite=name>, <br>, <alpha=#80>, <noparse>;
-// what is no known tag stands as it is.
+// Text. Its tags are <color=#RRGGBB> or <#RRGGBB>, <alpha=#80>, <size=24> or <size=80%>, <b>, <i>, <u>,
+// <s>, <sprite=bundle:name>, <br> and <noparse>; what is no known tag stands as it is.
 #include "engine/draw/font.hpp"
 #include "engine/ui/graphic.hpp"
 
 namespace engine {
 
 enum class TextOverflow { Spill, Ellipsis, Cut };
-constexpr auto EnumNames(TextOverflow) { return std::to_array<std::string_view>({"spill", "ellipsis", "cut"}); }
+constexpr auto EnumNames(TextOverflow) {
+  return std::to_array<std::string_view>({"spill", "ellipsis", "cut"});
+}
 
 class Label : public Graphic {
  public:
@@ -26,7 +28,8 @@ class Label : public Graphic {
   Property<bool> richText{this, "richText", true};
   Property<bool> bold{this, "bold", false};
   Property<float> lineSpacing{this, "lineSpacing", 1};
-  Setting<int> visibleCharacters{this, "visibleCharacters", -1};  // the first ones are shown, all are laid out; -1: all
+  // the first ones are shown, all are laid out; -1: all
+  Setting<int> visibleCharacters{this, "visibleCharacters", -1};
 
   int CharacterCount() const;                                  // laid out, tags not counted
   Vec2 PreferredSize() const override;                         // wrapped at its present width

@@ -72,7 +72,8 @@ class LayoutPass {
     rect.Follow();
     rect.Spread();
   }
-  static void Put(RectTransform& rect, int axis, float start, float size) {  // start: from the left or the top
+  // start: from the left or the top
+  static void Put(RectTransform& rect, int axis, float start, float size) {
     float old = On(rect.OwnSize(), axis), anchor = axis ? 1 : 0;
     if (On(rect.anchorMin_.value, axis) != anchor || On(rect.anchorMax_.value, axis) != anchor) {
       On(rect.anchorMin_.value, axis) = On(rect.anchorMax_.value, axis) = anchor;
@@ -88,9 +89,12 @@ class LayoutPass {
 
  private:
   static void Arrange(RectTransform& rect, int axis) {
-    for (std::size_t i = 0; i < rect.node().ChildCount(); ++i)  // what fits its content must have its size first
-      if (auto* child = rect.node().ChildAt(i).rect(); child && child->arranged_ && child->node().Active()) Arrange(*child, axis);
-    if (auto* fitter = Active<ContentFitter>(rect.node()); fitter && (axis ? fitter->height : fitter->width) == FitMode::Preferred)
+    // what fits its content must have its size first
+    for (std::size_t i = 0; i < rect.node().ChildCount(); ++i)
+      if (auto* child = rect.node().ChildAt(i).rect(); child && child->arranged_ && child->node().Active())
+        Arrange(*child, axis);
+    if (auto* fitter = Active<ContentFitter>(rect.node());
+        fitter && (axis ? fitter->height : fitter->width) == FitMode::Preferred)
       SetSize(rect, axis, Preferred(rect, axis));
     if (auto* group = Active<LayoutGroup>(rect.node())) group->Arrange(axis);
   }
@@ -110,7 +114,8 @@ void LayoutComponent::OnDisable() {
   Layout::Changed(node());
   rect().arranged_ = false;
   for (auto& other : node().Components())
-    if (auto* layout = dynamic_cast<LayoutComponent*>(other.get()); layout && layout->ActiveAndEnabled()) rect().arranged_ = true;
+    if (auto* layout = dynamic_cast<LayoutComponent*>(other.get()); layout && layout->ActiveAndEnabled())
+      rect().arranged_ = true;
 }
 
 // Groups ----------------------------------------------------------------------------------------
@@ -128,7 +133,8 @@ std::vector<RectTransform*> LayoutGroup::Children() const {
 Vec2 LayoutGroup::OwnSize() const { return LayoutPass::Size(rect()); }
 float LayoutGroup::Start(int axis, float used) const {
   float free = On(OwnSize(), axis) - Inset(axis) - used;
-  return (axis ? padding->top : padding->left) + free * float(axis ? int(alignY.Get()) : int(align.Get())) / 2;
+  return (axis ? padding->top : padding->left) +
+         free * float(axis ? int(alignY.Get()) : int(align.Get())) / 2;
 }
 
 float LineLayout::Preferred(int axis) const {
@@ -153,7 +159,10 @@ void LineLayout::Arrange(int axis) {
   if (axis != along_) {
     for (auto* child : children) {
       float size = On(LayoutPass::Size(*child), axis);
-      if (control) size = expand || LayoutPass::Flexible(*child, axis) > 0 ? room : std::min(room, LayoutPass::Preferred(*child, axis));
+      if (control)
+        size = expand || LayoutPass::Flexible(*child, axis) > 0
+                   ? room
+                   : std::min(room, LayoutPass::Preferred(*child, axis));
       LayoutPass::Put(*child, axis, Start(axis, size), size);
     }
     return;
@@ -171,7 +180,8 @@ void LineLayout::Arrange(int axis) {
   for (std::size_t i = 0; i < children.size(); ++i) {
     float grown = flexible > 0 ? extra * shares[i] / flexible : 0;
     float slot = sizes[i] + grown, size = control ? slot : sizes[i];
-    LayoutPass::Put(*children[i], axis, at + (slot - size) * float(axis ? int(alignY.Get()) : int(align.Get())) / 2, size);
+    LayoutPass::Put(*children[i], axis,
+                    at + (slot - size) * float(axis ? int(alignY.Get()) : int(align.Get())) / 2, size);
     at += slot + spacing;
   }
 }
@@ -184,7 +194,8 @@ int GridLayout::Columns(std::size_t count) const {
 }
 float GridLayout::Preferred(int axis) const {
   auto count = Children().size();
-  int wide = Columns(count), lines = axis ? int((count + std::size_t(wide) - 1) / std::size_t(wide)) : std::min(wide, int(count));
+  int wide = Columns(count),
+      lines = axis ? int((count + std::size_t(wide) - 1) / std::size_t(wide)) : std::min(wide, int(count));
   return Inset(axis) + float(lines) * On(cellSize, axis) + float(std::max(0, lines - 1)) * On(spacing, axis);
 }
 void GridLayout::Arrange(int axis) {
@@ -194,7 +205,9 @@ void GridLayout::Arrange(int axis) {
   for (std::size_t i = 0; i < children.size(); ++i) {
     int column = int(i) % wide, line = int(i) / wide;
     if (rows > 0) { column = int(i) / rows; line = int(i) % rows; }
-    LayoutPass::Put(*children[i], axis, start + float(axis ? line : column) * (On(cellSize, axis) + On(spacing, axis)), On(cellSize, axis));
+    LayoutPass::Put(*children[i], axis,
+                    start + float(axis ? line : column) * (On(cellSize, axis) + On(spacing, axis)),
+                    On(cellSize, axis));
   }
 }
 

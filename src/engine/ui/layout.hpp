@@ -30,7 +30,9 @@ class LayoutGroup : public LayoutComponent {
  protected:
   std::vector<RectTransform*> Children() const;  // the active ones that take part
   Vec2 OwnSize() const;
-  float Inset(int axis) const { return axis ? padding->top + padding->bottom : padding->left + padding->right; }
+  float Inset(int axis) const {
+    return axis ? padding->top + padding->bottom : padding->left + padding->right;
+  }
   float Start(int axis, float used) const;       // of the content, from the left or the top
 };
 

@@ -62,7 +62,8 @@ void PageSnapper::Update() {
   if (!there) return;
   gliding_ = false;
   view_->StopMovement();
-  if (std::size_t(currentPage) < content.node().ChildCount()) focused.Fire(&content.node().ChildAt(std::size_t(currentPage)));
+  if (std::size_t(currentPage) < content.node().ChildCount())
+    focused.Fire(&content.node().ChildAt(std::size_t(currentPage)));
 }
 
 void PageSnapper::OnBeginDrag(PointerEvent&) {
@@ -80,7 +81,8 @@ void PageSnapper::OnDrag(PointerEvent&) {
 void PageSnapper::OnEndDrag(PointerEvent&) {
   if (dragLock || !view_) return;
   float way = dragStart_.x - view_->content->AnchoredPosition().x, length = std::abs(way);
-  bool swiped = Clock::Real() - dragTime_ < fastSwipeThresholdTime && length > float(fastSwipeThresholdDistance) && length < longestSwipe_;
+  bool swiped = Clock::Real() - dragTime_ < fastSwipeThresholdTime &&
+                length > float(fastSwipeThresholdDistance) && length < longestSwipe_;
   if (!swiped) LerpToPage(GetNearestPage());
   else way > 0 ? NextItem() : PrevItem();
   dragable.Set(false);

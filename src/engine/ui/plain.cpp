@@ -13,9 +13,12 @@ namespace engine {
 namespace {
 
 namespace Look {
-constexpr Color Rgb(unsigned rgb) { return {float(rgb >> 16) / 255, float(rgb >> 8 & 255) / 255, float(rgb & 255) / 255, 1}; }
+constexpr Color Rgb(unsigned rgb) {
+  return {float(rgb >> 16) / 255, float(rgb >> 8 & 255) / 255, float(rgb & 255) / 255, 1};
+}
 const Color Panel = Rgb(0x1E2631), Edge = Rgb(0x3A4859), Card = Rgb(0x263140), Field = Rgb(0x151B24),
-            Action = Rgb(0x3A6EA8), Quiet = Rgb(0x465567), Accent = Rgb(0x6FB1E8), Title = Rgb(0xF2F5F9), Text = Rgb(0xD5DDE7), Faint = Rgb(0x7F8EA1);
+            Action = Rgb(0x3A6EA8), Quiet = Rgb(0x465567), Accent = Rgb(0x6FB1E8), Title = Rgb(0xF2F5F9),
+            Text = Rgb(0xD5DDE7), Faint = Rgb(0x7F8EA1);
 constexpr float Cell = 176, Row = 40, Gap = 8, Margin = 16, Tallest = 640;
 }  // namespace Look
 
@@ -26,7 +29,8 @@ Image& AddBox(Node& node, Color color, float corner = 6, float frame = 0) {
   box.frame = frame;
   return box;
 }
-Label& AddText(Node& parent, const char* name, std::string text, float size, Color color, Align align = Align::Center) {
+Label& AddText(Node& parent, const char* name, std::string text, float size, Color color,
+               Align align = Align::Center) {
   auto& label = parent.AddChild(name).Add<Label>();
   label.text = std::move(text);
   label.color = color;
@@ -47,8 +51,12 @@ bool Says(std::string_view name, std::initializer_list<std::string_view> words) 
   return std::any_of(words.begin(), words.end(), [&](auto word) { return lower.find(word) != lower.npos; });
 }
 
-bool Leaves(std::string_view name) { return Says(name, {"close", "cancel", "back", "nobtn", "btnno", "exit", "quit", "skip"}); }
-bool Decides(std::string_view name) { return Leaves(name) || Says(name, {"okbtn", "btnok", "okbutton", "confirm", "yesbtn", "btnyes"}); }
+bool Leaves(std::string_view name) {
+  return Says(name, {"close", "cancel", "back", "nobtn", "btnno", "exit", "quit", "skip"});
+}
+bool Decides(std::string_view name) {
+  return Leaves(name) || Says(name, {"okbtn", "btnok", "okbutton", "confirm", "yesbtn", "btnyes"});
+}
 
 void Dress(Button& button) {
   auto& node = button.node();
@@ -133,8 +141,9 @@ bool DressAs(Node& node) {
 }
 // Gives an engine widget its parts; false when the object holds none.
 bool DressWidget(Node& node) {
-  if (DressAs<Button>(node) || DressAs<Toggle>(node) || DressAs<Slider>(node) || DressAs<InputField>(node) || DressAs<ScrollView>(node) ||
-      DressAs<Joystick>(node)) return true;
+  if (DressAs<Button>(node) || DressAs<Toggle>(node) || DressAs<Slider>(node) || DressAs<InputField>(node) ||
+      DressAs<ScrollView>(node) || DressAs<Joystick>(node))
+    return true;
   if (auto* label = node.Get<Label>()) {
     if (!label->text->empty()) return true;
     bool title = Says(node.name, {"title"});
@@ -318,7 +327,8 @@ void AddPanel(Component& component) {
   float height = board.Height(columns);
   board.Settle(columns);
   footer.Settle(columns);
-  panel.rect().SetSizeDelta({board.Width(columns) + 2 * Look::Margin, std::min(room, height) + top + bottom + 2 * Look::Margin});
+  panel.rect().SetSizeDelta(
+      {board.Width(columns) + 2 * Look::Margin, std::min(room, height) + top + bottom + 2 * Look::Margin});
   auto along = [](RectTransform& rect, float edge, float from, float size) {  // over the panel's width
     rect.SetAnchors({0, edge}, {1, edge});
     rect.SetPivot({0.5f, edge});
@@ -343,17 +353,29 @@ void AddPanel(Component& component) {
 }  // namespace
 
 std::string ReadableName(std::string_view name) {
-  static constexpr std::string_view ends[] = {"Button", "Btn", "Text", "Txt", "Label", "Image", "Img", "Toggle", "Slider", "Obj", "Go", "Trans"};
-  static constexpr std::string_view starts[] = {"Popup", "btn", "text", "txt", "img", "image", "toggle", "obj", "m_", "_"};
+  static constexpr std::string_view ends[] = {"Button", "Btn",    "Text",   "Txt", "Label", "Image",
+                                              "Img",    "Toggle", "Slider", "Obj", "Go",    "Trans"};
+  static constexpr std::string_view starts[] = {"Popup", "btn",    "text", "txt", "img",
+                                                "image", "toggle", "obj",  "m_",  "_"};
   auto full = name;
-  for (auto end : ends) if (name.ends_with(end) && name.size() > end.size()) { name.remove_suffix(end.size()); break; }
+  for (auto end : ends)
+    if (name.ends_with(end) && name.size() > end.size()) {
+      name.remove_suffix(end.size());
+      break;
+    }
   for (auto start : starts)
-    if (name.starts_with(start) && name.size() > start.size() && !std::islower(std::uint8_t(name[start.size()]))) { name.remove_prefix(start.size()); break; }
+    if (name.starts_with(start) && name.size() > start.size() &&
+        !std::islower(std::uint8_t(name[start.size()]))) {
+      name.remove_prefix(start.size());
+      break;
+    }
   if (name.empty()) name = full;
   std::string words;
   for (std::size_t i = 0; i < name.size(); ++i) {
     auto c = std::uint8_t(name[i]), last = i ? std::uint8_t(name[i - 1]) : std::uint8_t(' ');
-    bool next = (std::isupper(c) && (std::islower(last) || (i + 1 < name.size() && std::islower(std::uint8_t(name[i + 1])) && std::isalpha(last)))) ||
+    bool next = (std::isupper(c) &&
+                 (std::islower(last) ||
+                  (i + 1 < name.size() && std::islower(std::uint8_t(name[i + 1])) && std::isalpha(last)))) ||
                 (std::isdigit(c) && std::isalpha(last));
     if (c == '_') { words += ' '; continue; }
     if (next && !words.empty() && words.back() != ' ') words += ' ';

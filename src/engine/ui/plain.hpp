@@ -16,7 +16,8 @@ struct PlainPart {
 // "closeBtn" becomes "Close", "PopupYesNo" "Yes No"
 std::string ReadableName(std::string_view name);
 
-// A component of that type in a plain tree of its own, on a canvas if there is none above. None for an unknown type.
+// A component of that type in a plain tree of its own, on a canvas if there is none above. None for an
+// unknown type.
 Component* OpenPlain(std::string_view type, Node* parent = nullptr);
 
 }  // namespace engine

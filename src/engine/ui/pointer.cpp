@@ -60,9 +60,11 @@ void Hover(Pointer& pointer, Node* over) {
   for (auto* node = over; node; node = node->Parent()) now.push_back(node);
   auto before = std::exchange(pointer.entered, now);
   for (auto& node : before)
-    if (node && std::find(now.begin(), now.end(), node) == now.end()) Pointers::Send(*node, &HoverHandler::OnPointerExit, pointer.event);
+    if (node && std::find(now.begin(), now.end(), node) == now.end())
+      Pointers::Send(*node, &HoverHandler::OnPointerExit, pointer.event);
   for (auto& node : now)
-    if (node && std::find(before.begin(), before.end(), node) == before.end()) Pointers::Send(*node, &HoverHandler::OnPointerEnter, pointer.event);
+    if (node && std::find(before.begin(), before.end(), node) == before.end())
+      Pointers::Send(*node, &HoverHandler::OnPointerEnter, pointer.event);
 }
 Node* Topmost(Vec2 point) {
   auto hits = Pointers::HitsAt(point);
@@ -89,9 +91,11 @@ void LetGo(Pointer& pointer, bool click) {
   auto& event = pointer.event;
   if (!std::exchange(pointer.down, false)) return;
   if (event.pressed) Pointers::Send(*event.pressed, &PressHandler::OnPointerUp, event);
-  if (click && event.willClick && pointer.clicks && Taker<ClickHandler>(event.over.get()) == pointer.clicks.get())
+  if (click && event.willClick && pointer.clicks &&
+      Taker<ClickHandler>(event.over.get()) == pointer.clicks.get())
     Pointers::Send(*pointer.clicks, &ClickHandler::OnPointerClick, event);
-  if (std::exchange(pointer.dragging, false) && event.dragged) Pointers::Send(*event.dragged, &DragHandler::OnEndDrag, event);
+  if (std::exchange(pointer.dragging, false) && event.dragged)
+    Pointers::Send(*event.dragged, &DragHandler::OnEndDrag, event);
   event.pressed = event.dragged = pointer.clicks = nullptr;
   event.willClick = false;
 }
@@ -146,7 +150,9 @@ void PointerReports::Pressed(int id, int button, Vec2 position) {
   if (button == 0) Hover(pointer, over);
   else event.over = over;
   pointer.down = true;
-  if (auto* field = InputField::Focused(); field && !(over && (over == &field->node() || over->IsBelow(field->node())))) field->Unfocus();
+  if (auto* field = InputField::Focused();
+      field && !(over && (over == &field->node() || over->IsBelow(field->node()))))
+    field->Unfocus();
   pointer.clicks = Taker<ClickHandler>(event.over.get());
   event.pressed = Taker<PressHandler>(event.over.get());
   event.dragged = Taker<DragHandler>(event.over.get());
@@ -165,7 +171,8 @@ void PointerReports::Wheel(Vec2 position, Vec2 delta) {
   event.position = position;
   event.scroll = delta;
   event.over = Topmost(position);
-  if (auto* taker = Taker<WheelHandler>(event.over.get())) Pointers::Send(*taker, &WheelHandler::OnWheel, event);
+  if (auto* taker = Taker<WheelHandler>(event.over.get()))
+    Pointers::Send(*taker, &WheelHandler::OnWheel, event);
 }
 void PointerReports::Look() {
   auto found = All().find({0, 0});

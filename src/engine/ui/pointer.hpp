@@ -55,20 +55,20 @@ template <class H>
 bool Send(Node& node, void (H::*call)(PointerEvent&), PointerEvent& event) {
   std::vector<std::pair<Handle<Component>, H*>> takers;  // they may change the object
   for (auto& component : node.Components())
-    if (auto* taker = component->ActiveAndEnabled() ? dynamic_cast<H*>(component.get()) : nullptr) takers.emplace_back(component.get(), taker);
+    if (auto* taker = component->ActiveAndEnabled() ? dynamic_cast<H*>(component.get()) : nullptr)
+      takers.emplace_back(component.get(), taker);
   for (auto& [component, taker] : takers)
     if (component) Guarded("pointer handler", [&] { (taker->*call)(event); });
   return !takers.empty();
 }
 
-struct Hit { Handle<Node> node; };
 std::vector<Node*> HitsAt(Vec2 pixels);   // everything touchable at a point, the topmost first
 Node* Over(int id = 0);                   // what is under the pointer; none over the world
 inline bool OverUi(int id = 0) { return Over(id) != nullptr; }
 Node* Pressed(int id = 0);
 void Cancel();                            // lets go of all that is pressed or dragged, without clicks
 
-// A finger for tests and tutorials: touches the middle of a widget in the next frame, through all that lies above it.
+// A finger for tests: touches the middle of a widget in the next frame, or what lies above it there.
 void Tap(Node& node);
 
 }  // namespace Pointers

@@ -11,7 +11,9 @@ static const Registered<RectTransform> registered("RectTransform");
 RectTransform::~RectTransform() { if (node().rect_ == this) node().rect_ = nullptr; }
 
 bool RectTransform::PlacedFor::Read(const Json& json, LinkMap&) { return ReadValue(json, value); }
-void RectTransform::PlacedFor::Write(Json& json, LinkMap&) const { if (value != Vec2()) WriteValue(json, value); }
+void RectTransform::PlacedFor::Write(Json& json, LinkMap&) const {
+  if (value != Vec2()) WriteValue(json, value);
+}
 
 RectTransform* RectTransform::Up() const {
   for (auto* above = node().Parent(); above; above = above->Parent())
@@ -37,8 +39,8 @@ Rect RectTransform::Area() const {
 std::array<Vec3, 4> RectTransform::Corners() const {
   auto area = Area();
   auto low = area.Min(), high = area.Max();
-  return {node().ToWorld({low.x, low.y, 0}), node().ToWorld({low.x, high.y, 0}), node().ToWorld({high.x, high.y, 0}),
-          node().ToWorld({high.x, low.y, 0})};
+  return {node().ToWorld({low.x, low.y, 0}), node().ToWorld({low.x, high.y, 0}),
+          node().ToWorld({high.x, high.y, 0}), node().ToWorld({high.x, low.y, 0})};
 }
 
 // Changes ---------------------------------------------------------------------------------------
@@ -98,7 +100,9 @@ void RectTransform::SetAnchoredPosition(Vec2 position) {
 }
 
 Vec2 RectTransform::OffsetMin() const { return AnchoredPosition() - sizeDelta_.value * pivot_; }
-Vec2 RectTransform::OffsetMax() const { return AnchoredPosition() + sizeDelta_.value * (Vec2{1, 1} - pivot_); }
+Vec2 RectTransform::OffsetMax() const {
+  return AnchoredPosition() + sizeDelta_.value * (Vec2{1, 1} - pivot_);
+}
 void RectTransform::SetOffsetMin(Vec2 offset) {
   auto grown = OffsetMin() - offset;
   SetAnchoredPosition(AnchoredPosition() - grown * (Vec2{1, 1} - pivot_));

@@ -24,7 +24,8 @@ class RectTransform final : public Component {
   Vec2 AnchorMax() const { return anchorMax_; }
   Vec2 Pivot() const { return pivot_; }
   Vec2 SizeDelta() const { return sizeDelta_; }
-  Vec2 AnchoredPosition() const { return node().position.XY() - reference_; }  // of the pivot, from the anchors
+  // of the pivot, from the anchors
+  Vec2 AnchoredPosition() const { return node().position.XY() - reference_; }
   Vec2 OffsetMin() const;
   Vec2 OffsetMax() const;
   void SetAnchors(Vec2 min, Vec2 max);
@@ -47,11 +48,18 @@ class RectTransform final : public Component {
   std::array<Vec3, 4> Corners() const;     // in the world: lower left, upper left, upper right, lower right
 
   // The components of this object that matter for what is seen below; they enter themselves
-  struct { Graphic* graphic = nullptr; CanvasGroup* group = nullptr; Canvas* canvas = nullptr; RectMask* mask = nullptr; } shown;
+  struct {
+    Graphic* graphic = nullptr;
+    CanvasGroup* group = nullptr;
+    Canvas* canvas = nullptr;
+    RectMask* mask = nullptr;
+  } shown;
 
   // Usual places
-  RectTransform& Stretch(float left = 0, float bottom = 0, float right = 0, float top = 0);  // over the parent, with margins
-  RectTransform& Place(Vec2 anchor, Vec2 position, Vec2 size);                               // pivot at the anchor
+  // over the parent, with margins
+  RectTransform& Stretch(float left = 0, float bottom = 0, float right = 0, float top = 0);
+  // pivot at the anchor
+  RectTransform& Place(Vec2 anchor, Vec2 position, Vec2 size);
 
  private:
   friend class LayoutPass;
@@ -70,7 +78,9 @@ class RectTransform final : public Component {
     using TemplateField::TemplateField;
     bool Read(const Json& json, LinkMap&) override;
     void Write(Json& json, LinkMap&) const override;
-    void CopyFrom(const TemplateField& original, CopyMap&) override { value = static_cast<const PlacedFor&>(original).value; }
+    void CopyFrom(const TemplateField& original, CopyMap&) override {
+      value = static_cast<const PlacedFor&>(original).value;
+    }
     void MakeDefault(Node&) override {}
     Vec2 value;
   };

@@ -40,9 +40,11 @@ void RecyclingView::MakeCells() {
 
   int all = (count_ + Across() - 1) / Across();
   auto pitch = Pitch();
-  float step = std::max(1.f, direction == Vertical ? pitch.y : pitch.x), length = direction == Vertical ? view.y : view.x;
+  float step = std::max(1.f, direction == Vertical ? pitch.y : pitch.x),
+        length = direction == Vertical ? view.y : view.x;
   lines_ = std::min(all, int(std::ceil(length / step)) + 1);
-  float inner = std::max(0.f, float(all) * step - (step - (direction == Vertical ? cellSize_.y : cellSize_.x)));
+  float inner =
+      std::max(0.f, float(all) * step - (step - (direction == Vertical ? cellSize_.y : cellSize_.x)));
   if (direction == Vertical) content->SetSizeDelta({0, padding->top + padding->bottom + inner});
   else content->SetSizeDelta({padding->left + padding->right + inner, 0});
 
@@ -90,13 +92,15 @@ void RecyclingView::Bind(int line) {
 }
 void RecyclingView::Refresh() {
   for (std::size_t i = 0; i < cells_.size(); ++i)
-    if (bound_[i] >= 0 && bound_[i] < count_ && cells_[i]) Guarded("list cell", [&] { source_->SetItem(*cells_[i], bound_[i]); });
+    if (bound_[i] >= 0 && bound_[i] < count_ && cells_[i])
+      Guarded("list cell", [&] { source_->SetItem(*cells_[i], bound_[i]); });
 }
 void RecyclingView::ShowItem(int index) {
   auto place = PlaceOf(std::clamp(index, 0, std::max(0, count_ - 1)));
   StopMovement();
   auto limit = content->Size() - View().Size();
-  if (direction == Vertical) content->SetAnchoredPosition({0, Clamp(-place.y - padding->top, 0, std::max(0.f, limit.y))});
+  if (direction == Vertical)
+    content->SetAnchoredPosition({0, Clamp(-place.y - padding->top, 0, std::max(0.f, limit.y))});
   else content->SetAnchoredPosition({-Clamp(place.x - padding->left, 0, std::max(0.f, limit.x)), 0});
   Move({});
 }

@@ -16,7 +16,10 @@ Placing Placing::Below(const Node& child) const {
   below.y = y * child.scale.y;
   below.z = z * child.scale.z;
   if (child.rotation != Quat()) {
-    auto turn = [&](Vec3 axis, float scale) { auto v = child.rotation * axis; return (x * v.x + y * v.y + z * v.z) * scale; };
+    auto turn = [&](Vec3 axis, float scale) {
+      auto v = child.rotation * axis;
+      return (x * v.x + y * v.y + z * v.z) * scale;
+    };
     below.x = turn({1, 0, 0}, child.scale.x);
     below.y = turn({0, 1, 0}, child.scale.y);
     below.z = turn({0, 0, 1}, child.scale.z);
@@ -26,7 +29,8 @@ Placing Placing::Below(const Node& child) const {
 
 Rect Bounds(const Placing& place, const Rect& area, const Camera* camera) {
   Vec2 low{1e9f, 1e9f}, high{-1e9f, -1e9f};
-  for (auto corner : {area.Min(), Vec2{area.Min().x, area.Max().y}, area.Max(), Vec2{area.Max().x, area.Min().y}}) {
+  for (auto corner :
+       {area.Min(), Vec2{area.Min().x, area.Max().y}, area.Max(), Vec2{area.Max().x, area.Min().y}}) {
     auto at = place.Point(corner);
     if (camera) at = camera->ToScreen(at);
     low = {std::min(low.x, at.x), std::min(low.y, at.y)};
@@ -53,7 +57,8 @@ void Scan::Walk(const Node& node, const Placing& parent, State state) {
     if (shown.canvas) {
       if (!shown.canvas->Enabled()) return;
       if (shown.canvas->overrideSorting) state.layer = &Open(*shown.canvas, state.layer->space);
-      if (auto* receiver = node.Get<TouchReceiver>(); receiver && !receiver->Enabled()) state.touchable = false;
+      if (auto* receiver = node.Get<TouchReceiver>(); receiver && !receiver->Enabled())
+        state.touchable = false;
     }
     if (shown.group) {
       if (shown.group->ignoreParentGroups) { state.alpha = 1; state.touchable = true; }
@@ -80,7 +85,8 @@ void Scan::Walk(const Node& node, const Placing& parent, State state) {
       auto larger = place;                // a hundred units of a widget are one of the world
       larger.x = larger.x * 100;
       larger.y = larger.y * 100;
-      state.layer->items.push_back({nullptr, found->second, larger, {}, state.alpha, state.clip, false, state.camera});
+      state.layer->items.push_back(
+          {nullptr, found->second, larger, {}, state.alpha, state.clip, false, state.camera});
     }
   for (std::size_t i = 0, count = node.ChildCount(); i < count; ++i) Walk(node.ChildAt(i), place, state);
 }
@@ -93,7 +99,8 @@ Scan& Scan::Canvases() {
   scan.used_ = 0;
   scan.drawn_.clear();
   for (auto* drawn : Drawn::All())
-    if (drawn->Self().ActiveAndEnabled() && drawn->Self().node().GetInParents<Canvas>()) scan.drawn_[&drawn->Self().node()] = drawn;
+    if (drawn->Self().ActiveAndEnabled() && drawn->Self().node().GetInParents<Canvas>())
+      scan.drawn_[&drawn->Self().node()] = drawn;
   for (auto* canvas : RootCanvases()) {
     bool world = canvas->space == CanvasSpace::World;
     if (world && !Camera::Main()) continue;
@@ -109,8 +116,9 @@ Scan& Scan::Canvases() {
     scan.Walk(canvas->node(), parent, state);
   }
   for (std::size_t i = 0; i < scan.used_; ++i) scan.order_.push_back(scan.layers_[i].get());
-  std::stable_sort(scan.order_.begin(), scan.order_.end(),
-                   [](auto* a, auto* b) { return std::tie(a->space, a->layer, a->order) < std::tie(b->space, b->layer, b->order); });
+  std::stable_sort(scan.order_.begin(), scan.order_.end(), [](auto* a, auto* b) {
+    return std::tie(a->space, a->layer, a->order) < std::tie(b->space, b->layer, b->order);
+  });
   return scan;
 }
 

@@ -36,7 +36,13 @@ class Scan {
 
  private:
   struct Layer { int space, layer, order; std::vector<Item> items; };
-  struct State { Layer* layer; float alpha = 1; int clip = -1; bool touchable = true; Camera* camera = nullptr; };
+  struct State {
+    Layer* layer;
+    float alpha = 1;
+    int clip = -1;
+    bool touchable = true;
+    Camera* camera = nullptr;
+  };
   Layer& Open(const Canvas& canvas, int space);
   void Walk(const Node& node, const Placing& parent, State state);
 

@@ -63,7 +63,8 @@ Vec2 ScrollView::NormalizedPosition() const {
     float hidden = (high - low) - (viewHigh - viewLow);
     return hidden <= 0.001f ? float(viewLow > low) : (viewLow - low) / hidden;
   };
-  return {share(inner.low.x, inner.high.x, view.low.x, view.high.x), share(inner.low.y, inner.high.y, view.low.y, view.high.y)};
+  return {share(inner.low.x, inner.high.x, view.low.x, view.high.x),
+          share(inner.low.y, inner.high.y, view.low.y, view.high.y)};
 }
 void ScrollView::SetNormalizedPosition(Vec2 share) {
   if (!content) return;
@@ -84,8 +85,10 @@ void ScrollView::ScrollTo(RectTransform& item, float seconds) {
   auto low = View().node().ToLocal(corners[0]).XY(), high = View().node().ToLocal(corners[2]).XY();
   auto view = ViewEdges();
   Vec2 move;
-  if (vertical) move.y = high.y > view.high.y ? view.high.y - high.y : low.y < view.low.y ? view.low.y - low.y : 0;
-  if (horizontal) move.x = low.x < view.low.x ? view.low.x - low.x : high.x > view.high.x ? view.high.x - high.x : 0;
+  if (vertical)
+    move.y = high.y > view.high.y ? view.high.y - high.y : low.y < view.low.y ? view.low.y - low.y : 0;
+  if (horizontal)
+    move.x = low.x < view.low.x ? view.low.x - low.x : high.x > view.high.x ? view.high.x - high.x : 0;
   velocity_ = {};
   if (seconds > 0) Tweens::Anchored(*content, content->AnchoredPosition() + move, seconds);
   else content->SetAnchoredPosition(content->AnchoredPosition() + move);
@@ -94,7 +97,10 @@ void ScrollView::ScrollTo(RectTransform& item, float seconds) {
 // Moving ----------------------------------------------------------------------------------------
 
 void ScrollView::Awake() {
-  if (verticalBar) verticalBar->value.Changed().Subscribe(this, [this](float value) { if (!fromBar_) SetVerticalPosition(value); });
+  if (verticalBar)
+    verticalBar->value.Changed().Subscribe(this, [this](float value) {
+      if (!fromBar_) SetVerticalPosition(value);
+    });
 }
 void ScrollView::OnBeginDrag(PointerEvent& event) {
   if (event.button != 0 || !content) return;

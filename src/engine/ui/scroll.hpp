@@ -5,7 +5,9 @@
 namespace engine {
 
 enum class ScrollMovement { Elastic, Clamped, Free };
-constexpr auto EnumNames(ScrollMovement) { return std::to_array<std::string_view>({"elastic", "clamped", "free"}); }
+constexpr auto EnumNames(ScrollMovement) {
+  return std::to_array<std::string_view>({"elastic", "clamped", "free"});
+}
 
 class ScrollView : public Widget, public PressHandler, public DragHandler, public WheelHandler {
  public:
@@ -16,13 +18,17 @@ class ScrollView : public Widget, public PressHandler, public DragHandler, publi
   Setting<bool> vertical{this, "vertical", true};
   Setting<ScrollMovement> movement{this, "movement", ScrollMovement::Elastic};
   Setting<bool> inertia{this, "inertia", true};
-  Setting<float> decelerationRate{this, "decelerationRate", 0.135f};  // the share of its speed that is left after a second
-  Setting<float> elasticity{this, "elasticity", 0.1f};                // seconds to come back from beyond an end
+  // the share of its speed that is left after a second
+  Setting<float> decelerationRate{this, "decelerationRate", 0.135f};
+  // seconds to come back from beyond an end
+  Setting<float> elasticity{this, "elasticity", 0.1f};
   Setting<float> wheelStep{this, "wheelStep", 60};
 
-  Event<Vec2> valueChanged;                                   // the normalised position; once after the first layout, too
+  // the normalised position; once after the first layout, too
+  Event<Vec2> valueChanged;
 
-  Vec2 NormalizedPosition() const;                            // 0 at the left and lower end, 1 at the right and upper one
+  // 0 at the left and lower end, 1 at the right and upper one
+  Vec2 NormalizedPosition() const;
   void SetNormalizedPosition(Vec2 share);
   void SetVerticalPosition(float share) { SetNormalizedPosition({NormalizedPosition().x, share}); }
   void SetHorizontalPosition(float share) { SetNormalizedPosition({share, NormalizedPosition().y}); }
@@ -30,7 +36,8 @@ class ScrollView : public Widget, public PressHandler, public DragHandler, publi
   void SetVelocity(Vec2 unitsPerSecond) { velocity_ = unitsPerSecond; }
   void StopMovement() { velocity_ = {}; }
   bool Dragging() const { return dragging_; }
-  void MoveContent(Vec2 position);                            // to an anchored position, beyond the ends if need be
+  // to an anchored position, beyond the ends if need be
+  void MoveContent(Vec2 position);
   void ScrollTo(RectTransform& item, float seconds = 0);      // brings it into view
 
   void OnPointerDown(PointerEvent&) override { velocity_ = {}; }
@@ -49,8 +56,10 @@ class ScrollView : public Widget, public PressHandler, public DragHandler, publi
  private:
   struct Edges { Vec2 low, high; };
   Edges ViewEdges() const;
-  Edges ContentEdges() const;                                 // in the view's units, at least as large as the view
-  Vec2 Back(Vec2 moved) const;                                // what brings the content back over the view after such a move
+  // in the view's units, at least as large as the view
+  Edges ContentEdges() const;
+  // what brings the content back over the view after such a move
+  Vec2 Back(Vec2 moved) const;
   void Drift(float seconds);
   void Report();
 
@@ -76,7 +85,8 @@ class RecyclingView : public ScrollView {
   enum Axis { Vertical, Horizontal };
   Setting<int> direction{this, "direction", Vertical};
   Setting<bool> grid{this, "grid", false};
-  Setting<int> segments{this, "segments", 1};                 // columns of a vertical grid, rows of a horizontal one
+  // columns of a vertical grid, rows of a horizontal one
+  Setting<int> segments{this, "segments", 1};
   Setting<Padding> padding{this, "padding"};
   Setting<float> spacing{this, "spacing", 0};
   Setting<Vec2> gridSpacing{this, "gridSpacing"};

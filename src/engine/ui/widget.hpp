@@ -28,7 +28,8 @@ class Widget : public Component {
 template <class T>
 class Property final : public TemplateField {
  public:
-  Property(Widget* owner, const char* name, T value = {}) : TemplateField(owner, name), owner_(owner), value_(std::move(value)) {}
+  Property(Widget* owner, const char* name, T value = {})
+      : TemplateField(owner, name), owner_(owner), value_(std::move(value)) {}
   const T& Get() const { return value_; }
   operator const T&() const { return value_; }
   const T* operator->() const { return &value_; }
@@ -43,7 +44,9 @@ class Property final : public TemplateField {
 
   bool Read(const Json& json, LinkMap&) override { return ReadValue(json, value_); }
   void Write(Json& json, LinkMap&) const override { WriteValue(json, value_); }
-  void CopyFrom(const TemplateField& original, CopyMap&) override { value_ = static_cast<const Property&>(original).value_; }
+  void CopyFrom(const TemplateField& original, CopyMap&) override {
+    value_ = static_cast<const Property&>(original).value_;
+  }
   void MakeDefault(Node&) override {}
 
  private:
@@ -71,7 +74,8 @@ class Followed final : public TemplateField {
   }
   void SetSilently(T value) { value_ = correct_(*owner_, std::move(value)); owner_->OnFollowed(); }
   Followed& operator=(T value) { Set(std::move(value)); return *this; }
-  Subscription Watch(Component* owner, std::function<void(const T&)> handler) {  // the current value at once, then changes
+  // the current value at once, then changes
+  Subscription Watch(Component* owner, std::function<void(const T&)> handler) {
     Guarded("event handler", [&] { handler(T(value_)); });
     return changed_.Subscribe(owner, std::move(handler));
   }
@@ -82,7 +86,9 @@ class Followed final : public TemplateField {
 
   bool Read(const Json& json, LinkMap&) override { return ReadValue(json, value_); }
   void Write(Json& json, LinkMap&) const override { WriteValue(json, value_); }
-  void CopyFrom(const TemplateField& original, CopyMap&) override { value_ = static_cast<const Followed&>(original).value_; }
+  void CopyFrom(const TemplateField& original, CopyMap&) override {
+    value_ = static_cast<const Followed&>(original).value_;
+  }
   void MakeDefault(Node&) override {}
 
  private:
@@ -92,7 +98,8 @@ class Followed final : public TemplateField {
   Event<const T&> changed_;
 };
 
-// Enumerations of widgets are written by name in templates: declare `constexpr auto EnumNames(E)` beside them.
+// Enumerations of widgets are written by name in templates; `constexpr auto EnumNames(E)` beside each
+// lists its names.
 template <class E>
   requires requires(E e) { EnumNames(e).size(); }
 std::string_view EnumName(E value) {

@@ -15,7 +15,9 @@ Tween To(const Object& target, const char* property, T to, float seconds, Get ge
 }  // namespace
 
 Tween Anchored(RectTransform& rect, Vec2 to, float seconds) {
-  return To(rect.node(), "position", to, seconds, [&rect] { return rect.AnchoredPosition(); }, [&rect](Vec2 v) { rect.SetAnchoredPosition(v); });
+  return To(
+      rect.node(), "position", to, seconds, [&rect] { return rect.AnchoredPosition(); },
+      [&rect](Vec2 v) { rect.SetAnchoredPosition(v); });
 }
 Tween AnchoredX(RectTransform& rect, float to, float seconds) {
   return To(rect.node(), "position.x", to, seconds, [&rect] { return rect.AnchoredPosition().x; },
@@ -26,25 +28,39 @@ Tween AnchoredY(RectTransform& rect, float to, float seconds) {
             [&rect](float v) { rect.SetAnchoredPosition({rect.AnchoredPosition().x, v}); });
 }
 Tween Size(RectTransform& rect, Vec2 to, float seconds) {
-  return To(rect, "size", to, seconds, [&rect] { return rect.SizeDelta(); }, [&rect](Vec2 v) { rect.SetSizeDelta(v); });
+  return To(
+      rect, "size", to, seconds, [&rect] { return rect.SizeDelta(); },
+      [&rect](Vec2 v) { rect.SetSizeDelta(v); });
 }
 Tween Tint(Graphic& graphic, Color to, float seconds) {
-  return To(graphic, "color", to, seconds, [&graphic] { return graphic.color.value; }, [&graphic](Color v) { graphic.color = v; });
+  return To(
+      graphic, "color", to, seconds, [&graphic] { return graphic.color.value; },
+      [&graphic](Color v) { graphic.color = v; });
 }
 Tween Fade(Graphic& graphic, float alpha, float seconds) {
-  return To(graphic, "alpha", alpha, seconds, [&graphic] { return graphic.color->a; }, [&graphic](float v) { graphic.color.value.a = v; });
+  return To(
+      graphic, "alpha", alpha, seconds, [&graphic] { return graphic.color->a; },
+      [&graphic](float v) { graphic.color.value.a = v; });
 }
 Tween Fade(CanvasGroup& group, float alpha, float seconds) {
-  return To(group, "alpha", alpha, seconds, [&group] { return group.alpha.value; }, [&group](float v) { group.alpha = v; });
+  return To(
+      group, "alpha", alpha, seconds, [&group] { return group.alpha.value; },
+      [&group](float v) { group.alpha = v; });
 }
 Tween Fill(Image& image, float amount, float seconds) {
-  return To(image, "fill", amount, seconds, [&image] { return image.fillAmount.value; }, [&image](float v) { image.fillAmount = v; });
+  return To(
+      image, "fill", amount, seconds, [&image] { return image.fillAmount.value; },
+      [&image](float v) { image.fillAmount = v; });
 }
 Tween Slide(Slider& slider, float value, float seconds) {
-  return To(slider, "value", value, seconds, [&slider] { return slider.value.Get(); }, [&slider](float v) { slider.value.Set(v); });
+  return To(
+      slider, "value", value, seconds, [&slider] { return slider.value.Get(); },
+      [&slider](float v) { slider.value.Set(v); });
 }
 Tween Scroll(ScrollView& view, Vec2 normalized, float seconds) {
-  return To(view, "scroll", normalized, seconds, [&view] { return view.NormalizedPosition(); }, [&view](Vec2 v) { view.SetNormalizedPosition(v); });
+  return To(
+      view, "scroll", normalized, seconds, [&view] { return view.NormalizedPosition(); },
+      [&view](Vec2 v) { view.SetNormalizedPosition(v); });
 }
 Tween Type(Label& label, std::string text, float seconds) {
   int count = CountCharacters(text);

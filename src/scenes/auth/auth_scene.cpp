@@ -37,6 +37,13 @@ Ref<AFKTraningData> Training() {
   return training;
 }
 
+// Ends when there is a connection; a lost one comes back by itself, or asks the player.
+Task<> Connected() {
+  auto& server = Managers::GameServer();
+  if (!server.isConnect) server.Init();
+  co_await Until([&] { return server.isConnect && server.IsConnectGameServer(); });
+}
+
 }  // namespace
 
 void AuthSceneInit::Awake() {
@@ -148,9 +155,8 @@ Task<> AuthSceneInit::ListAccounts() {
   auto& auth = Managers::Auth();
   auto& server = Managers::GameServer();
   while (std::exchange(listAgain_, false)) {
-    server.Init();
     ShowProgress(28936);
-    if (!server.isConnect) co_await Until([&] { return server.isConnect; });
+    co_await Connected();
     if (!auth.SignedIn()) continue;  // left meanwhile
     ShowProgress(28937);
     server.GetServerList(*auth.SignInData());
@@ -215,10 +221,7 @@ Task<> AuthSceneInit::ServerLogin() {
   menuBtnParent->interactable = false;  // neither channel nor account change from here on
   ShowProgress(20324);
   auto& server = Managers::GameServer();
-  if (!server.isConnect) {
-    server.Init();
-    co_await Until([&] { return server.isConnect; });
-  }
+  co_await Connected();
   refusal_ = Errors::S_OK;
   server.Server()->OnNextAck(EPGameServer::SignUserAck).Once(this, [this](Errors error) { refusal_ = error; });
   server.Login(*Managers::Auth().SignInData());

@@ -32,7 +32,9 @@ const Registered<PopupPlainTest> popupPlainTest("PopupPlainTest");
 struct Pixel {
   int r, g, b;
   bool operator==(const Pixel&) const = default;
-  friend std::ostream& operator<<(std::ostream& out, Pixel p) { return out << p.r << ' ' << p.g << ' ' << p.b; }
+  friend std::ostream& operator<<(std::ostream& out, Pixel p) {
+    return out << p.r << ' ' << p.g << ' ' << p.b;
+  }
 };
 Pixel At(const Picture& picture, int x, int y) {  // from the lower left corner
   auto* p = &picture.Pixels()[std::size_t((picture.height - 1 - y) * picture.width + x) * 4];
@@ -64,7 +66,8 @@ TEST(Drawing, PutsPixelsWhereTheyBelong) {
   faded.node().Add<CanvasGroup>().alpha = 0.5f;
   // A picture with a red left and a green right half.
   Ref<Picture> picture(new Picture(8, 1));
-  for (std::size_t x = 0; x < 8; ++x) picture->Pixels()[x * 4 + (x < 4 ? 0 : 1)] = picture->Pixels()[x * 4 + 3] = 255;
+  for (std::size_t x = 0; x < 8; ++x)
+    picture->Pixels()[x * 4 + (x < 4 ? 0 : 1)] = picture->Pixels()[x * 4 + 3] = 255;
   auto& filled = Box(canvas, {600, 100}, {100, 100}, {1, 1, 1, 1});
   filled.sprite = SpriteOf(picture);
   filled.kind = ImageKind::Filled;
@@ -113,7 +116,8 @@ TEST(Drawing, WritesTextInside) {
 
 TEST(PlainTemplates, CanBeUsedAndSaved) {
   auto* popup = static_cast<PopupPlainTest*>(OpenPlain("PopupPlainTest"));
-  ASSERT_TRUE(popup && popup->closeBtn && popup->slots.size() == 3 && popup->list->cell && popup->count->handle);
+  ASSERT_TRUE(popup && popup->closeBtn && popup->slots.size() == 3 && popup->list->cell &&
+              popup->count->handle);
   Loop::Frame(0.02);
   int clicks = 0;
   for (auto* button : {popup->closeBtn.get(), popup->slots[2]->selectBtn.get()})
@@ -127,7 +131,9 @@ TEST(PlainTemplates, CanBeUsedAndSaved) {
 
   auto text = WriteTree(popup->node());
   std::string complaints;
-  WatchLog([&](LogLevel level, std::string_view line) { if (level >= LogLevel::Warning) complaints += line; });
+  WatchLog([&](LogLevel level, std::string_view line) {
+    if (level >= LogLevel::Warning) complaints += line;
+  });
   auto& again = ReadTree(text, popup->node().Parent(), "again");
   WatchLog({});
   EXPECT_EQ(complaints, "");

@@ -48,7 +48,8 @@ TEST(Rects, FollowTheirParentAndCanBeMoved) {
   EXPECT_EQ(corner.node().position, (Vec3{235, 145, 0}));
   EXPECT_EQ(inner.rect().Size(), (Vec2{460, 240}));
 
-  auto& twin = panel.node().Copy();                                // elsewhere, hidden: sizes are right all the same
+  // elsewhere, hidden: sizes are right all the same
+  auto& twin = panel.node().Copy();
   twin.SetActive(false);
   EXPECT_EQ(twin.Child("inner")->rect()->Size(), (Vec2{460, 240}));
   corner.node().SetParent(&root, false);
@@ -59,7 +60,8 @@ TEST(Rects, FollowTheirParentAndCanBeMoved) {
 TEST(Canvases, CoverTheScreenAndItsSafeArea) {
   struct Case { Vec2 screen; Rect safe; Vec2 size; };
   auto& canvas = *NewScreen().Get<Canvas>();
-  for (auto& c : {Case{{2400, 1080}, {0, 0, 2400, 1080}, {1600, 720}}, Case{{1024, 768}, {0, 0, 1024, 768}, {1280, 960}},
+  for (auto& c : {Case{{2400, 1080}, {0, 0, 2400, 1080}, {1600, 720}},
+                  Case{{1024, 768}, {0, 0, 1024, 768}, {1280, 960}},
                   Case{{2400, 1080}, {0, 80, 2400, 1000}, {1728, 777.6f}}}) {
     Screen::SetSize(c.screen);
     Screen::SetSafeArea(c.safe);
@@ -101,7 +103,9 @@ TEST(Layouts, PlaceGridsAndLines) {
     }
     return places;
   };
-  auto fill = [](Node& node) { for (int i = 0; i < 4; ++i) Put<Image>(node, "cell", {}, {float(30 + 10 * i), 30}); };
+  auto fill = [](Node& node) {
+    for (int i = 0; i < 4; ++i) Put<Image>(node, "cell", {}, {float(30 + 10 * i), 30});
+  };
   auto& grid = Put<GridLayout>(root, "grid", {}, {100, 100});
   grid.cellSize = {40, 20};
   grid.spacing = {10, 5};
@@ -181,7 +185,8 @@ TEST(Toggles, SwitchTheOldOneOffFirst) {
   for (int i = 0; i < 3; ++i) {
     toggles.push_back(&Put<Image>(root, "toggle", {float(i) * 100, 0}, {80, 80}).node().Add<Toggle>());
     toggles[i]->SetGroup(&group);
-    toggles[i]->isOn.Changed().Subscribe(&group, [&, i](bool on) { log.push_back(std::to_string(i) + (on ? "+" : "-")); });
+    toggles[i]->isOn.Changed().Subscribe(
+        &group, [&, i](bool on) { log.push_back(std::to_string(i) + (on ? "+" : "-")); });
   }
   toggles[0]->isOn.Set(true);
   Tap(toggles[2]->node());
@@ -254,7 +259,10 @@ TEST(Recycling, BindsOnlyWhatComesIntoView) {
     std::vector<int> bound;
     int GetItemCount() override { return 100'000; }
     void CreatePoolItem(Node&) override { ++made; }
-    void SetItem(Node& cell, int index) override { cell.name = std::to_string(index); bound.push_back(index); }
+    void SetItem(Node& cell, int index) override {
+      cell.name = std::to_string(index);
+      bound.push_back(index);
+    }
   };
   auto& view = Put<RecyclingView>(NewScreen(), "view", {}, {200, 200});
   auto& content = Put<Image>(view.node(), "content", {}, {200, 1000});
@@ -283,8 +291,10 @@ TEST(Recycling, BindsOnlyWhatComesIntoView) {
 
 TEST(Texts, KnowTheirTags) {
   struct Case { const char* text; const char* plain; const char* first; };
-  for (auto& c : {Case{"a<#ff0000>bcd</color>e", "abcde", "a<#ff0000>bc</color>"}, Case{"1 < 2 <x> 3", "1 < 2 <x> 3", "1 <"},
-                  Case{"<b>한글</b> <noparse><b></noparse>", "한글 <b>", "<b>한글</b> "}, Case{"<color=nothing>", "<color=nothing>", "<co"}}) {
+  for (auto& c : {Case{"a<#ff0000>bcd</color>e", "abcde", "a<#ff0000>bc</color>"},
+                  Case{"1 < 2 <x> 3", "1 < 2 <x> 3", "1 <"},
+                  Case{"<b>한글</b> <noparse><b></noparse>", "한글 <b>", "<b>한글</b> "},
+                  Case{"<color=nothing>", "<color=nothing>", "<co"}}) {
     EXPECT_EQ(WithoutTags(c.text), c.plain);
     EXPECT_EQ(FirstCharacters(c.text, 3), c.first);
   }
@@ -296,7 +306,8 @@ TEST(Texts, BreakFitAndEnd) {
   auto& label = Put<Label>(NewScreen(), "label", {}, {200, 100});
   label.text = "several words that don't fit";
   EXPECT_GT(label.Layout().lines, 1);
-  for (auto& glyph : label.Layout().glyphs) if (glyph.character != ' ') { EXPECT_LE(glyph.at.x + glyph.advance, 200.1f); }
+  for (auto& glyph : label.Layout().glyphs)
+    if (glyph.character != ' ') { EXPECT_LE(glyph.at.x + glyph.advance, 200.1f); }
   label.wrap = false;
   label.overflow = TextOverflow::Ellipsis;
   EXPECT_EQ(label.Layout().glyphs.back().character, U'…');
@@ -342,7 +353,10 @@ TEST(PageSnappers, TurnPagesBySwipesAndComeToRest) {
   EXPECT_EQ(pages.pageCount, 3);
   auto drag = [&](float way, int frames) {
     Input::PressPointer({640, 360});
-    for (int i = 1; i <= frames; ++i) { Input::MovePointer({640 + way * float(i) / float(frames), 360}); Loop::Frame(0.02); }
+    for (int i = 1; i <= frames; ++i) {
+      Input::MovePointer({640 + way * float(i) / float(frames), 360});
+      Loop::Frame(0.02);
+    }
     Input::ReleasePointer({640 + way, 360});
     Loop::Frames(120);
   };
@@ -378,6 +392,9 @@ TEST(Texts, AreTypedWithTheirTagsWhole) {
   auto& label = Put<Label>(NewScreen(), "label", {}, {200, 100});
   Tweens::Type(label, "ab<b>cd</b>", 0.4f);
   std::vector<std::string> seen;
-  for (int i = 0; i < 5; ++i) { Loop::Frame(0.1); if (seen.empty() || seen.back() != label.text.Get()) seen.push_back(label.text); }
+  for (int i = 0; i < 5; ++i) {
+    Loop::Frame(0.1);
+    if (seen.empty() || seen.back() != label.text.Get()) seen.push_back(label.text);
+  }
   EXPECT_EQ(seen, (Strings{"a", "ab", "ab<b>c</b>", "ab<b>cd</b>"}));
 }

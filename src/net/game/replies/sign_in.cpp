@@ -1,44 +1,120 @@
 // Signing in, and notices about the account.
+#include "core/attribution.hpp"
+#include "core/device_manager.hpp"
+#include "core/service_info.hpp"
+#include "net/chat/chat_server_manager.hpp"
+#include "net/game/game_server_manager.hpp"
 #include "net/game/replies/reply.hpp"
+#include "state/change_set.hpp"
+#include "state/guild.hpp"
+#include "state/holders.hpp"
+#include "state/login.hpp"
+#include "state/user_info.hpp"
 
-void GameServerClient::MaintenanceNotice() { NotHandled("MaintenanceNotice"); }
-void GameServerClient::DuplicationSignInNotice() { NotHandled("DuplicationSignInNotice"); }
-void GameServerClient::CheckSignInNotice() { NotHandled("CheckSignInNotice"); }
-void GameServerClient::CheckStringAck(Errors error, bool check) { NotHandled("CheckStringAck"); }
-void GameServerClient::SignUserAck(Errors error, const Ref<LoginAccountData>& loginData,
-                                   const Ref<GuildLoginData>& guildInfo, const Ref<RicePotPlayData>& playData,
-                                   std::int32_t sendCount, std::int32_t recvCount) {
-  NotHandled("SignUserAck");
+using Define::EPOPUP_TYPE;
+
+namespace {
+
+void EndGame(GameServerClient& client, int title, int text) {
+  auto box = New<PBConfirm>();
+  box->strTitleID = title;
+  box->strDescID = text;
+  box->subjectConfirm = [] { Loop::Quit(); };
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupConfirm, box);
+  client.CloseGameServer();
 }
-void GameServerClient::TestAck(Errors error, const Ref<AccountInfo>& accountData) { NotHandled("TestAck"); }
-void GameServerClient::ChatErrorAck(Errors error) { NotHandled("ChatErrorAck"); }
-void GameServerClient::SaveOptionDataAck(Errors error, const List<Ref<ClientOptionData>>& optionData) {
-  NotHandled("SaveOptionDataAck");
+
+// What the player needs beside the account. It goes on whatever comes of each request.
+Task<> AskForTheRest() {
+  auto& server = Managers::Server();
+  GameServerHubClient::GetSeasonDataReq(server.Connection());
+  co_await server.AwaitDelay(EPGameServer::GetSeasonDataAck);
+  GameServerHubClient::GetShopInfoReq(server.Connection(), Managers::Device().MartketType());
+  co_await server.AwaitDelay(EPGameServer::GetShopInfoAck);
+  GameServerHubClient::GetChatServerReq(server.Connection());
+  co_await server.AwaitDelay(EPGameServer::GetChatServerAck);
+  GameServerEvents::OnSignUserAck.Fire();
 }
+
+}  // namespace
+
+// Signing in -------------------------------------------------------------------------------------
+
+void GameServerClient::CheckChannelAccountAllAck(Errors error, const List<Ref<AccountSimpleData>>& channelData) {
+  if (error == Errors::S_OK) ZKUserInfo::my.channelData = channelData;
+  OnCheckChannelAccountAllAck.Fire(error);
+}
+
+void GameServerClient::SignUserAck(Errors error, const Ref<LoginAccountData>& loginData, const Ref<GuildLoginData>& guildInfo,
+                                   const Ref<RicePotPlayData>& playData, std::int32_t sendCount, std::int32_t recvCount) {
+  switch (error) {
+    case Errors::S_OK: break;
+    case Errors::E_SendSignUser_NoneServiceInfo:
+    case Errors::E_SendSignUser_ServerState:
+    case Errors::E_SendSignUser_Update:
+    case Errors::E_SendSignUser_CDNInfo: return Managers::Popup().ShowServerError(error, true);
+    case Errors::E_CheckConnectService_CheckBlockUserInvoke: GameServerHubClient::TicketTimeCheckReq(HubInstance()); return;
+    default: Managers::Popup().ShowServerError(error); return OnSignUserErrorAck.Fire(error);
+  }
+  ZKAdjust::TrackEvent(Define::AdjustEventType::Login);
+  ZKUserInfo::SetLoginData(*loginData);
+  auto& my = ZKUserInfo::my;
+  if (guildInfo) {
+    if (guildInfo->guildMemberInfo) my.guildData->SetMyGuildInfo(guildInfo->guildMemberInfo);
+    my.guildData->guildInfo = guildInfo->guildInfo;
+    if (guildInfo->guildInfo && guildInfo->guildInfo->guildUID >= 1) GameServerHubClient::GetGuildDungeonDataReq(HubInstance());
+  }
+  my.friendsData->giftReceiveCount = recvCount;
+  my.friendsData->giftSendCount = sendCount;
+  my.ricePotPlayData = playData;
+  Start(AskForTheRest());
+}
+
 void GameServerClient::GetChatServerAck(Errors error, const Text& serverHost) {
-  NotHandled("GetChatServerAck");
+  if (error != Errors::S_OK) return;
+  Managers::ServiceInfo().ChatHostName = serverHost;
+  Managers::ChatServer().ChatServerConnect();
 }
+
+// The account's provider, and its end ------------------------------------------------------------
+
 void GameServerClient::CheckSignUserAck(Errors error, const Ref<RegistSignData>& regDatas) {
-  NotHandled("CheckSignUserAck");
+  if (!Failed(error)) OnCheckSignUserAck.Fire(regDatas);
 }
-void GameServerClient::RegistSignUserAck(Errors error) { NotHandled("RegistSignUserAck"); }
-void GameServerClient::UserChangeDataNot(Errors error, Defines::UserChangeDataType changeType,
-                                         std::int64_t changeAccountID) {
-  NotHandled("UserChangeDataNot");
-}
-void GameServerClient::CheckAppReviewAck(Errors error, const Ref<GameProgressInfo>& progressReview) {
-  NotHandled("CheckAppReviewAck");
-}
-void GameServerClient::BlockUserNot(Errors error, const Ref<BlockUser>& blockInfo, const Text& blockDesc) {
-  NotHandled("BlockUserNot");
-}
+void GameServerClient::RegistSignUserAck(Errors error) { OnRegistSignUserAck.Fire(error); }
 void GameServerClient::WidthDrawUserUIDAck(Errors error, Defines::RuntimePlatform platform) {
-  NotHandled("WidthDrawUserUIDAck");
+  if (!Failed(error)) OnWidthDrawUserUIDAck.Fire(platform);
 }
-void GameServerClient::CheckChannelAccountAllAck(Errors error,
-                                                 const List<Ref<AccountSimpleData>>& channelData) {
-  NotHandled("CheckChannelAccountAllAck");
+
+// Notices ----------------------------------------------------------------------------------------
+
+void GameServerClient::MaintenanceNotice() { EndGame(*this, 23885, 23884); }
+void GameServerClient::DuplicationSignInNotice() {
+  Managers::GameServer().bDuplication = true;
+  EndGame(*this, 23886, 23887);
 }
+void GameServerClient::CheckSignInNotice() {
+  if (HubInstance().Connected()) Managers::GameServer().TryReLogin();
+}
+void GameServerClient::BlockUserNot(Errors, const Ref<BlockUser>& blockInfo, const Text& blockDesc) {
+  auto box = New<PBBlockConfirm>();
+  box->strDesc = blockDesc;
+  box->endTime = blockInfo->blockTime;
+  box->BlockUser = blockInfo;
+  box->subjectConfirm = [] { Loop::Quit(); };
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupBlockConfirm, box);
+}
+
+// With little or nothing to do -------------------------------------------------------------------
+
+void GameServerClient::SaveOptionDataAck(Errors error, const List<Ref<ClientOptionData>>& optionData) { NotHandled("SaveOptionDataAck"); }
+void GameServerClient::CheckStringAck(Errors error, bool) { Failed(error); }
+void GameServerClient::UserChangeDataNot(Errors error, Defines::UserChangeDataType, std::int64_t) { Failed(error); }
+void GameServerClient::TestAck(Errors, const Ref<AccountInfo>&) {}
+void GameServerClient::ChatErrorAck(Errors) { NotHandled("ChatErrorAck"); }
+void GameServerClient::CheckAppReviewAck(Errors, const Ref<GameProgressInfo>&) { NotHandled("CheckAppReviewAck"); }
 void GameServerClient::TestPacketAck(Errors error, const Ref<ResultData>& resultData) {
-  NotHandled("TestPacketAck");
+  if (Failed(error)) return OnTestPacketAck_Error.Fire(error);
+  ZKUserInfo::SetResultData(*resultData);
+  OnTestPacketAck.Fire(resultData);
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-class ICharacterManager {                // a party that may change while the scene runs
+class ICharacterManager {  // a party that may change while the scene runs
  public:
   virtual void RefreshParty() = 0;
   virtual bool IsChangeParty() = 0;

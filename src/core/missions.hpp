@@ -14,19 +14,24 @@ class MissionManager {
   void AddMissionData(const Ref<MissionData>& mission);
   void AddClearMissionID(std::int32_t missionID);
   void RemoveClearMissionID(std::int32_t missionID);
-  void RemoveMission(std::int32_t missionID);                            // running or cleared
+  void RemoveMission(std::int32_t missionID);  // running or cleared
   void AddClearAchievementData(const Ref<AchievementData>& achievement);
 
-  Ref<MissionData> GetMission(std::int32_t missionID) const;             // a running one
+  Ref<MissionData> GetMission(std::int32_t missionID) const;  // a running one
   bool IsClearMission(std::int32_t missionID) const;
   bool IsAllClearMission(const std::vector<std::int32_t>& missionIDs) const;  // also true for none
   Ref<AchievementData> GetAchievement(std::int64_t achievementType) const;
-  static bool CheckMissionEvent(const List<Ref<UserTimeEvent>>& events); // one of them brings missions
+  static bool CheckMissionEvent(const List<Ref<UserTimeEvent>>& events);  // one of them brings missions
 
-  // Whether the progress of a mission is enough to collect its reward. Nothing is as long as nobody counts it.
+  // Whether the progress of a mission is enough to collect its reward. Nothing is as long as nobody counts
+  // it.
   virtual bool ConfirmClearMission(const MissionData&) const { return false; }
-  virtual bool ConfirmClearSummonMission(const MissionData&) const { return false; }                 // whatever was collected before
-  virtual bool ConfirmClearLevelMission(const MissionData&, std::int64_t) const { return false; }    // up to that value
+  virtual bool ConfirmClearSummonMission(const MissionData&) const {
+    return false;
+  }  // whatever was collected before
+  virtual bool ConfirmClearLevelMission(const MissionData&, std::int64_t) const {
+    return false;
+  }  // up to that value
   virtual std::vector<std::int32_t> GetMissionPackageClearableMissionList(std::int32_t) const { return {}; }
   virtual std::vector<std::int32_t> GetMissionPackage2ClearableMissionList(std::int32_t) const { return {}; }
 

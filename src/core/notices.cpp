@@ -12,7 +12,9 @@ void ShowPush(int stringID, PushState state, bool backgroundOverlay) {
   ShowPush(Managers::String().GetString(stringID), state, backgroundOverlay);
 }
 
-static bool OpenOrQueued(EPOPUP_TYPE type) { return Managers::Popup().IsPopupActive(type) || Managers::Popup().IsWaitPopup(type); }
+static bool OpenOrQueued(EPOPUP_TYPE type) {
+  return Managers::Popup().IsPopupActive(type) || Managers::Popup().IsWaitPopup(type);
+}
 
 Task<Answer> Ask(Ref<PBYesNo> question) {
   auto answer = std::make_shared<std::optional<Answer>>();
@@ -30,6 +32,7 @@ Task<Answer> Ask(int stringID) {
 
 Task<bool> OpenPopup(EPOPUP_TYPE type, Ref<PopupArg> arg) {
   if (Managers::Popup().ShowPopupBox(type, arg) == -1) co_return false;
-  co_await Until([=] { return Managers::Popup().IsPopupActive(type) || !Managers::Popup().IsWaitPopup(type); });
+  co_await Until(
+      [=] { return Managers::Popup().IsPopupActive(type) || !Managers::Popup().IsWaitPopup(type); });
   co_return Managers::Popup().IsPopupActive(type);
 }

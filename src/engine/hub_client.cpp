@@ -119,7 +119,7 @@ class Wire {
  private:
   net::awaitable<void> Connect(const Address& to) {
     error_code named;
-    auto number = net::ip::make_address(to.host, named);
+    auto number = net::ip::make_address(to.host.starts_with('[') ? to.host.substr(1, to.host.size() - 2) : to.host, named);
     if (!named) {
       co_await socket_.async_connect({number, std::uint16_t(std::stoi(to.port))}, use_awaitable);
       co_return;
@@ -218,8 +218,9 @@ struct HubClient::Link : std::enable_shared_from_this<Link> {
   }
   void Ended(std::string reason) {
     auto ended = std::exchange(line, nullptr);
-    bool again = ended->up || tries > 0, comesBack = !ended->closing && ended->mayReturn && again && owner && tries < owner->retries.size();
-    if (comesBack) {
+    bool wasUp = ended->up || tries > 0;           // else it is the first connect, which is not repeated
+    bool wanted = owner && !ended->closing && ended->mayReturn;
+    if (wasUp && wanted && tries < owner->retries.size()) {
       retryAt = Clock::Real() + owner->retries[tries];
       if (tries++ > 0) return;
       Tell([this, reason] { connected = false; owner->reconnecting.Fire(reason); });

@@ -13,26 +13,34 @@
 #include "model/record.hpp"
 
 template <class T>
-bool Matches(const T&) { return true; }
+bool Matches(const T&) {
+  return true;
+}
 template <class T, std::predicate<const T&> Condition>
-bool Matches(const T& record, const Condition& condition) { return condition(record); }
+bool Matches(const T& record, const Condition& condition) {
+  return condition(record);
+}
 template <class T, class Owner, class F, class V, class... More>
-bool Matches(const T& record, F Owner::* field, const V& value, const More&... more) {
+bool Matches(const T& record, F Owner::*field, const V& value, const More&... more) {
   return record.*field == value && Matches(record, more...);
 }
 
 template <class T, class... Key>
 Ref<T> Find(const List<Ref<T>>& list, const Key&... key) {
-  for (auto& record : list) if (record && Matches(*record, key...)) return record;
+  for (auto& record : list)
+    if (record && Matches(*record, key...)) return record;
   return {};
 }
 template <class T, class... Key>
-bool Has(const List<Ref<T>>& list, const Key&... key) { return bool(Find(list, key...)); }
+bool Has(const List<Ref<T>>& list, const Key&... key) {
+  return bool(Find(list, key...));
+}
 
 template <class T, class... Key>
 List<Ref<T>> FindAll(const List<Ref<T>>& list, const Key&... key) {
   auto found = List<Ref<T>>::Empty();
-  for (auto& record : list) if (record && Matches(*record, key...)) found.push_back(record);
+  for (auto& record : list)
+    if (record && Matches(*record, key...)) found.push_back(record);
   return found;
 }
 
@@ -45,16 +53,18 @@ int CountOf(const List<Ref<T>>& list, const Key&... key) {
 
 // The sum of a field as 64 bits.
 template <class T, class Owner, class F, class... Key>
-std::int64_t SumOf(F Owner::* field, const List<Ref<T>>& list, const Key&... key) {
+std::int64_t SumOf(F Owner::*field, const List<Ref<T>>& list, const Key&... key) {
   std::int64_t sum = 0;
-  for (auto& record : list) if (record && Matches(*record, key...)) sum += (*record).*field;
+  for (auto& record : list)
+    if (record && Matches(*record, key...)) sum += (*record).*field;
   return sum;
 }
 
 // The place of the first one, or null.
 template <class T, class... Key>
 Ref<T>* FindPlace(List<Ref<T>>& list, const Key&... key) {
-  for (auto& record : list) if (record && Matches(*record, key...)) return &record;
+  for (auto& record : list)
+    if (record && Matches(*record, key...)) return &record;
   return nullptr;
 }
 // The place of the record that has the same key, or null.
@@ -69,7 +79,8 @@ void RemoveFirst(List<Ref<T>>& list, const Key&... key) {
 }
 template <class T, class... Key>
 void RemoveAll(List<Ref<T>>& list, const Key&... key) {
-  if (list.Present()) std::erase_if(list.Make(), [&](auto& record) { return record && Matches(*record, key...); });
+  if (list.Present())
+    std::erase_if(list.Make(), [&](auto& record) { return record && Matches(*record, key...); });
 }
 
 // Puts the record in place of the first one with its key, or at the end. True when it replaced one.
@@ -94,7 +105,8 @@ void MoveToEnd(List<Ref<T>>& list, const Ref<T>& record, Fields... key) {
 template <class T, class KeyOf>
 List<Ref<T>> SortedByKey(const List<Ref<T>>& list, KeyOf keyOf) {
   std::vector<std::pair<std::invoke_result_t<KeyOf&, const T&>, Ref<T>>> keyed;
-  for (auto& record : list) if (record) keyed.emplace_back(keyOf(std::as_const(*record)), record);
+  for (auto& record : list)
+    if (record) keyed.emplace_back(keyOf(std::as_const(*record)), record);
   std::stable_sort(keyed.begin(), keyed.end(), [](auto& a, auto& b) { return a.first < b.first; });
   auto sorted = List<Ref<T>>::Empty();
   for (auto& [key, record] : keyed) sorted.push_back(record);

@@ -16,14 +16,16 @@ void UserAgitData::CheckAgitCitizenAwake(const List<Ref<ChangeItemData>>& items)
   auto citizens = List<Ref<ChangeItemData>>::Empty();
   for (auto& change : items) {
     if (!change || !change->data || ExtendedHelper::GetItemType(*change->data) != ItemType::Citizen) continue;
-    auto shown = Find(citizens, [&](auto& citizen) { return citizen.data->ItemType == change->data->ItemType; });
+    auto shown =
+        Find(citizens, [&](auto& citizen) { return citizen.data->ItemType == change->data->ItemType; });
     if (shown) {  // one entry for all steps of a citizen
       shown->changeData->awake += change->changeData->awake;
       shown->data->awake = std::max(shown->data->awake, change->data->awake);
-    } else {      // a copy: the records belong to the player's items, and the same list may be shown twice
+    } else {  // a copy: the records belong to the player's items, and the same list may be shown twice
       citizens.push_back(New<ChangeItemData>(*change));
       citizens[citizens.size() - 1]->data = New<ItemData>(*change->data);
-      citizens[citizens.size() - 1]->changeData = change->changeData ? New<ItemData>(*change->changeData) : New<ItemData>();
+      citizens[citizens.size() - 1]->changeData =
+          change->changeData ? New<ItemData>(*change->changeData) : New<ItemData>();
     }
   }
   if (citizens.empty()) return;
@@ -34,7 +36,8 @@ void UserAgitData::CheckAgitCitizenAwake(const List<Ref<ChangeItemData>>& items)
 
 // Daily rewards ---------------------------------------------------------------------------------
 
-// Asks whether to claim although the house has room for more, and lets the caller go on as soon as the question is up.
+// Asks whether to claim although the house has room for more, and lets the caller go on as soon as the
+// question is up.
 static Task<bool> ClaimAnyway(int question, std::function<void()> resume) {
   auto answer = Ask(question);
   co_await Until([&] { return answer.Done() || Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupYesNo); });
@@ -103,10 +106,12 @@ static Task<> ClaimOnce(Ref<UserAgitData> house, bool& claims, Claim claim, std:
 static bool ClaimedToday(int day) { return day >= ZKUserInfo::SeasonCount(SeasonType::Day); }
 
 void UserAgitData::SendAgitUnitDayRewardReq(std::function<void()> resume) {
-  if (!claimsUnitReward_ && !ClaimedToday(agitData->unitRewardDaySeason)) Start(ClaimOnce(this, claimsUnitReward_, &UserAgitData::ClaimUnitReward, std::move(resume)));
+  if (!claimsUnitReward_ && !ClaimedToday(agitData->unitRewardDaySeason))
+    Start(ClaimOnce(this, claimsUnitReward_, &UserAgitData::ClaimUnitReward, std::move(resume)));
   else if (resume) resume();
 }
 void UserAgitData::SendAgitCitizenDayRewardReq(std::function<void()> resume) {
-  if (!claimsCitizenReward_ && !ClaimedToday(agitData->citizenRewardDaySeason)) Start(ClaimOnce(this, claimsCitizenReward_, &UserAgitData::ClaimCitizenReward, std::move(resume)));
+  if (!claimsCitizenReward_ && !ClaimedToday(agitData->citizenRewardDaySeason))
+    Start(ClaimOnce(this, claimsCitizenReward_, &UserAgitData::ClaimCitizenReward, std::move(resume)));
   else if (resume) resume();
 }

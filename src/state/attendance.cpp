@@ -15,7 +15,8 @@ using Define::EPOPUP_TYPE;
 namespace ZKUserInfo {
 
 void CheckSeasonEndTime() {
-  if (!Managers::TutorialPlays() && ExtendedHelper::CheckSeasonEndTime(my.seasonData)) GameServerHubClient::GetSeasonDataReq(Managers::Server().Connection());
+  if (!Managers::TutorialPlays() && ExtendedHelper::CheckSeasonEndTime(my.seasonData))
+    GameServerHubClient::GetSeasonDataReq(Managers::Server().Connection());
 }
 
 // A popup that shows yesterday's state is closed, and the player is told why.
@@ -45,7 +46,8 @@ void CheckEventAttendance() {
   auto event = GetUserSystemTimeEvent(SystemEvent::Attendance_1001Gacha);
   auto attended = event ? GetListEventAttendanceData(event->eventSubID) : nullptr;
   auto day = GetSeasonData(SeasonType::Day);
-  if (attended && day && day->seasonCount != attended->daySeasonCount) GameServerHubClient::CheckEventAttendanceReq(Managers::Server().Connection());
+  if (attended && day && day->seasonCount != attended->daySeasonCount)
+    GameServerHubClient::CheckEventAttendanceReq(Managers::Server().Connection());
 }
 Ref<EventAttendanceData> GetListEventAttendanceData(int eventSubID) {
   return Find(my.eventAttendanceDatas, &EventAttendanceData::eventSubID, eventSubID);

@@ -4,8 +4,8 @@
 
 namespace ZKUserInfo {
 
-void CheckSeasonEndTime();    // asks for new seasons when one has ended, unless a tutorial plays
-Task<> CheckAttendance();     // attends today, if that is still to be done
+void CheckSeasonEndTime();  // asks for new seasons when one has ended, unless a tutorial plays
+Task<> CheckAttendance();   // attends today, if that is still to be done
 void CheckEventAttendance();
 Ref<EventAttendanceData> GetListEventAttendanceData(int eventSubID);
 

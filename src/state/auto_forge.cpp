@@ -17,19 +17,23 @@ Ref<ForgeOption> GetAutoForgeOption(ItemEquipType slot, int forgeIndex) {
 std::vector<WantedStat> ForgeOptionConvertData(const ForgeOption& option) {
   std::vector<WantedStat> wanted;
   for (int i = 1; i <= stats.size(); ++i)
-    if (auto stat = stats.Get(option, i); stat != EStatType::NONE) wanted.emplace_back(stat, grades.Get(option, i));
+    if (auto stat = stats.Get(option, i); stat != EStatType::NONE)
+      wanted.emplace_back(stat, grades.Get(option, i));
   return wanted;
 }
 WantedStat CheckAutoForgeOption(ItemEquipType slot, EStatType stat, int forgeIndex) {
   if (auto option = GetAutoForgeOption(slot, forgeIndex))
-    for (auto& wanted : ForgeOptionConvertData(*option)) if (wanted.first == stat) return wanted;
+    for (auto& wanted : ForgeOptionConvertData(*option))
+      if (wanted.first == stat) return wanted;
   return {EStatType::NONE, 1};
 }
 int GetAutoForgeOptionCount(ItemEquipType slot) {
-  for (int index = 1; index <= 3; ++index) if (auto option = GetAutoForgeOption(slot, index)) return option->optionCount;
+  for (int index = 1; index <= 3; ++index)
+    if (auto option = GetAutoForgeOption(slot, index)) return option->optionCount;
   return 0;
 }
-Ref<ForgeOption> ChangeAutoForgeOptionData(ItemEquipType slot, const std::vector<WantedStat>& wanted, int forgeIndex) {
+Ref<ForgeOption> ChangeAutoForgeOptionData(ItemEquipType slot, const std::vector<WantedStat>& wanted,
+                                           int forgeIndex) {
   auto option = New<ForgeOption>();
   option->accountID = GetAccountID();
   option->equipType = slot;

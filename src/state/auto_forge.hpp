@@ -9,8 +9,10 @@ using WantedStat = std::pair<Defines::EStatType, int>;
 
 Ref<ForgeOption> GetAutoForgeOption(Defines::ItemEquipType slot, int forgeIndex);
 std::vector<WantedStat> ForgeOptionConvertData(const ForgeOption& option);
-WantedStat CheckAutoForgeOption(Defines::ItemEquipType slot, Defines::EStatType stat, int forgeIndex);  // NONE when it isn't wanted
+WantedStat CheckAutoForgeOption(Defines::ItemEquipType slot, Defines::EStatType stat,
+                                int forgeIndex);  // NONE when it isn't wanted
 int GetAutoForgeOptionCount(Defines::ItemEquipType slot);
-Ref<ForgeOption> ChangeAutoForgeOptionData(Defines::ItemEquipType slot, const std::vector<WantedStat>& stats, int forgeIndex);  // to be sent
+Ref<ForgeOption> ChangeAutoForgeOptionData(Defines::ItemEquipType slot, const std::vector<WantedStat>& stats,
+                                           int forgeIndex);  // to be sent
 
 }  // namespace ZKUserInfo

@@ -5,7 +5,7 @@
 namespace ZKUserInfo {
 
 bool CheckBoostingServerIsAvailable();
-int GetRemainBoostingServerPeriod();  // days after today
+int GetRemainBoostingServerPeriod();                                  // days after today
 int GetBoostingBuffValue(Defines::ContentsType contents, int index);  // 1 without a buff
 
 void SetWeeklyContentsBuffInfo(Ref<WeeklyContentsBuffInfo> info);

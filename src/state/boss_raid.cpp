@@ -6,10 +6,18 @@
 using User = MultiRaidUserClientData;
 
 template <class... Key>
-static Ref<User> Member(const Ref<MultiRaidRoomClientData>& room, const Key&... key) { return room ? Find(room->users, key...) : nullptr; }
-Ref<User> BossRaidInfo::GetMyInfo() const { return Member(CurrentRoomInfo, &User::accountID, ZKUserInfo::GetAccountID()); }
-Ref<User> BossRaidInfo::GetMasterInfo() const { return Member(CurrentRoomInfo, &User::roomUserType, Defines::MultiRoomUserType::Master); }
-Ref<User> BossRaidInfo::GetPlayerInfoByIndex(int index) const { return Member(CurrentRoomInfo, &User::partyIndex, index); }
+static Ref<User> Member(const Ref<MultiRaidRoomClientData>& room, const Key&... key) {
+  return room ? Find(room->users, key...) : nullptr;
+}
+Ref<User> BossRaidInfo::GetMyInfo() const {
+  return Member(CurrentRoomInfo, &User::accountID, ZKUserInfo::GetAccountID());
+}
+Ref<User> BossRaidInfo::GetMasterInfo() const {
+  return Member(CurrentRoomInfo, &User::roomUserType, Defines::MultiRoomUserType::Master);
+}
+Ref<User> BossRaidInfo::GetPlayerInfoByIndex(int index) const {
+  return Member(CurrentRoomInfo, &User::partyIndex, index);
+}
 
 Errors BossRaidInfo::RoomAutoEntrance(int level, std::int64_t& roomUid) const {
   roomUid = -1;

@@ -10,13 +10,13 @@ struct BossRaidInfo : engine::Shared {
   Ref<MultiRaidResultData> ResultData;
   List<Ref<ItemData>> RewardItemList = List<Ref<ItemData>>::Empty();
 
-  Ref<MultiRaidUserClientData> GetMyInfo() const;      // of the current room, like the next two
+  Ref<MultiRaidUserClientData> GetMyInfo() const;  // of the current room, like the next two
   Ref<MultiRaidUserClientData> GetMasterInfo() const;
   Ref<MultiRaidUserClientData> GetPlayerInfoByIndex(int index) const;
-  static Ref<Party> PartyAutoSetting(int slotCount);   // the player's strongest units
+  static Ref<Party> PartyAutoSetting(int slotCount);                // the player's strongest units
   Errors RoomAutoEntrance(int level, std::int64_t& roomUid) const;  // the fullest room of that level
 
   Event<UI_STATE> OnBossRaidEvent;
-  Event<int> OnBossRaidChangeParty;                   // a slot
-  Event<std::int64_t, int> OnUnitChangeRequest;       // who asks, for what
+  Event<int> OnBossRaidChangeParty;              // a slot
+  Event<std::int64_t, int> OnUnitChangeRequest;  // who asks, for what
 };

@@ -21,13 +21,18 @@ std::int64_t CountItems(ItemType kind) {
 
 namespace ZKUserInfo {
 
-std::int64_t CurEquipItemCount() { return CountItems([](std::int64_t item) { return ExtendedHelper::GetEquipCountItemType(item); }); }
+std::int64_t CurEquipItemCount() {
+  return CountItems([](std::int64_t item) { return ExtendedHelper::GetEquipCountItemType(item); });
+}
 std::int64_t GetMaxInventory() {
-  return DataManager::GetConstValue(ConstDefType::MaxInventory) + GetAccountStatSumTotalValue(Defines::EStatType::AddMaxInventory);
+  return DataManager::GetConstValue(ConstDefType::MaxInventory) +
+         GetAccountStatSumTotalValue(Defines::EStatType::AddMaxInventory);
 }
 std::int64_t CurJewelItemCount() { return CountItems(ItemType::PetJewel); }
 std::int64_t GetMaxJewelInventory() { return DataManager::GetConstValue(ConstDefType::MaxJewelInventory); }
 std::int64_t CurAgitRelicItemCount() { return CountItems(ItemType::AgitRelic); }
-std::int64_t GetMaxAgitRelicInventory() { return DataManager::GetConstValue(ConstDefType::MaxAgitRelicInventory); }
+std::int64_t GetMaxAgitRelicInventory() {
+  return DataManager::GetConstValue(ConstDefType::MaxAgitRelicInventory);
+}
 
 }  // namespace ZKUserInfo

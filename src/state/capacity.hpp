@@ -4,13 +4,17 @@
 
 namespace ZKUserInfo {
 
-std::int64_t CurEquipItemCount();    // equipment but for ignition weapons
+std::int64_t CurEquipItemCount();  // equipment but for ignition weapons
 std::int64_t GetMaxInventory();
 std::int64_t CurJewelItemCount();
 std::int64_t GetMaxJewelInventory();
 std::int64_t CurAgitRelicItemCount();
 std::int64_t GetMaxAgitRelicInventory();
-inline bool CheckInventoryIsFull(std::int64_t added) { return CurEquipItemCount() + added > GetMaxInventory(); }
-inline bool CheckJewelInventoryIsFull(std::int64_t added) { return CurJewelItemCount() + added > GetMaxJewelInventory(); }
+inline bool CheckInventoryIsFull(std::int64_t added) {
+  return CurEquipItemCount() + added > GetMaxInventory();
+}
+inline bool CheckJewelInventoryIsFull(std::int64_t added) {
+  return CurJewelItemCount() + added > GetMaxJewelInventory();
+}
 
 }  // namespace ZKUserInfo

@@ -23,15 +23,23 @@ using Define::AdjustEventType;
 namespace ZKUserInfo {
 
 template <class T>
-static void SetIfPresent(Ref<T>& field, const Ref<T>& value) { if (value) field = value; }
+static void SetIfPresent(Ref<T>& field, const Ref<T>& value) {
+  if (value) field = value;
+}
 template <class T>
-static void SetIfPresent(List<T>& field, const List<T>& value) { if (value.Present()) field = value; }
+static void SetIfPresent(List<T>& field, const List<T>& value) {
+  if (value.Present()) field = value;
+}
 template <class T>
-static void SetIfFilled(List<T>& field, const List<T>& value) { if (!value.empty()) field = value; }
+static void SetIfFilled(List<T>& field, const List<T>& value) {
+  if (!value.empty()) field = value;
+}
 
 // Level -----------------------------------------------------------------------------------------
 
-struct LevelUp { int before, after; };
+struct LevelUp {
+  int before, after;
+};
 
 static constexpr std::pair<int, AdjustEventType> milestones[] = {
     {10, AdjustEventType::AccountLevel_10_Unique},   {20, AdjustEventType::AccountLevel_20_Unique},
@@ -73,7 +81,8 @@ static void SetProgress(const ResultData& r) {
 static void SetBelongings(const ResultData& r) {
   for (auto& change : r.changeItems) {
     SetItemInfo(change->data);
-    if (change->data->ItemType == Extension::ToID(Defines::GachaMileageType::SeasonPassPoint)) my.OnAddSeasonPassPoint.Fire();
+    if (change->data->ItemType == Extension::ToID(Defines::GachaMileageType::SeasonPassPoint))
+      my.OnAddSeasonPassPoint.Fire();
   }
   SetEach(SetPostInfo, r.changePost);
   if (!r.changePost.empty()) my.OnPostNew.Fire(GetNewPostCount());
@@ -121,8 +130,10 @@ static void SetMissions(const ResultData& r) {
   for (auto id : r.removeMissions) missions.RemoveMission(id);
   for (auto& mission : r.changeMissions) {
     missions.AddMissionData(mission);
-    if (mission->clearState == Defines::MissionClearStateType::Going) missions.RemoveClearMissionID(mission->missionID);
-    if (mission->clearState == Defines::MissionClearStateType::Clear) missions.AddClearMissionID(mission->missionID);
+    if (mission->clearState == Defines::MissionClearStateType::Going)
+      missions.RemoveClearMissionID(mission->missionID);
+    if (mission->clearState == Defines::MissionClearStateType::Clear)
+      missions.AddClearMissionID(mission->missionID);
   }
   for (auto& achievement : r.achievementDatas) missions.AddClearAchievementData(achievement);
 }
@@ -152,8 +163,10 @@ static void SetEvents(const ResultData& r) {
 
 // Unlike other collections, an empty one takes the whole list as it comes.
 static void SetMultiSelectGacha(const List<Ref<MultiSelectGachaData>>& changes) {
-  if (my.multiSelectGachaData.empty()) for (auto& change : changes) my.multiSelectGachaData.push_back(change);
-  else for (auto& change : changes) Replace(my.multiSelectGachaData, change, &MultiSelectGachaData::eventSubID);
+  if (my.multiSelectGachaData.empty())
+    for (auto& change : changes) my.multiSelectGachaData.push_back(change);
+  else
+    for (auto& change : changes) Replace(my.multiSelectGachaData, change, &MultiSelectGachaData::eventSubID);
 }
 
 static void SetOthers(const ResultData& r) {
@@ -163,9 +176,12 @@ static void SetOthers(const ResultData& r) {
   my.otherBossInfo->myDungeonDatas = r.otherBossDungeonInfos;
   my.serverEvents = r.serverEvent;
   SetEach(SetChoiceGachaData, r.choiceGachaData);
-  if (r.limitedRandomShopInfo && r.limitedRandomShopInfo->accountID) my.limitedRandomShopInfo = r.limitedRandomShopInfo;
-  for (auto& slot : r.changeMemberRevolutionRoadSlotDataList) my.memberRevolutionRoadData->SetMemberRevolutionRoadSlotData(slot);
-  for (auto& unit : r.changeMemberRevolutionRoadUnitDataList) my.memberRevolutionRoadData->SetMemberRevolutionRoadUnitData(unit);
+  if (r.limitedRandomShopInfo && r.limitedRandomShopInfo->accountID)
+    my.limitedRandomShopInfo = r.limitedRandomShopInfo;
+  for (auto& slot : r.changeMemberRevolutionRoadSlotDataList)
+    my.memberRevolutionRoadData->SetMemberRevolutionRoadSlotData(slot);
+  for (auto& unit : r.changeMemberRevolutionRoadUnitDataList)
+    my.memberRevolutionRoadData->SetMemberRevolutionRoadUnitData(unit);
   SetIfPresent(my.weeklyContentsBuffInfo, r.changeWeeklyContentsBuffInfo);
   SetIfPresent(my.regionPartyBuffList, r.regionPartyBuffList);
   SetIfPresent(my.ricepotImmediatelyDataList, r.ricePotHardImmediatelyDataList);
@@ -191,7 +207,8 @@ void SetResultData(const ResultData& result) {
   SetMissions(result);
   SetEvents(result);
   SetOthers(result);
-  if (MissionManager::CheckMissionEvent(result.userTimeEvent)) GameServerHubClient::MissionListReq(Managers::Server().Connection());
+  if (MissionManager::CheckMissionEvent(result.userTimeEvent))
+    GameServerHubClient::MissionListReq(Managers::Server().Connection());
   my.OnChangeResult.Fire();
 }
 

@@ -13,9 +13,12 @@ using Messages = List<Ref<CustomChatMessageAccountInfo>>;
 namespace ZKUserInfo {
 
 bool IsRealFriend(std::int64_t accountID) {
-  return Has(my.friendList, &FriendAccountData::FriendID, accountID, &FriendAccountData::FriendState, FriendStateType::Friend);
+  return Has(my.friendList, &FriendAccountData::FriendID, accountID, &FriendAccountData::FriendState,
+             FriendStateType::Friend);
 }
-Ref<ServerGroupInfo> GetServerGroupInfo(ServerGroup group) { return Find(my.serverGroupInfo, &ServerGroupInfo::group, group); }
+Ref<ServerGroupInfo> GetServerGroupInfo(ServerGroup group) {
+  return Find(my.serverGroupInfo, &ServerGroupInfo::group, group);
+}
 
 static bool FromMe(const ChatMessageAccountInfo& message) { return message.sendAccountID == GetAccountID(); }
 static bool OfMyGuild(const ChatMessageAccountInfo& message) {
@@ -36,9 +39,11 @@ static Messages* ListFor(const ChatMessageAccountInfo& m) {
     case ChatType::Party: return &my.partyCustomChatList;
     case ChatType::WorldRankerArenaWinnerJoin: return keep(my.worldCustomChatList, OfMyContentsGroup(m));
     case ChatType::Guild: return keep(my.guildCustomChatList, OfMyGuild(m));
-    case ChatType::OtherWorldBossAll: return keep(my.systenCustomChatList, FromMe(m) || IsRealFriend(m.sendAccountID) || OfMyGuild(m));
+    case ChatType::OtherWorldBossAll:
+      return keep(my.systenCustomChatList, FromMe(m) || IsRealFriend(m.sendAccountID) || OfMyGuild(m));
     case ChatType::OtherWorldBossGuild: return keep(my.systenCustomChatList, FromMe(m) || OfMyGuild(m));
-    case ChatType::OtherWorldBossFriend: return keep(my.systenCustomChatList, FromMe(m) || IsRealFriend(m.sendAccountID));
+    case ChatType::OtherWorldBossFriend:
+      return keep(my.systenCustomChatList, FromMe(m) || IsRealFriend(m.sendAccountID));
     default: return nullptr;
   }
 }
@@ -53,8 +58,10 @@ void AddChat(const ChatMessageAccountInfo& message) {
   list->push_back(kept);
 
   using enum ChatType;
-  if (!FromMe(message) && IsOneOf(message.chatType, OtherWorldBossAll, OtherWorldBossGuild, OtherWorldBossFriend))
-    GameServerHubClient::GetOtherWorldBossUserDataReq(Managers::Server().Connection());  // somebody opened a boss
+  if (!FromMe(message) &&
+      IsOneOf(message.chatType, OtherWorldBossAll, OtherWorldBossGuild, OtherWorldBossFriend))
+    GameServerHubClient::GetOtherWorldBossUserDataReq(
+        Managers::Server().Connection());  // somebody opened a boss
 }
 
 }  // namespace ZKUserInfo

@@ -14,23 +14,31 @@ using Row = CitizenCollectionInfoScript;
 
 namespace ZKUserInfo {
 
-static constexpr Numbered types{&Row::citizen1ItemType, &Row::citizen2ItemType, &Row::citizen3ItemType, &Row::citizen4ItemType};
-static constexpr Numbered awakes{&Row::citizen1Awake, &Row::citizen2Awake, &Row::citizen3Awake, &Row::citizen4Awake};
+static constexpr Numbered types{&Row::citizen1ItemType, &Row::citizen2ItemType, &Row::citizen3ItemType,
+                                &Row::citizen4ItemType};
+static constexpr Numbered awakes{&Row::citizen1Awake, &Row::citizen2Awake, &Row::citizen3Awake,
+                                 &Row::citizen4Awake};
 
 Ref<AgitCitizenCollectionData> GetAgitCitizenCollectionData(int collectionID) {
-  return Find(my.agitData->agitCitizenCollection, &AgitCitizenCollectionData::citizenCollectionID, collectionID);
+  return Find(my.agitData->agitCitizenCollection, &AgitCitizenCollectionData::citizenCollectionID,
+              collectionID);
 }
-Ref<AgitSeafishData> GetAgitSeafishData(int seafishID) { return Find(my.agitData->agitSeafishs, &AgitSeafishData::seafishID, seafishID); }
+Ref<AgitSeafishData> GetAgitSeafishData(int seafishID) {
+  return Find(my.agitData->agitSeafishs, &AgitSeafishData::seafishID, seafishID);
+}
 
 static bool IsCitizen(const ItemData& item) { return ExtendedHelper::GetItemType(item) == ItemType::Citizen; }
 List<Ref<ItemData>> GetAgitCitizenItem() { return FindAll(my.Items, IsCitizen); }
 List<Ref<ItemData>> GetAgitCitizenItemByRarity(ItemRarity rarity) {
   if (rarity == ItemRarity::None) return GetAgitCitizenItem();
-  return FindAll(my.Items, [=](auto& item) { return IsCitizen(item) && DataManager::GetItemRarityEnum(item.ItemType) == rarity; });
+  return FindAll(my.Items, [=](auto& item) {
+    return IsCitizen(item) && DataManager::GetItemRarityEnum(item.ItemType) == rarity;
+  });
 }
 List<Ref<ItemData>> GetAgitCitizenPieceItem() {
   return FindAll(my.Items, [](auto& item) {
-    return ExtendedHelper::GetItemType(item) == ItemType::CitizenPiece && ExtendedHelper::GetAvailableCount(item) > 0;
+    return ExtendedHelper::GetItemType(item) == ItemType::CitizenPiece &&
+           ExtendedHelper::GetAvailableCount(item) > 0;
   });
 }
 bool CheckHaveAgitCitizenItem(std::int64_t itemType, int awake) {
@@ -40,14 +48,17 @@ bool CheckHaveAgitCitizenItem(std::int64_t itemType, int awake) {
 static bool Registrable(const Row& row) {
   if (GetAgitCitizenCollectionData(row.citizenCollectionID)) return false;
   for (int i = 1; i <= types.size(); ++i)
-    if (types.Get(row, i) > 0 && !CheckHaveAgitCitizenItem(types.Get(row, i), awakes.Get(row, i))) return false;
+    if (types.Get(row, i) > 0 && !CheckHaveAgitCitizenItem(types.Get(row, i), awakes.Get(row, i)))
+      return false;
   return true;
 }
 bool CheckForActiveCitizenCollection() {
-  return bool(Tables().CitizenCollectionInfo.Find([](auto& row) { return row.citizenCollectionCategory != Category::None && Registrable(row); }));
+  return bool(Tables().CitizenCollectionInfo.Find(
+      [](auto& row) { return row.citizenCollectionCategory != Category::None && Registrable(row); }));
 }
 bool CheckForActiveCitizenCollection(Category category) {
-  return bool(Tables().CitizenCollectionInfo.Find([=](auto& row) { return row.citizenCollectionCategory == category && Registrable(row); }));
+  return bool(Tables().CitizenCollectionInfo.Find(
+      [=](auto& row) { return row.citizenCollectionCategory == category && Registrable(row); }));
 }
 int GetCountOfCitizenColletionWitchAllOwn(Category category) {
   return CountOf(my.agitData->agitCitizenCollection, [=](auto& own) {
@@ -60,12 +71,14 @@ int GetCountOfCitizenColletionWitchAllOwn(Category category) {
 std::int64_t GetAgitCitizenRewardValue(const ItemData& citizen) {
   auto item = DataManager::GetItemInfoScriptData(citizen.ItemType);
   if (!item) return 0;
-  auto step = Tables().CitizenAwakeInfo.Find([&](auto& row) { return row.citizenAwaken == citizen.awake && row.citizenRarity == item->rarity; });
+  auto step = Tables().CitizenAwakeInfo.Find(
+      [&](auto& row) { return row.citizenAwaken == citizen.awake && row.citizenRarity == item->rarity; });
   return step ? step->seafishRewardCount : 0;
 }
 std::int64_t GetAllAgitCitizenRewardValue() {
   std::int64_t sum = 0;
-  for (auto& placed : FindAll(my.agitData->agitArrangements, &AgitArrangement::agitObjectType, AgitObjectType::Citizen))
+  for (auto& placed :
+       FindAll(my.agitData->agitArrangements, &AgitArrangement::agitObjectType, AgitObjectType::Citizen))
     if (auto citizen = GetItemInfoByItemType(placed->objectUID)) sum += GetAgitCitizenRewardValue(*citizen);
   return sum;
 }

@@ -10,15 +10,15 @@ Ref<AgitCitizenCollectionData> GetAgitCitizenCollectionData(int collectionID);  
 Ref<AgitSeafishData> GetAgitSeafishData(int seafishID);
 
 List<Ref<ItemData>> GetAgitCitizenItem();
-List<Ref<ItemData>> GetAgitCitizenItemByRarity(Defines::ItemRarity rarity);     // None: all
+List<Ref<ItemData>> GetAgitCitizenItemByRarity(Defines::ItemRarity rarity);  // None: all
 List<Ref<ItemData>> GetAgitCitizenPieceItem();
 bool CheckHaveAgitCitizenItem(std::int64_t itemType, int awake);
 
-bool CheckForActiveCitizenCollection();                                         // some set can be registered now
+bool CheckForActiveCitizenCollection();  // some set can be registered now
 bool CheckForActiveCitizenCollection(Category category);
-int GetCountOfCitizenColletionWitchAllOwn(Category category);                   // registered sets; None: of all categories
+int GetCountOfCitizenColletionWitchAllOwn(Category category);  // registered sets; None: of all categories
 
 std::int64_t GetAgitCitizenRewardValue(const ItemData& citizen);
-std::int64_t GetAllAgitCitizenRewardValue();                                    // of those placed in the house
+std::int64_t GetAllAgitCitizenRewardValue();  // of those placed in the house
 
 }  // namespace ZKUserInfo

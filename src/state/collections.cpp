@@ -1,15 +1,16 @@
 #include "state/collections.hpp"
 
 #include "model/rules/parties.hpp"
-#include "state/local_data.hpp"
 #include "state/local_temp_data.hpp"
+#include "state/transformations.hpp"
 #include "tables/queries/units.hpp"
 
 namespace ZKUserInfo {
 
 // Other screens show such a unit as new until the player has looked at it.
 static void MarkNewUnit(int unitID) {
-  if (auto row = DataManager::GetUnitInfo(unitID)) Prefs::SetInt("NewOwn_" + row->prefabName + std::to_string(GetAccountID()), 1);
+  if (auto row = DataManager::GetUnitInfo(unitID))
+    Prefs::SetInt("NewOwn_" + row->prefabName + std::to_string(GetAccountID()), 1);
   Managers::LocalTempData().newUnitList.push_back(unitID);
 }
 void SetUnitInfo(const Ref<UnitData>& unit) {
@@ -19,7 +20,8 @@ void SetUnitInfo(const Ref<UnitData>& unit) {
 void SetParty(const Ref<Party>& party) {
   if (!party) return;
   if (auto stored = Find(my.Partys, &Party::PartyID, party->PartyID))
-    for (int slot : ExtendedHelper::CheckPartyChangeIndex(*stored, *party)) SetMetamorphosisDataByIndex(party->PartyID, slot, false);
+    for (int slot : ExtendedHelper::CheckPartyChangeIndex(*stored, *party))
+      SetMetamorphosisDataByIndex(party->PartyID, slot, false);
   Replace(my.Partys, party, &Party::PartyID);
 }
 
@@ -41,19 +43,21 @@ static void SetStat(List<Ref<T>>& stats, const Ref<T>& stat, Fields... key) {
   if (stat->totalVal < 1) stats.Make().pop_back();
 }
 void SetAccountStatData(const Ref<AccountStatData>& stat) {
-  SetStat(my.accountStatData, stat, &AccountStatData::accountStatType, &AccountStatData::statType, &AccountStatData::groupType);
+  SetStat(my.accountStatData, stat, &AccountStatData::accountStatType, &AccountStatData::statType,
+          &AccountStatData::groupType);
 }
 void SetAccountUnitStatData(const Ref<AccountUnitStatData>& stat) {
   using Stat = AccountUnitStatData;
-  SetStat(my.accountUnitStatData, stat, &Stat::accountStatType, &Stat::statType, &Stat::affectUnitID, &Stat::groupType);
+  SetStat(my.accountUnitStatData, stat, &Stat::accountStatType, &Stat::statType, &Stat::affectUnitID,
+          &Stat::groupType);
 }
 
 // Equipment worn --------------------------------------------------------------------------------
 
 std::vector<ItemEquipInfo> GetEquipItem(const UnitData& unit) {
   std::vector<ItemEquipInfo> worn;
-  for (auto item : {unit.weapon, unit.armor, unit.helmet, unit.gloves, unit.boots, unit.necklace, unit.ring, unit.earring,
-                    unit.ignitionWeapon, unit.artifact}) {
+  for (auto item : {unit.weapon, unit.armor, unit.helmet, unit.gloves, unit.boots, unit.necklace, unit.ring,
+                    unit.earring, unit.ignitionWeapon, unit.artifact}) {
     auto& slot = worn.emplace_back();
     slot.itemUID = item;
     slot.unitID = unit.UnitID;
@@ -66,19 +70,8 @@ void SetItemEquipInfo(const Ref<UnitData>& unit) {
     return std::ranges::find(worn, entry.itemUID, &ItemEquipInfo::itemUID) == worn.end();
   });
   for (auto& slot : worn)
-    if (slot.itemUID && slot.unitID) Replace(my.itemEquipInfo, New<ItemEquipInfo>(slot), &ItemEquipInfo::itemUID, &ItemEquipInfo::unitID);
-}
-
-// Transformations -------------------------------------------------------------------------------
-
-static constexpr auto switchedOff = NUMBERED(MetamorphosisData, TFOff, 6);
-
-void SetMetamorphosisDataByIndex(Defines::PartyType party, int slot, bool off) {
-  auto data = Find(my.metamorphosisDataList, &MetamorphosisData::PartyID, party);
-  bool* flag = data ? switchedOff.Find(*data, slot + 1) : nullptr;
-  if (!flag || *flag == off) return;
-  *flag = off;
-  LocalData::Set(LocalData::KeyType::MetamorphosisData, my.metamorphosisDataList);
+    if (slot.itemUID && slot.unitID)
+      Replace(my.itemEquipInfo, New<ItemEquipInfo>(slot), &ItemEquipInfo::itemUID, &ItemEquipInfo::unitID);
 }
 
 }  // namespace ZKUserInfo

@@ -11,17 +11,22 @@ using namespace Defines;
 
 namespace ZKUserInfo {
 
-bool CheckClearTutorial(int tutorialID) { return tutorialID < 1000 && my.locaTutorialCompleteIndex >= tutorialID; }
+bool CheckClearTutorial(int tutorialID) {
+  return tutorialID < 1000 && my.locaTutorialCompleteIndex >= tutorialID;
+}
 
 // How far the player has come in what a lock counts; none where nothing is counted.
 static std::optional<std::int64_t> Progress(ContentsOpenConditionType condition) {
   switch (condition) {
     case ContentsOpenConditionType::Story: return my.gameProgressInfo->completeStoryUID;
     case ContentsOpenConditionType::Collection:
-      return Managers::Collection().GetCollectionValue(CollectionType::MissionCustomCollection1, int(MissionCustomCollection1Type::ContentsGuideMission));
-    case ContentsOpenConditionType::RicePot: return my.ricePotPlayData ? my.ricePotPlayData->completeFloorID : 0;
+      return Managers::Collection().GetCollectionValue(
+          CollectionType::MissionCustomCollection1, int(MissionCustomCollection1Type::ContentsGuideMission));
+    case ContentsOpenConditionType::RicePot:
+      return my.ricePotPlayData ? my.ricePotPlayData->completeFloorID : 0;
     case ContentsOpenConditionType::UserLevel: return GetUserLevel();
-    case ContentsOpenConditionType::AFKTrainingFloor: return my.traningData->data ? my.traningData->data->floor : INT64_MIN;
+    case ContentsOpenConditionType::AFKTrainingFloor:
+      return my.traningData->data ? my.traningData->data->floor : INT64_MIN;
     default: return {};
   }
 }
@@ -40,7 +45,9 @@ ContentState CheckContentOpen(ContentsOpenType content) {
 }
 
 void ShowPushForlockContent(const Ref<LockContentsNewScript>& script) {
-  if (!script || script->openCondition < ContentsOpenConditionType::Story || script->openCondition > ContentsOpenConditionType::AFKTrainingFloor) return;
+  if (!script || script->openCondition < ContentsOpenConditionType::Story ||
+      script->openCondition > ContentsOpenConditionType::AFKTrainingFloor)
+    return;
   auto text = Managers::String().GetString(script->lockStringID);
   if (script->openCondition == ContentsOpenConditionType::Story) {
     auto event = DataManager::GetSubStoryEvent(script->openVal);

@@ -6,8 +6,8 @@ namespace ZKUserInfo {
 
 struct ContentState {
   bool open = true;
-  bool isNew = false;                   // opened, and its tutorial not seen yet
-  Ref<LockContentsNewScript> script;    // what opens it; none for content that always is
+  bool isNew = false;                 // opened, and its tutorial not seen yet
+  Ref<LockContentsNewScript> script;  // what opens it; none for content that always is
   explicit operator bool() const { return open; }
 };
 ContentState CheckContentOpen(Defines::ContentsOpenType content);
@@ -15,6 +15,6 @@ ContentState CheckContentOpen(Ref<LockContentsNewScript> script);
 bool CheckClearTutorial(int tutorialID);  // the ones that the client counts itself, below 1000
 
 void ShowPushForlockContent(const Ref<LockContentsNewScript>& script);  // says what opens it
-bool EnterContent(Defines::ContentsOpenType content);                   // whether it is open; else the player is told
+bool EnterContent(Defines::ContentsOpenType content);  // whether it is open; else the player is told
 
 }  // namespace ZKUserInfo

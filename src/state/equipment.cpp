@@ -12,9 +12,15 @@ using namespace Defines;
 
 namespace ZKUserInfo {
 
-Ref<EquipmentForgeData> GetForgeDataByItemUID(std::int64_t itemUID) { return Find(my.forgeData, &EquipmentForgeData::equipItemUID, itemUID); }
-Ref<ArtifactData> GetArtifactDataByItemUID(std::int64_t itemUID) { return Find(my.artifactData, &ArtifactData::itemUID, itemUID); }
-Ref<ArtifactData> GetArtifactDatByUnitID(int unitID) { return Find(my.artifactData, &ArtifactData::equipUnitID, unitID); }
+Ref<EquipmentForgeData> GetForgeDataByItemUID(std::int64_t itemUID) {
+  return Find(my.forgeData, &EquipmentForgeData::equipItemUID, itemUID);
+}
+Ref<ArtifactData> GetArtifactDataByItemUID(std::int64_t itemUID) {
+  return Find(my.artifactData, &ArtifactData::itemUID, itemUID);
+}
+Ref<ArtifactData> GetArtifactDatByUnitID(int unitID) {
+  return Find(my.artifactData, &ArtifactData::equipUnitID, unitID);
+}
 Ref<EquipmentUnitStat> GetEquipUnitStatByItemUID(std::int64_t itemUID) {
   return Find(my.equipmentUnitStats, &EquipmentUnitStat::equipItemUID, itemUID);
 }
@@ -34,14 +40,17 @@ bool CheckForgeOptionRarity(const ItemData& item, int checkRarity, std::span<con
 }
 
 bool CheckArtifactUnlock(const UnitData& unit) {
-  return unit.revolution > 0 || DataManager::GetItemRarityEnum(ExtendedHelper::GetUnitItemTypeNum(unit)) > ItemRarity::Legend;
+  return unit.revolution > 0 ||
+         DataManager::GetItemRarityEnum(ExtendedHelper::GetUnitItemTypeNum(unit)) > ItemRarity::Legend;
 }
 bool IsCheckEquipedItem(ItemEquipType slot, std::int64_t itemUID) {
   return Has(my.Units, [&](auto& unit) { return ExtendedHelper::CheckUnitEquipItem(unit, slot, itemUID); });
 }
 
 List<Ref<ItemData>> GetIgnitionItem() {
-  return FindAll(my.Items, [](auto& item) { return ExtendedHelper::GetItemEquipGroupType(item) == ItemEquipGroupType::IngnitionWeapon; });
+  return FindAll(my.Items, [](auto& item) {
+    return ExtendedHelper::GetItemEquipGroupType(item) == ItemEquipGroupType::IngnitionWeapon;
+  });
 }
 static auto HasRarity(ItemRarity rarity) {
   return [=](const ItemData& item) {
@@ -53,7 +62,8 @@ List<Ref<ItemData>> GetIgnitionItemByRarity(ItemRarity rarity) {
   return rarity == ItemRarity::None ? GetIgnitionItem() : FindAll(GetIgnitionItem(), HasRarity(rarity));
 }
 Ref<ItemData> GetIgnitionItemByID(int ignitionID) {
-  return Find(GetIgnitionItem(), [&](auto& item) { return ExtendedHelper::GetItemType3ID(item) == ignitionID; });
+  return Find(GetIgnitionItem(),
+              [&](auto& item) { return ExtendedHelper::GetItemType3ID(item) == ignitionID; });
 }
 int GetIgnitionCollectionProgressCount(const List<Ref<ItemData>>& items, ItemRarity rarity, int awake) {
   return CountOf(items, [&](auto& item) { return item.awake >= awake && HasRarity(rarity)(item); });

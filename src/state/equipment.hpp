@@ -22,8 +22,9 @@ bool CheckArtifactUnlock(const UnitData& unit);
 bool IsCheckEquipedItem(Defines::ItemEquipType slot, std::int64_t itemUID);  // some unit wears it there
 
 List<Ref<ItemData>> GetIgnitionItem();
-List<Ref<ItemData>> GetIgnitionItemByRarity(Defines::ItemRarity rarity);     // None: all
+List<Ref<ItemData>> GetIgnitionItemByRarity(Defines::ItemRarity rarity);  // None: all
 Ref<ItemData> GetIgnitionItemByID(int ignitionID);
-int GetIgnitionCollectionProgressCount(const List<Ref<ItemData>>& items, Defines::ItemRarity rarity, int awake);
+int GetIgnitionCollectionProgressCount(const List<Ref<ItemData>>& items, Defines::ItemRarity rarity,
+                                       int awake);
 
 }  // namespace ZKUserInfo

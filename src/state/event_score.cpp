@@ -11,14 +11,15 @@ using Data = EventScoreDungeonData;
 void EventScoreDungeonInfo::SetEventScoreDungeonData(const List<Ref<Data>>& datas) {
   for (auto& data : datas) MoveToEnd(eventScoreDungeonDatas, data, &Data::eventUUID, &Data::rewardType);
 }
-Ref<Data> EventScoreDungeonInfo::GetEventScoreDungeonData(std::int64_t dungeonID, EventScoreRewardType reward) const {
+Ref<Data> EventScoreDungeonInfo::GetEventScoreDungeonData(std::int64_t dungeonID,
+                                                          EventScoreRewardType reward) const {
   return Find(eventScoreDungeonDatas, &Data::dungeonID, dungeonID, &Data::rewardType, reward);
 }
 Ref<Data> EventScoreDungeonInfo::GetEventScoreDungeonData(std::int64_t dungeonID) const {
   auto day = ZKUserInfo::GetSeasonData(SeasonType::Day);
   if (!day) return {};
-  return Find(eventScoreDungeonDatas, &Data::dungeonID, dungeonID, &Data::seasonCount, day->seasonCount, &Data::rewardType,
-              EventScoreRewardType::Basic);
+  return Find(eventScoreDungeonDatas, &Data::dungeonID, dungeonID, &Data::seasonCount, day->seasonCount,
+              &Data::rewardType, EventScoreRewardType::Basic);
 }
 std::int64_t EventScoreDungeonInfo::GetTodayBestScore(std::int64_t dungeonID) const {
   auto today = GetEventScoreDungeonData(dungeonID);
@@ -31,7 +32,9 @@ std::int64_t EventScoreDungeonInfo::GetBestScore(std::int64_t dungeonID, EventSc
 float EventScoreDungeonInfo::GetRewardProgressPercent(std::int64_t dungeonID) const {
   float percent = 0;
   for (auto reward : {EventScoreRewardType::Basic, EventScoreRewardType::Special})
-    if (auto row = DataManager::GetEventScoreRewardProgressReceived(int(dungeonID), reward, GetBestScore(dungeonID, reward))) percent += row->percentage;
+    if (auto row = DataManager::GetEventScoreRewardProgressReceived(int(dungeonID), reward,
+                                                                    GetBestScore(dungeonID, reward)))
+      percent += row->percentage;
   return percent;
 }
 bool EventScoreDungeonInfo::CheckImmediatelyClearCondition(std::int64_t dungeonID) const {

@@ -6,12 +6,14 @@ struct EventScoreDungeonInfo : engine::Shared {
   List<Ref<EventScoreDungeonData>> eventScoreDungeonDatas = List<Ref<EventScoreDungeonData>>::Empty();
 
   void SetEventScoreDungeonData(const List<Ref<EventScoreDungeonData>>& datas);
-  Ref<EventScoreDungeonData> GetEventScoreDungeonData(std::int64_t dungeonID, Defines::EventScoreRewardType reward) const;
+  Ref<EventScoreDungeonData> GetEventScoreDungeonData(std::int64_t dungeonID,
+                                                      Defines::EventScoreRewardType reward) const;
   Ref<EventScoreDungeonData> GetEventScoreDungeonData(std::int64_t dungeonID) const;  // today's
   std::int64_t GetTodayBestScore(std::int64_t dungeonID) const;
   std::int64_t GetBestScore(std::int64_t dungeonID, Defines::EventScoreRewardType reward) const;
-  float GetRewardProgressPercent(std::int64_t dungeonID) const;       // of both kinds of rewards together
-  bool CheckImmediatelyClearCondition(std::int64_t dungeonID) const;  // today's best can still be raised to the best at once
-  bool CheckTodayClearDungeon(std::int64_t dungeonID) const;          // not played yet today
+  float GetRewardProgressPercent(std::int64_t dungeonID) const;  // of both kinds of rewards together
+  bool CheckImmediatelyClearCondition(
+      std::int64_t dungeonID) const;  // today's best can still be raised to the best at once
+  bool CheckTodayClearDungeon(std::int64_t dungeonID) const;  // not played yet today
   bool CheckScoreDungeonRedDot(Defines::EventScoreDungeon type) const;
 };

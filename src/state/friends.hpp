@@ -6,17 +6,17 @@ namespace ZKUserInfo {
 
 using Friends = List<Ref<FriendAccountData>>;
 
-void AddFriendInfo(const Ref<FriendAccountData>& account);       // takes the place of the old record
+void AddFriendInfo(const Ref<FriendAccountData>& account);  // takes the place of the old record
 void RemoveFriendInfo(const FriendAccountData& account);
 void RemoveFindFriendInfo(const FriendAccountData& account);
 void RemoveRecommandFriendInfo(const FriendAccountData& account);
-void SetFindFriendInfo(const Ref<FriendAccountData>& account);   // only a player that the search found
+void SetFindFriendInfo(const Ref<FriendAccountData>& account);  // only a player that the search found
 
-bool IsFriend(std::int64_t accountID);                           // also one with an open request
+bool IsFriend(std::int64_t accountID);  // also one with an open request
 Defines::FriendStateType GetFriendState(std::int64_t accountID);
 Friends GetFriendList();
-Friends GetReceiveFriendList();                                  // who asked the player
-Friends GetSendFriendList();                                     // whom the player asked
+Friends GetReceiveFriendList();  // who asked the player
+Friends GetSendFriendList();     // whom the player asked
 int GetFriendCount();
 int GetRecieveAbleGiftFriendCount();
 int GetSendAbleGiftFriendCount();

@@ -21,7 +21,8 @@ int GetFriendShipGrade(int unitID) {
   return unit ? unit->friendshipGrade : 0;
 }
 std::int64_t GetFriendShipTotalPoint(int zubUnitID) {
-  return SumOf(&UnitData::friendshipPoint, my.Units, [&](auto& unit) { return DataManager::CheckFriendShipUnit(zubUnitID, unit.UnitID, false); });
+  return SumOf(&UnitData::friendshipPoint, my.Units,
+               [&](auto& unit) { return DataManager::CheckFriendShipUnit(zubUnitID, unit.UnitID, false); });
 }
 bool IsFriendShipUnitOwnZub(int friendUnitID) {
   auto story = Tables().FriendShipStoryInfo.Find(&FriendShipStoryInfoScript::unitID, friendUnitID);
@@ -32,7 +33,8 @@ bool IsFriendShipUnitOwnZub(int friendUnitID) {
 static std::int64_t EndOfGrade(const UnitData& unit, int grade) {
   auto row = DataManager::GetFriendshipGradeScript(grade);
   if (!row) return 0;
-  auto level = DataManager::GetUnitFriendshipLevelInfo(DataManager::GetItemRarityEnum(ExtendedHelper::GetUnitItemTypeNum(unit)), row->friendshipLevel);
+  auto level = DataManager::GetUnitFriendshipLevelInfo(
+      DataManager::GetItemRarityEnum(ExtendedHelper::GetUnitItemTypeNum(unit)), row->friendshipLevel);
   return level ? level->friendshipPoint : 0;
 }
 static int GradeOf(const UnitData& unit) { return std::max(1, unit.friendshipGrade); }
@@ -50,8 +52,10 @@ float GetUnitFriendshipPercent(int unitID) {
 }
 List<int> GetFriendshipPointMaxUnit() {
   auto units = List<int>::Empty();
-  for (auto& placed : FindAll(my.agitData->agitArrangements, &AgitArrangement::agitObjectType, Defines::AgitObjectType::Unit))
-    if (int unit = ExtendedHelper::GetItemType2ID(placed->objectUID); IsFriendshipPointMax(unit)) units.push_back(unit);
+  for (auto& placed : FindAll(my.agitData->agitArrangements, &AgitArrangement::agitObjectType,
+                              Defines::AgitObjectType::Unit))
+    if (int unit = ExtendedHelper::GetItemType2ID(placed->objectUID); IsFriendshipPointMax(unit))
+      units.push_back(unit);
   return units;
 }
 
@@ -59,7 +63,8 @@ Ref<FriendshipTotalPointReward> GetFriendShipInfo(int zubUnitID) {
   return Find(my.friendshipTotalPointRewards, &FriendshipTotalPointReward::masterUnitID, zubUnitID);
 }
 void SetFriendshipTotalPointReward(const Ref<FriendshipTotalPointReward>& reward) {
-  MoveToEnd(my.friendshipTotalPointRewards, reward, &FriendshipTotalPointReward::accountID, &FriendshipTotalPointReward::masterUnitID);
+  MoveToEnd(my.friendshipTotalPointRewards, reward, &FriendshipTotalPointReward::accountID,
+            &FriendshipTotalPointReward::masterUnitID);
 }
 
 }  // namespace ZKUserInfo

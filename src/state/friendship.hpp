@@ -11,8 +11,8 @@ bool IsFriendShipUnitOwnZub(int friendUnitID);        // the player owns the pro
 
 // How far the points have come in the unit's present grade
 bool IsFriendshipPointMax(int unitID);
-float GetUnitFriendshipPercent(int unitID);           // -1 for a protagonist
-List<int> GetFriendshipPointMaxUnit();                // units in the house that are at the end of their grade
+float GetUnitFriendshipPercent(int unitID);  // -1 for a protagonist
+List<int> GetFriendshipPointMaxUnit();       // units in the house that are at the end of their grade
 
 // Claimed rewards for points
 Ref<FriendshipTotalPointReward> GetFriendShipInfo(int zubUnitID);

@@ -16,7 +16,8 @@ using Tab = Define::EGOD_INVENTORY_TAB;
 
 void GodInventoryFilterData::InitFilterData(Tab tab) {
   type = tab;
-  for (int filter = 0; filter <= int(Define::EGOD_INVENTORY_FILTER::STAT_ALL); ++filter) filterList.push_back(Define::EGOD_INVENTORY_FILTER(filter));
+  for (int filter = 0; filter <= int(Define::EGOD_INVENTORY_FILTER::STAT_ALL); ++filter)
+    filterList.push_back(Define::EGOD_INVENTORY_FILTER(filter));
 }
 
 void GodInventoryInfo::InitFilterData() {
@@ -28,19 +29,24 @@ void GodInventoryInfo::InitFilterData(Tab tab) {
   filter->InitFilterData(tab);
   SetFilterData(filter);
 }
-Ref<GodInventoryFilterData> GodInventoryInfo::GetFilterData(Tab tab) const { return Find(GodInventoryFilterList, &GodInventoryFilterData::type, tab); }
+Ref<GodInventoryFilterData> GodInventoryInfo::GetFilterData(Tab tab) const {
+  return Find(GodInventoryFilterList, &GodInventoryFilterData::type, tab);
+}
 void GodInventoryInfo::SetFilterData(const Ref<GodInventoryFilterData>& data) {
   RemoveAll(GodInventoryFilterList, &GodInventoryFilterData::type, data->type);
   GodInventoryFilterList.push_back(data);
 }
 bool GodInventoryInfo::CheckStatFilter(Tab tab, EStatType stat) const {
   auto filter = GetFilterData(tab);
-  return !filter || !filter->bFirstStatFilterSave || std::ranges::find(filter->statFilterList, stat) != filter->statFilterList.end();
+  return !filter || !filter->bFirstStatFilterSave ||
+         std::ranges::find(filter->statFilterList, stat) != filter->statFilterList.end();
 }
 
 // Records ---------------------------------------------------------------------------------------
 
-void GodInventoryInfo::SetGodInventoryData(const Ref<GodInventoryData>& data) { Replace(GodInventoryList, data, &GodInventoryData::index); }
+void GodInventoryInfo::SetGodInventoryData(const Ref<GodInventoryData>& data) {
+  Replace(GodInventoryList, data, &GodInventoryData::index);
+}
 void GodInventoryInfo::SetGodInventoryEventData(const Ref<GodInventoryEventData>& data) {
   Replace(GodInventoryEventList, data, &GodInventoryEventData::godInventoryEventID);
 }
@@ -50,23 +56,33 @@ void GodInventoryInfo::SetGodInventoryEnhanceData(const Ref<GodInventoryEnhanceD
 void GodInventoryInfo::SetGodInventoryEnhanceItemData(const Ref<GodInventoryEnhanceItemData>& data) {
   Replace(GodInventoryEnhanceItemDataList, data, &GodInventoryEnhanceItemData::category);
 }
-void GodInventoryInfo::SetGodInventoryData(const List<Ref<GodInventoryData>>& datas) { for (auto& data : datas) SetGodInventoryData(data); }
-void GodInventoryInfo::SetGodInventoryEventData(const List<Ref<GodInventoryEventData>>& datas) { for (auto& data : datas) SetGodInventoryEventData(data); }
+void GodInventoryInfo::SetGodInventoryData(const List<Ref<GodInventoryData>>& datas) {
+  for (auto& data : datas) SetGodInventoryData(data);
+}
+void GodInventoryInfo::SetGodInventoryEventData(const List<Ref<GodInventoryEventData>>& datas) {
+  for (auto& data : datas) SetGodInventoryEventData(data);
+}
 void GodInventoryInfo::SetGodInventoryEnhanceData(const List<Ref<GodInventoryEnhanceData>>& datas) {
   for (auto& data : datas) SetGodInventoryEnhanceData(data);
 }
 void GodInventoryInfo::SetGodInventoryEnhanceItemData(const List<Ref<GodInventoryEnhanceItemData>>& datas) {
   for (auto& data : datas) SetGodInventoryEnhanceItemData(data);
 }
-void GodInventoryInfo::RemoveGodIventoryEventData(int id) { RemoveAll(GodInventoryEventList, &GodInventoryEventData::godInventoryEventID, id); }
+void GodInventoryInfo::RemoveGodIventoryEventData(int id) {
+  RemoveAll(GodInventoryEventList, &GodInventoryEventData::godInventoryEventID, id);
+}
 
-Ref<GodInventoryEnhanceData> GodInventoryInfo::GetGodInventoryEnhanceData(GodInventoryCategory category) const {
+Ref<GodInventoryEnhanceData> GodInventoryInfo::GetGodInventoryEnhanceData(
+    GodInventoryCategory category) const {
   return Find(GodInventoryEnhanceDataList, &GodInventoryEnhanceData::category, category);
 }
-Ref<GodInventoryEnhanceItemData> GodInventoryInfo::GetGodInventoryEnhanceItemData(GodInventoryCategory category) const {
+Ref<GodInventoryEnhanceItemData> GodInventoryInfo::GetGodInventoryEnhanceItemData(
+    GodInventoryCategory category) const {
   return Find(GodInventoryEnhanceItemDataList, &GodInventoryEnhanceItemData::category, category);
 }
-Ref<GodInventoryData> GodInventoryInfo::GetCollectionData(int index) const { return Find(GodInventoryList, &GodInventoryData::index, index); }
+Ref<GodInventoryData> GodInventoryInfo::GetCollectionData(int index) const {
+  return Find(GodInventoryList, &GodInventoryData::index, index);
+}
 Ref<GodInventoryEventData> GodInventoryInfo::GetCollectionEventData(int id) const {
   return Find(GodInventoryEventList, &GodInventoryEventData::godInventoryEventID, id);
 }
@@ -90,7 +106,8 @@ bool GodInventoryInfo::CheckClearedCollectionItem(GodInventoryType type, int id,
   return ExtendedHelper::CheckBitFlag(bits, position);
 }
 bool GodInventoryInfo::CheckClearedCollectionGroup(GodInventoryType type, int id, int& clearCount) const {
-  auto rows = type == GodInventoryType::Event ? DataManager::GetGodInventoryEventItemInfoConvertInfo(id) : DataManager::GetGodInventoryItemInfoByID(id);
+  auto rows = type == GodInventoryType::Event ? DataManager::GetGodInventoryEventItemInfoConvertInfo(id)
+                                              : DataManager::GetGodInventoryItemInfoByID(id);
   clearCount = CountOf(rows, [&](auto& row) { return CheckClearedCollectionItem(type, id, row.index); });
   return clearCount == int(rows.size());
 }
@@ -102,15 +119,21 @@ static auto Free(std::int64_t itemType) {
     return item.ItemType == itemType && !item.lockItem && !ZKUserInfo::IsEquipmentWearingItem(item.ItemUID);
   };
 }
-GodInventoryInfo::Items GodInventoryInfo::GetFindItemList(std::int64_t itemType) { return FindAll(ZKUserInfo::my.Items, Free(itemType)); }
-GodInventoryInfo::Items GodInventoryInfo::GetFindItemList(std::int64_t itemType, int awake, bool isSameAwake) {
+GodInventoryInfo::Items GodInventoryInfo::GetFindItemList(std::int64_t itemType) {
+  return FindAll(ZKUserInfo::my.Items, Free(itemType));
+}
+GodInventoryInfo::Items GodInventoryInfo::GetFindItemList(std::int64_t itemType, int awake,
+                                                          bool isSameAwake) {
   int limit = isSameAwake ? awake : awake - 1;
   return FindAll(GetFindItemList(itemType), [=](auto& item) { return item.awake <= limit; });
 }
-GodInventoryInfo::Items GodInventoryInfo::GetEquipItemList(const Items& items, std::int64_t itemType, int awake) {
+GodInventoryInfo::Items GodInventoryInfo::GetEquipItemList(const Items& items, std::int64_t itemType,
+                                                           int awake) {
   return FindAll(items, &ItemData::awake, awake, Free(itemType));
 }
-GodInventoryInfo::Items GodInventoryInfo::FindBindItem(const Items& items, ItemBindType type) { return FindAll(items, &ItemData::bindType, type); }
+GodInventoryInfo::Items GodInventoryInfo::FindBindItem(const Items& items, ItemBindType type) {
+  return FindAll(items, &ItemData::bindType, type);
+}
 
 // 0 without forged stats, else the number of the first one; 4 when all three are empty.
 static int ForgePriority(const ItemData& item) {
@@ -120,7 +143,8 @@ static int ForgePriority(const ItemData& item) {
   return line;
 }
 GodInventoryInfo::Items GodInventoryInfo::SortItemPriority(const Items& items) {
-  return SortedByKey(items, [](auto& item) { return std::tuple(item.enhance, ForgePriority(item), -int(item.bindType)); });
+  return SortedByKey(
+      items, [](auto& item) { return std::tuple(item.enhance, ForgePriority(item), -int(item.bindType)); });
 }
 GodInventoryInfo::Items GodInventoryInfo::ItemEnhanceOrderByDesc(const Items& items) {
   return SortedByKey(items, [](auto& item) { return -item.enhance; });

@@ -7,7 +7,7 @@ struct GodInventoryFilterData : engine::Shared {  // what one tab of the screen 
   Define::EGOD_INVENTORY_TAB type{};
   std::vector<Define::EGOD_INVENTORY_FILTER> filterList;
   std::vector<Defines::EStatType> statFilterList;
-  bool bFirstStatFilterSave = false;              // until then every stat passes
+  bool bFirstStatFilterSave = false;  // until then every stat passes
 
   void InitFilterData(Define::EGOD_INVENTORY_TAB tab);  // everything switched on
 };
@@ -17,8 +17,10 @@ struct GodInventoryInfo : engine::Shared {
 
   List<Ref<GodInventoryData>> GodInventoryList = List<Ref<GodInventoryData>>::Empty();
   List<Ref<GodInventoryEventData>> GodInventoryEventList = List<Ref<GodInventoryEventData>>::Empty();
-  List<Ref<GodInventoryEnhanceData>> GodInventoryEnhanceDataList = List<Ref<GodInventoryEnhanceData>>::Empty();
-  List<Ref<GodInventoryEnhanceItemData>> GodInventoryEnhanceItemDataList = List<Ref<GodInventoryEnhanceItemData>>::Empty();
+  List<Ref<GodInventoryEnhanceData>> GodInventoryEnhanceDataList =
+      List<Ref<GodInventoryEnhanceData>>::Empty();
+  List<Ref<GodInventoryEnhanceItemData>> GodInventoryEnhanceItemDataList =
+      List<Ref<GodInventoryEnhanceItemData>>::Empty();
   List<Ref<GodInventoryFilterData>> GodInventoryFilterList = List<Ref<GodInventoryFilterData>>::Empty();
 
   // Filters of the tabs
@@ -39,21 +41,25 @@ struct GodInventoryInfo : engine::Shared {
   void SetGodInventoryEnhanceItemData(const Ref<GodInventoryEnhanceItemData>& data);
   void SetGodInventoryEnhanceItemData(const List<Ref<GodInventoryEnhanceItemData>>& datas);
   Ref<GodInventoryEnhanceData> GetGodInventoryEnhanceData(Defines::GodInventoryCategory category) const;
-  Ref<GodInventoryEnhanceItemData> GetGodInventoryEnhanceItemData(Defines::GodInventoryCategory category) const;
+  Ref<GodInventoryEnhanceItemData> GetGodInventoryEnhanceItemData(
+      Defines::GodInventoryCategory category) const;
 
   // What is registered
   Ref<GodInventoryData> GetCollectionData(int index) const;
   Ref<GodInventoryEventData> GetCollectionEventData(int id) const;
   static Defines::GodInventoryType GetGodInventoryType(Defines::GodInventoryCategory category);
   bool CheckClearedCollectionItem(Defines::GodInventoryType type, int id, int position) const;
-  bool CheckClearedCollectionGroup(Defines::GodInventoryType type, int id, int& clearCount) const;  // all of it; counts what is
+  bool CheckClearedCollectionGroup(Defines::GodInventoryType type, int id,
+                                   int& clearCount) const;  // all of it; counts what is
   static int CheckClearedCollectionTotal() { return 0; }
 
   // The player's items that can be given away: not locked, not worn
   static Items GetFindItemList(std::int64_t itemType);
-  static Items GetFindItemList(std::int64_t itemType, int awake, bool isSameAwake = true);  // awakened at most so far; without isSameAwake less
-  static Items GetEquipItemList(const Items& items, std::int64_t itemType, int awake);      // awakened exactly so far
+  static Items GetFindItemList(std::int64_t itemType, int awake,
+                               bool isSameAwake = true);  // awakened at most so far; without isSameAwake less
+  static Items GetEquipItemList(const Items& items, std::int64_t itemType,
+                                int awake);  // awakened exactly so far
   static Items FindBindItem(const Items& items, Defines::ItemBindType type);
-  static Items SortItemPriority(const Items& items);                                        // the least valuable first
+  static Items SortItemPriority(const Items& items);  // the least valuable first
   static Items ItemEnhanceOrderByDesc(const Items& items);
 };

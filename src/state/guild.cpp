@@ -21,7 +21,9 @@ void UserGuildData::SetMyGuildAccountInfo(const GuildMemberAccountInfo& member) 
   own.guildUID = member.guildUID;
   own.joinTime = member.joinTime;
   own.memberType = member.memberType;
-  for (int i = 1; i <= 10; ++i) *NUMBERED(GuildMemberInfo, typeClearCnt, 10).Find(own, i) = NUMBERED(GuildMemberAccountInfo, typeClearCnt, 10).Get(member, i);
+  for (int i = 1; i <= 10; ++i)
+    *NUMBERED(GuildMemberInfo, typeClearCnt, 10).Find(own, i) =
+        NUMBERED(GuildMemberAccountInfo, typeClearCnt, 10).Get(member, i);
   own.donationCount = member.donationCount;
   own.updateDaySeason = member.updateDaySeason;
   own.guildExp = member.guildExp;
@@ -39,7 +41,9 @@ void UserGuildData::SetGuildMemberInfo(Members members) {
 void UserGuildData::SetGuildMemberInfo(const Ref<GuildMemberAccountInfo>& member) {
   MoveToEnd(guildMemberInfos, member, &GuildMemberAccountInfo::AccountID);
 }
-void UserGuildData::RemoveGuildMemberInfo(std::int64_t accountID) { RemoveFirst(guildMemberInfos, &GuildMemberAccountInfo::AccountID, accountID); }
+void UserGuildData::RemoveGuildMemberInfo(std::int64_t accountID) {
+  RemoveFirst(guildMemberInfos, &GuildMemberAccountInfo::AccountID, accountID);
+}
 Ref<GuildMemberAccountInfo> UserGuildData::GetGuildMemberAccountInfo(std::int64_t accountID) const {
   return Find(guildMemberInfos, &GuildMemberAccountInfo::AccountID, accountID);
 }
@@ -53,9 +57,12 @@ void UserGuildData::RemoveGuildApplyMemberInfo(std::int64_t accountID) {
 void UserGuildData::SetApplyGuildInfo(const Ref<ApplyGuildInfo>& info) {
   if (!GetAppliedGuild(info->guildUID)) applyGuildInfos.push_back(info);
 }
-bool UserGuildData::GetAppliedGuild(std::int64_t guildUID) const { return Has(applyGuildInfos, &ApplyGuildInfo::guildUID, guildUID); }
+bool UserGuildData::GetAppliedGuild(std::int64_t guildUID) const {
+  return Has(applyGuildInfos, &ApplyGuildInfo::guildUID, guildUID);
+}
 void UserGuildData::AddGuildBoardInfo(const List<Ref<GuildBoardInfo>>& posts) {
-  for (auto& post : posts) if (post && !FindSame(guildBoardInfos, *post, &GuildBoardInfo::boardUID)) guildBoardInfos.push_back(post);
+  for (auto& post : posts)
+    if (post && !FindSame(guildBoardInfos, *post, &GuildBoardInfo::boardUID)) guildBoardInfos.push_back(post);
 }
 List<Ref<GuildBoardInfo>> UserGuildData::GetGuildBoardInfo() const {
   return SortedByKey(guildBoardInfos, [](auto& post) { return post.boardUID; });
@@ -83,27 +90,35 @@ std::int64_t UserGuildData::GetGuildDungeonBossDeal(GuildBoss boss) const {
 }
 int UserGuildData::GetGuildDungeonMemeberPlayCount(std::int64_t accountID) const {
   if (!guildDungeonData) return 0;
-  return CountOf(guildDungeonPlayLogs, &GuildDungeonPlayLog::accountID, accountID, &GuildDungeonPlayLog::daySeasonCount,
-                 guildDungeonData->resetInitDaySeason);
+  return CountOf(guildDungeonPlayLogs, &GuildDungeonPlayLog::accountID, accountID,
+                 &GuildDungeonPlayLog::daySeasonCount, guildDungeonData->resetInitDaySeason);
 }
 std::int64_t UserGuildData::GetGuildBossCurrentLevelTotalUserDealData(std::int64_t accountID) const {
   if (!Has(guildDungeonPlayLogs, &GuildDungeonPlayLog::accountID, accountID)) return -1;
-  return SumOf(&GuildDungeonPlayLog::dealPoint, guildDungeonPlayLogs, &GuildDungeonPlayLog::accountID, accountID);
+  return SumOf(&GuildDungeonPlayLog::dealPoint, guildDungeonPlayLogs, &GuildDungeonPlayLog::accountID,
+               accountID);
 }
 void UserGuildData::AddGuildDungeonUserData(const Ref<GuildDungeonUserData>& user) {
   Replace(guildDungeonMemberDataList, user, &GuildDungeonUserData::accountID);
 }
 
-static bool Playing(const Ref<SeasonData>& season) { return season && season->seasonState != int(GuildDungeonPlayState::End); }
+static bool Playing(const Ref<SeasonData>& season) {
+  return season && season->seasonState != int(GuildDungeonPlayState::End);
+}
 
 TimeSpan UserGuildData::GuildDungeonRemainSeasonTime() {
   auto season = ZKUserInfo::GetSeasonData(SeasonType::GuildDungeon);
   return Playing(season) ? ZKUserInfo::TimeUntil(season->stateTime, Clock::Utc()) : TimeSpan::Min();
 }
-bool UserGuildData::IsAllClear() const { return DataManager::GetGuildDungeonLastStage() < guildDungeonData->guildDungeonLevel; }
-bool UserGuildData::CheckGuildDungeonJoinable() const { return myGuilmemberInfo->joinGuildDungeonSeason < guildDungeonData->seasonCount; }
+bool UserGuildData::IsAllClear() const {
+  return DataManager::GetGuildDungeonLastStage() < guildDungeonData->guildDungeonLevel;
+}
+bool UserGuildData::CheckGuildDungeonJoinable() const {
+  return myGuilmemberInfo->joinGuildDungeonSeason < guildDungeonData->seasonCount;
+}
 bool UserGuildData::IsRemainJoinCount() const {
-  return Playing(ZKUserInfo::GetSeasonData(SeasonType::GuildDungeon)) && GuildDungeonRemainSeasonTime() != TimeSpan::Min() &&
-         CheckGuildDungeonJoinable() && DataManager::GetConstValue(ConstDefType::GuildDungeonMaxPalyCount) > GetGuildDungeonPlayCount() &&
+  return Playing(ZKUserInfo::GetSeasonData(SeasonType::GuildDungeon)) &&
+         GuildDungeonRemainSeasonTime() != TimeSpan::Min() && CheckGuildDungeonJoinable() &&
+         DataManager::GetConstValue(ConstDefType::GuildDungeonMaxPalyCount) > GetGuildDungeonPlayCount() &&
          !IsAllClear();
 }

@@ -9,15 +9,17 @@ struct UserGuildData : engine::Shared {
   List<Ref<RecomGuildInfo>> FindGuild = List<Ref<RecomGuildInfo>>::Empty();
   Members guildMemberInfos = Members::Empty();
   List<Ref<GuildBoardInfo>> guildBoardInfos = List<Ref<GuildBoardInfo>>::Empty();
-  List<Ref<ApplyGuildAccountInfo>> guildApplyMemberInfos = List<Ref<ApplyGuildAccountInfo>>::Empty();  // who applied here
-  List<Ref<ApplyGuildInfo>> applyGuildInfos = List<Ref<ApplyGuildInfo>>::Empty();                      // where the player applied
-  Ref<GuildInfo> guildTempInfo = New<GuildInfo>();                                                     // another guild, from a search
+  List<Ref<ApplyGuildAccountInfo>> guildApplyMemberInfos =
+      List<Ref<ApplyGuildAccountInfo>>::Empty();                                   // who applied here
+  List<Ref<ApplyGuildInfo>> applyGuildInfos = List<Ref<ApplyGuildInfo>>::Empty();  // where the player applied
+  Ref<GuildInfo> guildTempInfo = New<GuildInfo>();  // another guild, from a search
   Members guildMemberTempInfos = Members::Empty();
   Ref<GuildMemberInfo> myGuilmemberInfo = New<GuildMemberInfo>();
   Ref<GuildDungeonData> guildDungeonData = New<GuildDungeonData>();
   Ref<GuildDungeonDealData> guildDungeonDealData = New<GuildDungeonDealData>();
   List<Ref<GuildDungeonUserData>> guildDungeonMemberDataList = List<Ref<GuildDungeonUserData>>::Empty();
-  List<Ref<GuildDungeonUserDealData>> guildDungeonUserDealDataList = List<Ref<GuildDungeonUserDealData>>::Empty();  // the player's own plays
+  List<Ref<GuildDungeonUserDealData>> guildDungeonUserDealDataList =
+      List<Ref<GuildDungeonUserDealData>>::Empty();  // the player's own plays
   List<Ref<GuildDungeonRankData>> guildDungeonRankList = List<Ref<GuildDungeonRankData>>::Empty();
   List<Ref<GuildDungeonRankData>> guildDungeonTotalServerRankList = List<Ref<GuildDungeonRankData>>::Empty();
   List<Ref<GuildDungeonPlayLog>> guildDungeonPlayLogs = List<Ref<GuildDungeonPlayLog>>::Empty();
@@ -26,7 +28,9 @@ struct UserGuildData : engine::Shared {
   void SetMyGuildInfo(Ref<GuildMemberInfo> info);
   void SetMyGuildAccountInfo(const GuildMemberAccountInfo& member);
   bool IsGuildMaster() const { return myGuilmemberInfo->memberType == Defines::GuildMemberType::Master; }
-  bool IsManageGuild() const { return IsGuildMaster() || myGuilmemberInfo->memberType == Defines::GuildMemberType::subMaster; }
+  bool IsManageGuild() const {
+    return IsGuildMaster() || myGuilmemberInfo->memberType == Defines::GuildMemberType::subMaster;
+  }
 
   // Members, applications, board
   void SetGuildMemberInfo(Members members);  // the player's own entry updates his membership
@@ -42,7 +46,9 @@ struct UserGuildData : engine::Shared {
 
   // The dungeon, which changes from season to season
   static Defines::GuildDungeonType GetGuildDungeonType(int seasonCount);
-  Defines::GuildDungeonType GetGuildDungeonType() const { return GetGuildDungeonType(guildDungeonData->seasonCount); }
+  Defines::GuildDungeonType GetGuildDungeonType() const {
+    return GetGuildDungeonType(guildDungeonData->seasonCount);
+  }
   std::pair<Defines::PartyType, Defines::PartyType> GetGuildDungeonParty() const;  // of this season's bosses
   std::int64_t GetGuildDungeonBossDeal(Defines::GuildBoss boss) const;
   int GetGuildDungeonPlayCount() const { return int(guildDungeonUserDealDataList.size()); }
@@ -52,6 +58,6 @@ struct UserGuildData : engine::Shared {
   void AddGuildDungeonUserData(const Ref<GuildDungeonUserData>& user);
   static TimeSpan GuildDungeonRemainSeasonTime();  // TimeSpan::Min() when no time is left
   bool IsAllClear() const;
-  bool CheckGuildDungeonJoinable() const;          // the player was in the guild before the season began
-  bool IsRemainJoinCount() const;                  // he may play once more
+  bool CheckGuildDungeonJoinable() const;  // the player was in the guild before the season began
+  bool IsRemainJoinCount() const;          // he may play once more
 };

@@ -6,6 +6,8 @@
 namespace ZKUserInfo {
 
 int GetUserLevel() { return DataManagerExtension::GetUserLevel(*my.gameProgressInfo); }
-int GetUnitLevel(const UnitData& unit) { return DataManagerExtension::GetUnitLevel(my.gameProgressInfo->unitLevelExp, unit.awake, unit.overcome); }
+int GetUnitLevel(const UnitData& unit) {
+  return DataManagerExtension::GetUnitLevel(my.gameProgressInfo->unitLevelExp, unit.awake, unit.overcome);
+}
 
 }  // namespace ZKUserInfo

@@ -12,7 +12,9 @@ using OrderedJson = nlohmann::ordered_json;  // members stand in the order in wh
 enum Code { Boolean = 3, Int32 = 9, String = 18, Enum = 19 };
 
 [[noreturn]] void Fail() { throw std::invalid_argument("a stored setting is of another kind"); }
-void Expect(const Data& data, int code) { if (data.code != code) Fail(); }
+void Expect(const Data& data, int code) {
+  if (data.code != code) Fail();
+}
 
 OrderedJson Parse(const std::string& text) {
   auto json = OrderedJson::parse(text, nullptr, false);
@@ -23,7 +25,11 @@ template <class T>
 T Member(const OrderedJson& json, const char* name) {
   auto at = json.find(name);
   if (at == json.end()) Fail();
-  try { return at->get<T>(); } catch (const nlohmann::json::exception&) { Fail(); }
+  try {
+    return at->get<T>();
+  } catch (const nlohmann::json::exception&) {
+    Fail();
+  }
 }
 
 bool ParseInt(std::string_view text, int& value) {
@@ -43,9 +49,9 @@ OrderedJson Elements(const Data& data) {
   return list;
 }
 
-bool MetamorphosisData::* const switches[] = {&::MetamorphosisData::TFOff1, &::MetamorphosisData::TFOff2,
-                                              &::MetamorphosisData::TFOff3, &::MetamorphosisData::TFOff4,
-                                              &::MetamorphosisData::TFOff5, &::MetamorphosisData::TFOff6};
+bool MetamorphosisData::*const switches[] = {&::MetamorphosisData::TFOff1, &::MetamorphosisData::TFOff2,
+                                             &::MetamorphosisData::TFOff3, &::MetamorphosisData::TFOff4,
+                                             &::MetamorphosisData::TFOff5, &::MetamorphosisData::TFOff6};
 std::string SwitchName(std::size_t i) { return "TFOff" + std::to_string(i + 1); }
 
 }  // namespace
@@ -112,20 +118,25 @@ void FromData(const Data& data, List<Ref<::MetamorphosisData>>& value) {
     if (!element.is_object()) Fail();
     auto one = New<::MetamorphosisData>();
     one->PartyID = Defines::PartyType(Member<int>(element, "PartyID"));
-    for (std::size_t i = 0; i < std::size(switches); ++i) (*one).*switches[i] = Member<bool>(element, SwitchName(i).c_str());
+    for (std::size_t i = 0; i < std::size(switches); ++i)
+      (*one).*switches[i] = Member<bool>(element, SwitchName(i).c_str());
     list.push_back(one);
   }
   value = list;
 }
 
-Data EnumToData(std::string_view name, int value) { return {Enum, name.empty() ? std::to_string(value) : std::string(name)}; }
+Data EnumToData(std::string_view name, int value) {
+  return {Enum, name.empty() ? std::to_string(value) : std::string(name)};
+}
 bool EnumFromData(const Data& data, int& value) {
   Expect(data, Enum);
   return ParseInt(data.value, value);
 }
 
 bool HasKey(const KeyName& key) { return key.name && Prefs::Has(key.name); }
-void DeleteKey(const KeyName& key) { if (key.name) Prefs::Delete(key.name); }
+void DeleteKey(const KeyName& key) {
+  if (key.name) Prefs::Delete(key.name);
+}
 void DeleteAll() {
   for (auto* key = KeyName::first; key; key = key->next)
     if (key != &KeyType::GuestID) DeleteKey(*key);

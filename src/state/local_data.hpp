@@ -18,25 +18,27 @@ struct KeyName {
   static inline const KeyName* first = nullptr;
 };
 template <class T>
-struct Key : KeyName { using KeyName::KeyName; };
+struct Key : KeyName {
+  using KeyName::KeyName;
+};
 
 // An identity token or authorisation code is never kept, so there is no key for one.
 namespace KeyType {
-inline const Key<Defines::AuthType> Auth{"Auth"};                 // the saved sign-in's provider
-inline const Key<std::string> GuestID{"GuestID"};                 // a guest's only way back: DeleteAll keeps it
+inline const Key<Defines::AuthType> Auth{"Auth"};  // the saved sign-in's provider
+inline const Key<std::string> GuestID{"GuestID"};  // a guest's only way back: DeleteAll keeps it
 inline const Key<std::string> AppleID{"AppleID"};
 inline const Key<std::string> UserID{"UserID"};
 inline const Key<bool> RicePotRepeat{"RicePotRepeat"};
 inline const Key<bool> RicePotAutoDecomposition{"RicePotAutoDecomposition"};
 inline const Key<bool> RicePotAutoNextStage{"RicePotAutoNextStage"};
-inline const Key<bool> RPADNormal{"RPADNormal"};                  // automatic decomposition takes normal equipment
-inline const Key<bool> RPADHigher{"RPADHigher"};                  // and better one
-inline const Key<bool> RPADGodInvenCheck{"RPADGodInvenCheck"};    // but nothing that a collection still needs
+inline const Key<bool> RPADNormal{"RPADNormal"};  // automatic decomposition takes normal equipment
+inline const Key<bool> RPADHigher{"RPADHigher"};  // and better one
+inline const Key<bool> RPADGodInvenCheck{"RPADGodInvenCheck"};  // but nothing that a collection still needs
 inline const Key<bool> AfkBossDirect{"AfkBossDirect"};
 inline const Key<List<Ref<::MetamorphosisData>>> MetamorphosisData{"MetamorphosisData"};
-inline const Key<bool> ScenarioSpeed{"ScenarioSpeed"};            // fast
+inline const Key<bool> ScenarioSpeed{"ScenarioSpeed"};  // fast
 inline const Key<bool> RicePotHardRepeat{"RicePotHardRepeat"};
-inline const Key<int> AncientMovie{"AncientMovie"};               // the ancient whose movie was shown last
+inline const Key<int> AncientMovie{"AncientMovie"};  // the ancient whose movie was shown last
 inline const Key<int> levelEventSubID{"levelEventSubID"};
 inline const Key<int> ViewModeIllustIndex{"ViewModeIllustIndex"};
 inline const Key<std::vector<bool>> ViewModeIllustList{"ViewModeIllustList"};
@@ -45,14 +47,15 @@ inline const Key<bool> FirstPaymentSpecial{"FirstPaymentSpecial"};            //
 inline const Key<bool> FirstPaymentSpecial_Once{"FirstPaymentSpecial_Once"};  // the shop looked for the offer
 inline const Key<bool> SummonEventMission{"SummonEventMission"};              // was opened
 inline const Key<bool> Free1001Gacha{"Free1001Gacha"};                        // was opened
-inline const Key<int> AttendanceToday{"AttendanceToday"};                     // the day on which attendance stays hidden
+inline const Key<int> AttendanceToday{"AttendanceToday"};  // the day on which attendance stays hidden
 inline const Key<int> Attendance_10dayShowInitPopup{"Attendance_10dayShowInitPopup"};
 inline const Key<int> PopupEventWishMissionRedDot{"PopupEventWishMissionRedDot"};
-inline const Key<int> PopupNewbieStoryEnterCheck{"PopupNewbieStoryEnterCheck"};  // the highest chapter entered
+inline const Key<int> PopupNewbieStoryEnterCheck{
+    "PopupNewbieStoryEnterCheck"};  // the highest chapter entered
 inline const Key<int> ShowNewbieIntro{"ShowNewbieIntro"};
 inline const Key<bool> StoryAutoBattle{"StoryAutoBattle"};
 inline const Key<bool> RicePotAuto{"RicePotAuto"};
-inline const Key<bool> UnitBookmark{"UnitBookmark"};              // don't ask again
+inline const Key<bool> UnitBookmark{"UnitBookmark"};  // don't ask again
 }  // namespace KeyType
 
 // How a value is stored: the code of its kind, and its text.
@@ -75,12 +78,14 @@ void FromData(const Data& data, std::vector<bool>& value);
 void FromData(const Data& data, List<Ref<::MetamorphosisData>>& value);
 Data EnumToData(std::string_view name, int value);
 bool EnumFromData(const Data& data, int& value);  // false: the text is a name
-template <class E> requires std::is_enum_v<E>
-Data ToData(E value) { return EnumToData(EnumName(value), int(value)); }
-template <class E> requires std::is_enum_v<E>
+template <class E>
+requires std::is_enum_v<E> Data ToData(E value) { return EnumToData(EnumName(value), int(value)); }
+template <class E>
+requires std::is_enum_v<E>
 void FromData(const Data& data, E& value) {
   if (int number; EnumFromData(data, number)) value = E(number);
-  else if (!EnumFromName(data.value, value)) throw std::invalid_argument("a stored name that is not known any more");
+  else if (!EnumFromName(data.value, value))
+    throw std::invalid_argument("a stored name that is not known any more");
 }
 
 template <class T>
@@ -89,7 +94,9 @@ T Get(const Key<T>& key, std::type_identity_t<T> fallback = {}) {
   return fallback;
 }
 template <class T>
-void Set(const Key<T>& key, const std::type_identity_t<T>& value) { Write(key, ToData(value)); }
+void Set(const Key<T>& key, const std::type_identity_t<T>& value) {
+  Write(key, ToData(value));
+}
 
 bool HasKey(const KeyName& key);
 void DeleteKey(const KeyName& key);

@@ -60,12 +60,14 @@ void LocalTempDataManager::SetSummerDungeonData(int dungeonID, const LocalTempSu
   auto [at, isNew] = summerDungeonDataDic.emplace(dungeonID, data);
   if (isNew) return;
   using Waves = LocalTempSummerDungeonData;
-  for (auto wave : {&Waves::lastestSummerEventDungeonWave, &Waves::dayPreBestSummerEventDungeonWave, &Waves::weeklyBestSummerEventDungeonWave})
+  for (auto wave : {&Waves::lastestSummerEventDungeonWave, &Waves::dayPreBestSummerEventDungeonWave,
+                    &Waves::weeklyBestSummerEventDungeonWave})
     if (data.*wave > 0) at->second.*wave = data.*wave;
 }
 
 void LocalTempDataManager::ClearRegionWaveDungeonData() {
-  lastestRegionDungeonWave = dayPreBestRegionDungeonWave = seasonBestRegionDungeonWave = restartRegionDungeonWave = 0;
+  lastestRegionDungeonWave = dayPreBestRegionDungeonWave = seasonBestRegionDungeonWave =
+      restartRegionDungeonWave = 0;
   restartRegionRandomBox = {};
 }
 
@@ -99,6 +101,9 @@ void LocalTempDataManager::SaveScenarioData(int chapter, int stage, int eventID)
 }
 
 Defines::GodWarterEnhanceType LocalTempDataManager::GodWarterEnhanceType() {
-  return Defines::GodWarterEnhanceType(Prefs::GetInt("GodWarterEnhanceType", int(Defines::GodWarterEnhanceType::WaveController)));
+  return Defines::GodWarterEnhanceType(
+      Prefs::GetInt("GodWarterEnhanceType", int(Defines::GodWarterEnhanceType::WaveController)));
 }
-void LocalTempDataManager::SetGodWarterEnhanceType(Defines::GodWarterEnhanceType type) { Prefs::SetInt("GodWarterEnhanceType", int(type)); }
+void LocalTempDataManager::SetGodWarterEnhanceType(Defines::GodWarterEnhanceType type) {
+  Prefs::SetInt("GodWarterEnhanceType", int(type));
+}

@@ -68,7 +68,8 @@ struct LocalTempOtherScoreData {
 };
 
 struct LocalTempSummerDungeonData {
-  int lastestSummerEventDungeonWave = 0, dayPreBestSummerEventDungeonWave = 0, weeklyBestSummerEventDungeonWave = 0;
+  int lastestSummerEventDungeonWave = 0, dayPreBestSummerEventDungeonWave = 0,
+      weeklyBestSummerEventDungeonWave = 0;
 };
 
 struct DamageLog {
@@ -92,8 +93,9 @@ struct LocalTempDataManager {
   void Init();  // at start, after signing in, and when the local data was deleted
 
   // Rice-pot tower
-  std::map<std::pair<std::int64_t, Defines::ItemBindType>, Ref<ItemData>> ricePotDropDict;  // drops of this run
-  std::map<std::int64_t, Ref<ItemData>> ricePotDecompDict;                                  // what it decomposed, by item type
+  std::map<std::pair<std::int64_t, Defines::ItemBindType>, Ref<ItemData>>
+      ricePotDropDict;                                      // drops of this run
+  std::map<std::int64_t, Ref<ItemData>> ricePotDecompDict;  // what it decomposed, by item type
   int ricepotFloorId = 0;
   int ricePotMonsterKillCount = 0, ricePotBossKillCount = 0;
   float ricePotPlayTime = 0;
@@ -102,8 +104,10 @@ struct LocalTempDataManager {
   void ClearRicePotData();
   void AddRicePotDecompList(const Ref<ItemData>& item);
   // Takes an item for decomposition, unless it is kept for a collection that still needs it.
-  bool CheckAutoDecomposition(const Ref<ItemData>& item, bool keepForCollections, List<Ref<ItemData>>& decompose);
-  Task<> ItemDecompositionPushAlram(List<Ref<ItemData>> items);  // tells what was decomposed, one after the other
+  bool CheckAutoDecomposition(const Ref<ItemData>& item, bool keepForCollections,
+                              List<Ref<ItemData>>& decompose);
+  Task<> ItemDecompositionPushAlram(
+      List<Ref<ItemData>> items);  // tells what was decomposed, one after the other
 
   bool userEnterToRevolution = false;
   int AFKCurFloor = -1;  // the training floor when the power-saving screen opened
@@ -150,13 +154,16 @@ struct LocalTempDataManager {
   std::map<int, LocalTempSummerDungeonData> summerDungeonDataDic;  // by dungeon
   void ClearSummerDungeonData() { summerDungeonDataDic.clear(); }
   LocalTempSummerDungeonData& GetSummerDungeonData(int dungeonID) { return summerDungeonDataDic[dungeonID]; }
-  void SetSummerDungeonData(int dungeonID, const LocalTempSummerDungeonData& data);  // keeps the waves that data leaves at 0
+  void SetSummerDungeonData(int dungeonID,
+                            const LocalTempSummerDungeonData& data);  // keeps the waves that data leaves at 0
 
   int lastestWaveDungeonWave = 0, dayPreBestWaveDungeonWave = 0, seasonBestWaveDungeonWave = 0;
-  void ClearWaveDungeonData() { lastestWaveDungeonWave = dayPreBestWaveDungeonWave = seasonBestWaveDungeonWave = 0; }
+  void ClearWaveDungeonData() {
+    lastestWaveDungeonWave = dayPreBestWaveDungeonWave = seasonBestWaveDungeonWave = 0;
+  }
   int lastestRegionDungeonWave = 0, dayPreBestRegionDungeonWave = 0, seasonBestRegionDungeonWave = 0;
-  int restartRegionDungeonWave = 0;                                 // where a hard floor goes on
-  List<Ref<RegionFloorRandomBoxScript>> restartRegionRandomBox;     // the boxes taken there so far
+  int restartRegionDungeonWave = 0;                              // where a hard floor goes on
+  List<Ref<RegionFloorRandomBoxScript>> restartRegionRandomBox;  // the boxes taken there so far
   void ClearRegionWaveDungeonData();
 
   // Other bosses, world boss, arena, data world
@@ -173,35 +180,37 @@ struct LocalTempDataManager {
   int selectdataWorldDungeonIndex = 0;
 
   // Red dots and marks of new content
-  std::vector<Defines::ContentsType> redDotContentsList;            // where the server has a reward waiting
-  void SetRedDotContentsList(const List<Defines::ContentsType>& contents) { redDotContentsList.assign(contents.begin(), contents.end()); }
+  std::vector<Defines::ContentsType> redDotContentsList;  // where the server has a reward waiting
+  void SetRedDotContentsList(const List<Defines::ContentsType>& contents) {
+    redDotContentsList.assign(contents.begin(), contents.end());
+  }
   bool CheckRedDot(const std::vector<Defines::ContentsType>& contents) const;
   Define::ContentLockState ShowNewContent(int tutorialID) const;
-  Event<Defines::ContentsOpenType> OnEnterToNewContent;             // buttons of that content drop their "new" mark
+  Event<Defines::ContentsOpenType> OnEnterToNewContent;  // buttons of that content drop their "new" mark
   void EnterToNewContent(Defines::ContentsOpenType content) { OnEnterToNewContent.Fire(content); }
 
   // Events
-  List<Ref<ChangeItemData>> marbleRepeatRewardList;                 // of a repeated marble run
+  List<Ref<ChangeItemData>> marbleRepeatRewardList;  // of a repeated marble run
   void ClearMarbleRepeatData() { marbleRepeatRewardList = {}; }
   int ClawMachinDollCount = 0;
   List<Ref<ItemData>> ClawMachinRewards;
   void ClearEventData();
 
   // Units and parties
-  std::vector<int> newUnitList;                                     // units that the player just got
-  Ref<UnitInfoScript> currentAgitExpeditionUnitInfo;                // leads the expedition last opened
+  std::vector<int> newUnitList;                       // units that the player just got
+  Ref<UnitInfoScript> currentAgitExpeditionUnitInfo;  // leads the expedition last opened
   void SetExpeditionInfo(const AgitExpeditionImproveData& expedition);
-  std::vector<int> beforeUnitIDs;                                   // a party's slots before its last change
+  std::vector<int> beforeUnitIDs;  // a party's slots before its last change
   void SetBeforeUnitIDs(std::vector<int> unitIDs) { beforeUnitIDs = std::move(unitIDs); }
-  int GetChangedPartySlotUnitID(const Party& party) const;          // the first unit that is new in it, or -1
+  int GetChangedPartySlotUnitID(const Party& party) const;  // the first unit that is new in it, or -1
   static bool IsChanged(int before, int after, const std::vector<int>& beforeList);
   void ClearUnitTempData();
 
-  std::int64_t GetLocalConstValue(Defines::ConstDefType type);      // remembered until the next Init
+  std::int64_t GetLocalConstValue(Defines::ConstDefType type);  // remembered until the next Init
 
   // Effects and movies that are shown once
   std::set<std::string> skillExOnceDirecting, skillTrOnceDirecting;
-  std::set<int> ancientSkillMovieOnceDirecting;                     // units
+  std::set<int> ancientSkillMovieOnceDirecting;  // units
   bool ancientSkillMovieSkip = false;
 
   // The house
@@ -211,20 +220,23 @@ struct LocalTempDataManager {
   bool agitSkinChange = false;
 
   // Where the player is and goes
-  bool isMainTab = false;                                           // of the main menu
-  DateTime recommandFriendData;                                     // when friends were last recommended, UTC
-  int SelectChapter = 0, SelectDungeon = 0, SaveCheckPoint = 0;     // the next story scene
+  bool isMainTab = false;                                        // of the main menu
+  DateTime recommandFriendData;                                  // when friends were last recommended, UTC
+  int SelectChapter = 0, SelectDungeon = 0, SaveCheckPoint = 0;  // the next story scene
   void SaveScenarioData(int chapter, int stage, int eventID);
-  bool FirstMain = false, FirstMain2 = false;                       // the training hub was entered since Init, and at all
+  bool FirstMain = false, FirstMain2 = false;  // the training hub was entered since Init, and at all
   int SelectField = 0;
-  Define::Scene NextScene = Define::Scene::AFKTrainingScene;        // after a story
+  Define::Scene NextScene = Define::Scene::AFKTrainingScene;  // after a story
 
   // Kept by the device
   static Defines::GodWarterEnhanceType GodWarterEnhanceType();
   static void SetGodWarterEnhanceType(Defines::GodWarterEnhanceType type);
   static inline const PrefFlag GachaMovieSkip{"GachaMovieSkip"};
-  static inline const PrefFlag NewbieShop[] = {"NewbieShop_0", "NewbieShop_1", "NewbieShop_2", "NewbieShop_3", "NewbieShop_4"};  // opened
-  static void ClearNewbieShopRedDot() { for (auto& shop : NewbieShop) shop = false; }
+  static inline const PrefFlag NewbieShop[] = {"NewbieShop_0", "NewbieShop_1", "NewbieShop_2", "NewbieShop_3",
+                                               "NewbieShop_4"};  // opened
+  static void ClearNewbieShopRedDot() {
+    for (auto& shop : NewbieShop) shop = false;
+  }
 
  private:
   std::map<Defines::ConstDefType, std::int64_t> localConstDef_;

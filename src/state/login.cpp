@@ -23,7 +23,8 @@ namespace ZKUserInfo {
 static void IndexEquipment() {
   my.itemEquipInfo = PlayerState::NewList();
   for (auto& item : FindAll(my.Items, [](auto& item) { return ExtendedHelper::IsEquipItem(item); }))
-    for (auto& unit : FindAll(my.Units, [&](auto& unit) { return ExtendedHelper::CheckUnitEquipItem(unit, *item); })) {
+    for (auto& unit :
+         FindAll(my.Units, [&](auto& unit) { return ExtendedHelper::CheckUnitEquipItem(unit, *item); })) {
       auto worn = New<ItemEquipInfo>();
       worn->itemUID = item->ItemUID;
       worn->unitID = unit->UnitID;
@@ -34,7 +35,8 @@ static void IndexEquipment() {
 // The device keeps them. An entry that can't be read is no reason to keep the player out.
 static List<Ref<MetamorphosisData>> StoredTransformations() {
   auto stored = List<Ref<MetamorphosisData>>::Empty();
-  Guarded("the stored transformations", [&] { stored = LocalData::Get(LocalData::KeyType::MetamorphosisData, stored); });
+  Guarded("the stored transformations",
+          [&] { stored = LocalData::Get(LocalData::KeyType::MetamorphosisData, stored); });
   return stored;
 }
 

@@ -7,18 +7,19 @@ struct OtherBossInfo : engine::Shared {
   using Bosses = List<Ref<OtherBossDungeonInfo>>;
   using Attackers = List<Ref<OtherBossDungeonUserDataRanking>>;
 
-  Bosses myDungeonDatas = Bosses::Empty();             // the player's own and those of others
+  Bosses myDungeonDatas = Bosses::Empty();  // the player's own and those of others
   Attackers userRankingDataList = Attackers::Empty();
   Ref<OtherBossDungeonReward> dailyRewardData = New<OtherBossDungeonReward>();
 
-  Ref<OtherBossDungeonInfo> GetDungeonData() const;    // the boss being fought
-  Bosses GetMyDungeonDataList() const;                 // the player's own, those to attack, then the latest that were attacked
+  Ref<OtherBossDungeonInfo> GetDungeonData() const;  // the boss being fought
+  Bosses GetMyDungeonDataList()
+      const;  // the player's own, those to attack, then the latest that were attacked
   bool IsOpenMyOtherBoss() const;
   std::int64_t GetOtherBossDeal(std::int64_t openAccountID, int bossCreateCount) const;
   std::int64_t GetCurrentHP(std::int64_t openAccountID, int bossCreateCount, std::int64_t maxHP) const;
 
   Attackers GetuserRankingData(std::int64_t openAccountID, int createCount) const;
-  void AddUserRankingData(const Attackers& attackers); // of bosses that are being played
+  void AddUserRankingData(const Attackers& attackers);  // of bosses that are being played
   void AddUserRankingData(const Ref<OtherBossDungeonUserDataRanking>& attacker);
 
   int GetRemainDailyRewardCount() const;

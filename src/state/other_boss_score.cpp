@@ -11,7 +11,8 @@ using Play = OtherBossScoreLogData;
 
 static constexpr auto trialTickets = NUMBERED(Score, useTicketTrialBoss, 4);
 static constexpr auto clearWaves = NUMBERED(Score, clearWaveTrialBoss, 4);
-static constexpr Numbered bossHP{&Score::trialBoss1HP, &Score::trialBoss2HP, &Score::trialBoss3HP, &Score::trialBoss4HP};
+static constexpr Numbered bossHP{&Score::trialBoss1HP, &Score::trialBoss2HP, &Score::trialBoss3HP,
+                                 &Score::trialBoss4HP};
 static constexpr auto unitTypes = NUMBERED(Play, unitType, 6);
 
 static int TicketLimit() { return int(DataManager::GetConstValue(ConstDefType::OtherBossScoreTicketMax)); }
@@ -21,17 +22,26 @@ static int TrialTickets(const Score& score) {
   return used;
 }
 
-void OtherBossScoreDungeonInfo::SetOtherBossScoreLogData(const Ref<Play>& log) { MoveToEnd(logDatas, log, &Play::logID); }
-Ref<Play> OtherBossScoreDungeonInfo::GetOtherBossScoreLogData(int logID) const { return Find(logDatas, &Play::logID, logID); }
+void OtherBossScoreDungeonInfo::SetOtherBossScoreLogData(const Ref<Play>& log) {
+  MoveToEnd(logDatas, log, &Play::logID);
+}
+Ref<Play> OtherBossScoreDungeonInfo::GetOtherBossScoreLogData(int logID) const {
+  return Find(logDatas, &Play::logID, logID);
+}
 
 std::int64_t OtherBossScoreDungeonInfo::GetRemainTicketCount() const {
   return TicketLimit() - otherBossScoreData->useTicketLastBoss - TrialTickets(*otherBossScoreData);
 }
-int OtherBossScoreDungeonInfo::GetClearWave(Boss boss) const { return clearWaves.Get(*otherBossScoreData, int(boss)); }
-std::int64_t OtherBossScoreDungeonInfo::GetOtherBossHP(Boss boss) const { return bossHP.Get(*otherBossScoreData, int(boss)); }
+int OtherBossScoreDungeonInfo::GetClearWave(Boss boss) const {
+  return clearWaves.Get(*otherBossScoreData, int(boss));
+}
+std::int64_t OtherBossScoreDungeonInfo::GetOtherBossHP(Boss boss) const {
+  return bossHP.Get(*otherBossScoreData, int(boss));
+}
 bool OtherBossScoreDungeonInfo::CheckAllOtherBossTrialComplete() const {
-  return std::ranges::all_of(std::array{Boss::Boss1, Boss::Boss2, Boss::Boss3, Boss::Boss4},
-                             [&](Boss boss) { return GetClearWave(boss) >= DataManager::GetLastOtherBossTrialWave(boss); });
+  return std::ranges::all_of(std::array{Boss::Boss1, Boss::Boss2, Boss::Boss3, Boss::Boss4}, [&](Boss boss) {
+    return GetClearWave(boss) >= DataManager::GetLastOtherBossTrialWave(boss);
+  });
 }
 
 std::pair<int, int> OtherBossScoreDungeonInfo::GetLogIDs(PartyType mode) const {
@@ -50,6 +60,7 @@ std::vector<int> OtherBossScoreDungeonInfo::GetUsedUnitList(PartyType mode) cons
 }
 std::vector<int> OtherBossScoreDungeonInfo::GetUnitList(const Play& log) {
   std::vector<int> units;
-  for (auto unit : unitTypes) if (log.*unit > 0) units.push_back(log.*unit);
+  for (auto unit : unitTypes)
+    if (log.*unit > 0) units.push_back(log.*unit);
   return units;
 }

@@ -8,16 +8,19 @@ struct OtherBossScoreDungeonInfo : engine::Shared {
 
   using Boss = Defines::OtherScoreBossType;
   void SetOtherBossScoreLogData(const Ref<OtherBossScoreLogData>& log);
-  void SetOtherBossScoreLogData(const List<Ref<OtherBossScoreLogData>>& logs) { for (auto& log : logs) SetOtherBossScoreLogData(log); }
+  void SetOtherBossScoreLogData(const List<Ref<OtherBossScoreLogData>>& logs) {
+    for (auto& log : logs) SetOtherBossScoreLogData(log);
+  }
   Ref<OtherBossScoreLogData> GetOtherBossScoreLogData(int logID) const;
 
   std::int64_t GetRemainTicketCount() const;
-  int GetClearWave(Boss boss) const;             // of a trial; 0 for the last boss
+  int GetClearWave(Boss boss) const;  // of a trial; 0 for the last boss
   std::int64_t GetOtherBossHP(Boss boss) const;
   bool CheckAllOtherBossTrialComplete() const;
 
   // The week's plays are counted through both modes: trials first, then the scores.
-  std::pair<int, int> GetLogIDs(Defines::PartyType mode) const;  // first and last; the last is smaller when there are none
+  std::pair<int, int> GetLogIDs(
+      Defines::PartyType mode) const;  // first and last; the last is smaller when there are none
   std::vector<int> GetUsedUnitList(Defines::PartyType mode) const;
   static std::vector<int> GetUnitList(const OtherBossScoreLogData& log);
 };

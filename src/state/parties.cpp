@@ -28,7 +28,8 @@ Ref<Party> GetPartyInitData() {
 template <class PartyRecord>
 static bool AddUnits(const Ref<PartyRecord>& party, const auto& slots, std::vector<int>& unitIDs) {
   if (!party) return false;
-  for (auto slot : slots) if (int unit = (*party).*slot; unit > 0) unitIDs.push_back(unit);
+  for (auto slot : slots)
+    if (int unit = (*party).*slot; unit > 0) unitIDs.push_back(unit);
   return true;
 }
 bool TryGetPartyUnitID(PartyType party, std::vector<int>& unitIDs) {
@@ -38,11 +39,15 @@ bool TryGetPartyWaitUnitID(PartyType party, std::vector<int>& unitIDs) {
   return AddUnits(GetPartyWaitUnitData(party), ExtendedHelper::waitSlots, unitIDs);
 }
 
-Ref<PartyWaitUnitData> GetPartyWaitUnitData(PartyType party) { return Find(my.partyWaitUnitDatas, &PartyWaitUnitData::PartyID, party); }
+Ref<PartyWaitUnitData> GetPartyWaitUnitData(PartyType party) {
+  return Find(my.partyWaitUnitDatas, &PartyWaitUnitData::PartyID, party);
+}
 int GetPartyWaitUnitID(PartyType party, int slot) {
   auto found = GetPartyWaitUnitData(party);
   return found ? ExtendedHelper::GetUnitID(*found, slot) : -1;
 }
-List<Ref<RegionPartyBuff>> GetRegionPartyBuff(PartyType party) { return FindAll(my.regionPartyBuffList, &RegionPartyBuff::partyType, party); }
+List<Ref<RegionPartyBuff>> GetRegionPartyBuff(PartyType party) {
+  return FindAll(my.regionPartyBuffList, &RegionPartyBuff::partyType, party);
+}
 
 }  // namespace ZKUserInfo

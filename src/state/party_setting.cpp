@@ -15,7 +15,10 @@ static PartyType PartyOfScene(SceneType scene) {
   switch (scene) {
     case SceneType::AFKTrainingScene: return PartyType::AFKTraning;
     case SceneType::GameScene:
-      return Managers::LocalTempData().SelectChapter >= DataManager::GetConstValue(ConstDefType::StartSeason2Chapter) ? PartyType::Season2Story : PartyType::Story;
+      return Managers::LocalTempData().SelectChapter >=
+                     DataManager::GetConstValue(ConstDefType::StartSeason2Chapter)
+                 ? PartyType::Season2Story
+                 : PartyType::Story;
     case SceneType::RicePotScene:
     case SceneType::RicePotLocalScene: return PartyType::RicePot;
     case SceneType::DailyDungeonScene: return PartyType::DailyDungeon1;
@@ -34,12 +37,14 @@ static Task<> OpenEditor(PartyType party, int question) {
   auto arg = New<PBPartyInfo>();
   arg->partyType = party;
   Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupPartyInfo, arg);
-  if (auto* characters = dynamic_cast<ICharacterManager*>(Managers::Scene().CurrentScene())) characters->SetLockChangeParty(false);
+  if (auto* characters = dynamic_cast<ICharacterManager*>(Managers::Scene().CurrentScene()))
+    characters->SetLockChangeParty(false);
 }
 
 void PartySetting() {
   auto* characters = dynamic_cast<ICharacterManager*>(Managers::Scene().CurrentScene());
-  if (!characters || !characters->IsChangeParty()) return Managers::Popup().ShowClientError(Errors::E_Client_CANT_CHANGE_PARTY, true);
+  if (!characters || !characters->IsChangeParty())
+    return Managers::Popup().ShowClientError(Errors::E_Client_CANT_CHANGE_PARTY, true);
   auto party = PartyOfScene(Managers::Scene().CurrentSceneType());
   int question = 0;  // before a fight is left
   if (party == PartyType::AFKTraning) question = 26579;

@@ -7,9 +7,13 @@ using namespace Defines;
 
 namespace ZKUserInfo {
 
-Ref<PetEquipJewelData> GetPetEquipJewelData(int petID) { return Find(my.petEquipJewelData, &PetEquipJewelData::petID, petID); }
+Ref<PetEquipJewelData> GetPetEquipJewelData(int petID) {
+  return Find(my.petEquipJewelData, &PetEquipJewelData::petID, petID);
+}
 
-static bool Holds(const PetEquipJewelData& pet, std::int64_t jewelUID) { return pet.heroSlot == jewelUID || pet.legendSlot == jewelUID; }
+static bool Holds(const PetEquipJewelData& pet, std::int64_t jewelUID) {
+  return pet.heroSlot == jewelUID || pet.legendSlot == jewelUID;
+}
 static std::int64_t Socket(const PetEquipJewelData& pet, ItemRarity rarity) {
   return rarity == ItemRarity::Legend ? pet.legendSlot : rarity == ItemRarity::Hero ? pet.heroSlot : 0;
 }
@@ -30,10 +34,13 @@ bool CheakEquipedJewel(std::int64_t jewelUID, int petID) {
 }
 bool CheakEquipedJewel(std::int64_t jewelUID, int petID, ItemRarity rarity) {
   auto pet = GetPetEquipJewelData(petID);
-  return pet && (rarity == ItemRarity::Legend || rarity == ItemRarity::Hero) && Socket(*pet, rarity) == jewelUID;
+  return pet && (rarity == ItemRarity::Legend || rarity == ItemRarity::Hero) &&
+         Socket(*pet, rarity) == jewelUID;
 }
 
-Ref<PetJewelData> GetPetJewelData(std::int64_t jewelUID) { return Find(my.petJewelData, &PetJewelData::jewelUid, jewelUID); }
+Ref<PetJewelData> GetPetJewelData(std::int64_t jewelUID) {
+  return Find(my.petJewelData, &PetJewelData::jewelUid, jewelUID);
+}
 EUNIT_CLASS_TYPE GetJewelClassType(std::int64_t jewelUID) {
   auto jewel = GetPetJewelData(jewelUID);
   return jewel ? jewel->limitUnitClass : EUNIT_CLASS_TYPE::None;

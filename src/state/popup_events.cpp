@@ -29,12 +29,17 @@ List<Ref<UserTimeEvent>> GetAllPopupEventActiveEventList() {
   });
 }
 List<Ref<UserTimeEvent>> GetReturnUserActiveEventList() {
-  return Running(std::array{TimeEventType::SeasonPass, TimeEventType::mission, TimeEventType::EventShop, TimeEventType::Attendence});
+  return Running(std::array{TimeEventType::SeasonPass, TimeEventType::mission, TimeEventType::EventShop,
+                            TimeEventType::Attendence});
 }
 
-static std::string SeenKey(const UserTimeEvent& event) { return fmt::format("PopupEvent{}{}", EnumName(event.eventType), event.UUID); }
+static std::string SeenKey(const UserTimeEvent& event) {
+  return fmt::format("PopupEvent{}{}", EnumName(event.eventType), event.UUID);
+}
 bool GetCheckNewPopupEvent(const UserTimeEvent& event) { return Prefs::GetInt(SeenKey(event)) == 0; }
-bool GetCheckNewPopupEventList(const List<Ref<UserTimeEvent>>& events) { return Has(events, GetCheckNewPopupEvent); }
+bool GetCheckNewPopupEventList(const List<Ref<UserTimeEvent>>& events) {
+  return Has(events, GetCheckNewPopupEvent);
+}
 void SavePopupEventUUID(const UserTimeEvent& event) {
   Prefs::SetInt(SeenKey(event), std::int32_t(event.UUID));
   my.OnCheckNewEvent.Fire(0);
@@ -42,7 +47,9 @@ void SavePopupEventUUID(const UserTimeEvent& event) {
 
 List<Ref<PopupBanner>> GetAllPopupBannerEnableList() {
   auto banners = FindAll(my.popupBannerDatas, [](auto& banner) {
-    return banner.endTime > Clock::Utc() && IsOneOf(banner.playformType, PlatformType::All, PlatformType::Android) && GetUserLevel() >= banner.rankLimit;
+    return banner.endTime > Clock::Utc() &&
+           IsOneOf(banner.playformType, PlatformType::All, PlatformType::Android) &&
+           GetUserLevel() >= banner.rankLimit;
   });
   return SortedByKey(banners, [](auto& banner) { return banner.Index; });
 }

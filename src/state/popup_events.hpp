@@ -6,12 +6,14 @@ namespace ZKUserInfo {
 
 // Kinds of events with a tab in the event popup, and those with a popup of their own
 inline constexpr std::array popupEvents{
-    Defines::TimeEventType::Attendence,  Defines::TimeEventType::EventShop,   Defines::TimeEventType::mission,
-    Defines::TimeEventType::PuzzleEvent, Defines::TimeEventType::MarbleEvent, Defines::TimeEventType::AutoAttendanceMission,
+    Defines::TimeEventType::Attendence,      Defines::TimeEventType::EventShop,
+    Defines::TimeEventType::mission,         Defines::TimeEventType::PuzzleEvent,
+    Defines::TimeEventType::MarbleEvent,     Defines::TimeEventType::AutoAttendanceMission,
     Defines::TimeEventType::AllRepeatMission};
 inline constexpr std::array independentPopupEvents{
-    Defines::TimeEventType::BingoEvent, Defines::TimeEventType::ClawMachine, Defines::TimeEventType::VendingMahcine,
-    Defines::TimeEventType::CookieMake, Defines::TimeEventType::CookiePresent};
+    Defines::TimeEventType::BingoEvent, Defines::TimeEventType::ClawMachine,
+    Defines::TimeEventType::VendingMahcine, Defines::TimeEventType::CookieMake,
+    Defines::TimeEventType::CookiePresent};
 inline const auto& GePopupEventList() { return popupEvents; }
 inline const auto& GeIndependentPopupEventList() { return independentPopupEvents; }
 
@@ -31,6 +33,10 @@ Task<> OpenLastestAncientMovie(bool isPrologue);
 }  // namespace ZKUserInfo
 
 namespace ExtendedHelper {
-inline bool IsPopupEvent(Defines::TimeEventType type) { return std::ranges::count(ZKUserInfo::popupEvents, type) > 0; }
-inline bool IsIndependentPopupEvent(Defines::TimeEventType type) { return std::ranges::count(ZKUserInfo::independentPopupEvents, type) > 0; }
+inline bool IsPopupEvent(Defines::TimeEventType type) {
+  return std::ranges::count(ZKUserInfo::popupEvents, type) > 0;
+}
+inline bool IsIndependentPopupEvent(Defines::TimeEventType type) {
+  return std::ranges::count(ZKUserInfo::independentPopupEvents, type) > 0;
+}
 }  // namespace ExtendedHelper

@@ -7,7 +7,10 @@ class PrefFlag {
   PrefFlag(std::string name) : name_(std::move(name)) {}
   PrefFlag(const char* name) : name_(name) {}
   operator bool() const { return Prefs::GetInt(name_) != 0; }
-  const PrefFlag& operator=(bool on) const { Prefs::SetInt(name_, on); return *this; }
+  const PrefFlag& operator=(bool on) const {
+    Prefs::SetInt(name_, on);
+    return *this;
+  }
 
  private:
   std::string name_;

@@ -18,7 +18,7 @@ struct UserRankerWar : engine::Shared {
   List<Ref<RankerWarGuildData>> rankerWarcurrentSeasonDataGuildDatas;
   std::int64_t ricepotTaxData = 0;
   DateTime rankerWarInfoGetTime;
-  Ref<WorldRankerArenaPlayAllData> totalRankerWarPlayData;   // once the player takes part
+  Ref<WorldRankerArenaPlayAllData> totalRankerWarPlayData;  // once the player takes part
   Ref<WorldRankerArenaPlayAccountData> preSeasonNumberOne;
   Ref<WorldRankerArenaPlayAccountData> findPlayer;
   Ref<WorldRankerArenaRankingChange> myRankChange = New<WorldRankerArenaRankingChange>();
@@ -31,15 +31,18 @@ struct UserRankerWar : engine::Shared {
   std::map<Defines::WorldRankArenaTier, Ref<LBanResult>> dicBanInfo;
 
   void SetRankerWarMatchAccountData(const Ref<RankerWarMatchAccountData>& opponent);
-  List<Ref<ZubEquipSkill>> GetRankerMatchUserZubEquipSkillsPartyType() const;       // what the opponent's protagonist brings
+  List<Ref<ZubEquipSkill>> GetRankerMatchUserZubEquipSkillsPartyType()
+      const;  // what the opponent's protagonist brings
   List<Ref<ZubEquipSkill>> GetTotalRankerMatchUserZubEquipSkillsPartyType() const;
-  Ref<LBanResult> TryGetBanInfo(Defines::WorldRankArenaTier tier) const;            // none when none came
-  void AddBanList(Defines::WorldRankArenaTier tier, Ref<LBanResult> ban) { dicBanInfo[tier] = std::move(ban); }
+  Ref<LBanResult> TryGetBanInfo(Defines::WorldRankArenaTier tier) const;  // none when none came
+  void AddBanList(Defines::WorldRankArenaTier tier, Ref<LBanResult> ban) {
+    dicBanInfo[tier] = std::move(ban);
+  }
   bool CheckTotalRankerwarUser() const { return bool(totalRankerWarPlayData); }
   void InitTotalRankChangeInfo() { myRankChange = New<WorldRankerArenaRankingChange>(); }
 
   // Ask the server for what the lobby shows. False: the mode is closed, which the player is told.
   static bool ShowPopupRankerWar();
   static bool ShowPopupTotalRankerWar();
-  bool CheckSendPacketTotalwarrankChange() const;                                   // whether the rank was asked for
+  bool CheckSendPacketTotalwarrankChange() const;  // whether the rank was asked for
 };

@@ -25,7 +25,8 @@ Ref<EventAutoAttendanceMissionData> GetEventAutoAttendanceMissionData(int eventS
 // Story and roads
 Ref<StoryCaptureReward> GetCaptureReward(std::int64_t captureID);
 Ref<StoryHardChapterPlayData> GetStoryHardChapterPlayData(int chapter);
-Ref<StoryHardChapterPlayData> GetStoryHardLastCompletePlayData();  // the highest chapter whose first stage is cleared
+Ref<StoryHardChapterPlayData>
+GetStoryHardLastCompletePlayData();  // the highest chapter whose first stage is cleared
 void SetStoryHardChapterPlayData(const Ref<StoryHardChapterPlayData>& data);
 int GetRevolutionRoadClearPage(int revolutionRoadType);
 
@@ -36,7 +37,8 @@ Ref<ConstellationData> GetConstellationDataByID(std::int64_t constellationID);
 // Idle training
 AfkData& GetAFKData();
 void SetAFKTraningData(Ref<AFKTraningData> data);
-void SetAFKReward(List<Ref<AFKTraningBaseRewardData>> timeBaseRewards, List<Ref<AFKTraningRewardData>> timeRewards);
+void SetAFKReward(List<Ref<AFKTraningBaseRewardData>> timeBaseRewards,
+                  List<Ref<AFKTraningRewardData>> timeRewards);
 
 // Presets, packages, blocked players
 Ref<EquipPresetData> GetEquipPreset(int presetID);

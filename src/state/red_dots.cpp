@@ -26,20 +26,24 @@ using ZKUserInfo::my;
 // Red dots --------------------------------------------------------------------------------------
 
 static int RankRange(int ranking) {  // the first place of the range that holds it
-  auto row = Tables().AdminWarAchieveReward.Find([=](auto& row) { return row.rankRangeStart <= ranking && ranking <= row.rankRangeEnd; });
+  auto row = Tables().AdminWarAchieveReward.Find(
+      [=](auto& row) { return row.rankRangeStart <= ranking && ranking <= row.rankRangeEnd; });
   return row ? row->rankRangeStart : -1;
 }
 static bool RankerWarWaits() {
   auto& progress = *my.gameProgressInfo;
-  if (DataManager::GetConstValue(ConstDefType::RankerWarRefreshMax) > progress.dailyRankerWarFreeTicket) return true;
+  if (DataManager::GetConstValue(ConstDefType::RankerWarRefreshMax) > progress.dailyRankerWarFreeTicket)
+    return true;
   auto& account = my.rankWarData->rankWarAccountData;
   if (account && ZKUserInfo::SeasonCount(SeasonType::Day) > account->lastUpdateSeasonCount) return true;
   return RankRange(progress.rewardRankerWarRanking) != RankRange(progress.bestRankerWarRanking);
 }
 static bool DataWorldWaits() {
   auto& world = *my.dataWorldInfo;
-  bool conquered = !world.myGuildDataWorldSuccessRankInfo.empty() || !world.myDataWorldSuccessRankInfo.empty();
-  auto rewarded = Prefs::GetInt(ZKUserInfo::DATAWORLD_SEASON_COUNT_KEY + ("_" + std::to_string(ZKUserInfo::GetAccountID())));
+  bool conquered =
+      !world.myGuildDataWorldSuccessRankInfo.empty() || !world.myDataWorldSuccessRankInfo.empty();
+  auto rewarded = Prefs::GetInt(ZKUserInfo::DATAWORLD_SEASON_COUNT_KEY +
+                                ("_" + std::to_string(ZKUserInfo::GetAccountID())));
   return (conquered && rewarded != ZKUserInfo::SeasonCount(SeasonType::Day)) ||
          (world.GetTicketCount() >= 1 && world.GetTryablePartyCount() > 0);
 }
@@ -59,10 +63,13 @@ bool LocalTempDataManager::CheckRedDot(const std::vector<ContentsType>& contents
         waits = !locked(ServerEventType::OtherBoss) && !my.otherBossInfo->GetMyDungeonDataList().empty();
         break;
       case ContentsType::OtherBossScore:
-        waits = !locked(ServerEventType::OtherBossScoreLock) && my.otherBossScoreInfo->GetRemainTicketCount() > 0;
+        waits =
+            !locked(ServerEventType::OtherBossScoreLock) && my.otherBossScoreInfo->GetRemainTicketCount() > 0;
         break;
       case ContentsType::DataWorld:
-        waits = ZKUserInfo::SeasonState(SeasonType::DataWorld) != int(Defines::DataWorldSeasonState::ViewResult) && (waits || DataWorldWaits());
+        waits = ZKUserInfo::SeasonState(SeasonType::DataWorld) !=
+                    int(Defines::DataWorldSeasonState::ViewResult) &&
+                (waits || DataWorldWaits());
         break;
       default: break;
     }
@@ -72,7 +79,8 @@ bool LocalTempDataManager::CheckRedDot(const std::vector<ContentsType>& contents
 }
 
 Define::ContentLockState LocalTempDataManager::ShowNewContent(int tutorialID) const {
-  return ZKUserInfo::CheckTutorialClearList(tutorialID) ? Define::ContentLockState::Activated : Define::ContentLockState::New;
+  return ZKUserInfo::CheckTutorialClearList(tutorialID) ? Define::ContentLockState::Activated
+                                                        : Define::ContentLockState::New;
 }
 
 // Values, expeditions ---------------------------------------------------------------------------
@@ -96,7 +104,8 @@ void LocalTempDataManager::SetExpeditionInfo(const AgitExpeditionImproveData& ex
 
 // Decomposition ---------------------------------------------------------------------------------
 
-bool LocalTempDataManager::CheckAutoDecomposition(const Ref<ItemData>& item, bool keepForCollections, List<Ref<ItemData>>& decompose) {
+bool LocalTempDataManager::CheckAutoDecomposition(const Ref<ItemData>& item, bool keepForCollections,
+                                                  List<Ref<ItemData>>& decompose) {
   if (keepForCollections && DataManager::GetRemainCollectionGroupCountByItem(*item) > 0) return false;
   decompose.push_back(item);
   AddRicePotDecompList(item);

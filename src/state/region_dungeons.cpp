@@ -9,7 +9,8 @@ using namespace Defines;
 namespace ZKUserInfo {
 
 Ref<RegionTypeDungeonData> GetRegionTypeDungeonData(UnitRegionType region, DUNGEON_DIFFICULT difficulty) {
-  return Find(my.regionTypeDungeonDatas, &RegionTypeDungeonData::unitRegionType, region, &RegionTypeDungeonData::difficulty, difficulty);
+  return Find(my.regionTypeDungeonDatas, &RegionTypeDungeonData::unitRegionType, region,
+              &RegionTypeDungeonData::difficulty, difficulty);
 }
 bool CheckRegionOpen(int regionSeason) {
   auto week = GetSeasonData(SeasonType::Week);
@@ -24,7 +25,9 @@ static List<Ref<RegionTypeDungeonData>> Open(DUNGEON_DIFFICULT difficulty) {
       if (auto record = GetRegionTypeDungeonData(floor->region, difficulty)) records.push_back(record);
   return records;
 }
-bool CheckRegionTypeDungeonRedDot() { return Has(Open(DUNGEON_DIFFICULT::HARD), &RegionTypeDungeonData::dayRewardWave, 0); }
+bool CheckRegionTypeDungeonRedDot() {
+  return Has(Open(DUNGEON_DIFFICULT::HARD), &RegionTypeDungeonData::dayRewardWave, 0);
+}
 std::int64_t GetMaxWaveFromCurrentWeeklyRegion(DUNGEON_DIFFICULT difficulty) {
   int highest = 0;
   for (auto& record : Open(difficulty)) highest = std::max(highest, record->dayRewardWave);
@@ -32,7 +35,8 @@ std::int64_t GetMaxWaveFromCurrentWeeklyRegion(DUNGEON_DIFFICULT difficulty) {
 }
 std::int64_t GetMaxRegionDungeonWave(int dungeonID) {
   auto floor = Tables().RegionFloorInfo.Find(&RegionFloorInfoScript::dungeonID, dungeonID);
-  auto record = floor ? GetRegionTypeDungeonData(floor->region, DUNGEON_DIFFICULT(floor->difficult)) : nullptr;
+  auto record =
+      floor ? GetRegionTypeDungeonData(floor->region, DUNGEON_DIFFICULT(floor->difficult)) : nullptr;
   return record ? record->bestWave : 0;
 }
 

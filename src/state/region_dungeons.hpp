@@ -4,10 +4,11 @@
 
 namespace ZKUserInfo {
 
-Ref<RegionTypeDungeonData> GetRegionTypeDungeonData(Defines::UnitRegionType region, Defines::DUNGEON_DIFFICULT difficulty);
+Ref<RegionTypeDungeonData> GetRegionTypeDungeonData(Defines::UnitRegionType region,
+                                                    Defines::DUNGEON_DIFFICULT difficulty);
 inline int GetCurrentRegionTypeSeason(const SeasonData& week) { return week.seasonCount % 2 + 1; }
 bool CheckRegionOpen(int regionSeason);
-bool CheckRegionTypeDungeonRedDot();                                                    // a reward of a hard one waits
+bool CheckRegionTypeDungeonRedDot();  // a reward of a hard one waits
 std::int64_t GetMaxWaveFromCurrentWeeklyRegion(Defines::DUNGEON_DIFFICULT difficulty);  // rewarded today
 std::int64_t GetMaxRegionDungeonWave(int dungeonID);                                    // ever
 

@@ -10,15 +10,19 @@ using namespace Defines;
 void UserRevolutionRoadClientData::SetRevolutionRoadClientData(const Ref<RevolutionRoadData>& road) {
   Replace(RevolutionRoadClientDatas, road, &RevolutionRoadData::revolutionRoadType);
 }
-RevolutionRoadClearType UserRevolutionRoadClientData::CheckClearRevolutionMission(int revolutionRoadType, int clearIndex) const {
+RevolutionRoadClearType UserRevolutionRoadClientData::CheckClearRevolutionMission(int revolutionRoadType,
+                                                                                  int clearIndex) const {
   auto road = Find(RevolutionRoadClientDatas, &RevolutionRoadData::revolutionRoadType, revolutionRoadType);
   return road ? ExtendedHelper::GetRevolutionRoadClearType(*road, clearIndex) : RevolutionRoadClearType::Not;
 }
-bool UserRevolutionRoadClientData::CheckAllClearRevolution(int revolutionRoadType, int revolutionRoadPage) const {
-  auto missions = Tables().RevolutionRoadMissionInfo.All(
-      [&](auto& row) { return row.revolutionRoadType == revolutionRoadType && row.revolutionRoadPage == revolutionRoadPage; });
+bool UserRevolutionRoadClientData::CheckAllClearRevolution(int revolutionRoadType,
+                                                           int revolutionRoadPage) const {
+  auto missions = Tables().RevolutionRoadMissionInfo.All([&](auto& row) {
+    return row.revolutionRoadType == revolutionRoadType && row.revolutionRoadPage == revolutionRoadPage;
+  });
   return !missions.empty() && !Has(missions, [&](auto& mission) {
-    return CheckClearRevolutionMission(revolutionRoadType, mission.clearIndex) != RevolutionRoadClearType::Clear;
+    return CheckClearRevolutionMission(revolutionRoadType, mission.clearIndex) !=
+           RevolutionRoadClearType::Clear;
   });
 }
 
@@ -41,12 +45,15 @@ Ref<UnitStep> MemberRevolutionRoadClientData::GetUnitData(int unitID, int step) 
 }
 Ref<UnitStep> MemberRevolutionRoadClientData::GetUnitData(int unitID) const {
   int reached = 0, final = 0;
-  for (auto& step : FindAll(MemberRevolutionRoadUnitDatas, &UnitStep::unitID, unitID)) reached = std::max(reached, step->revolutionRoadStep);
+  for (auto& step : FindAll(MemberRevolutionRoadUnitDatas, &UnitStep::unitID, unitID))
+    reached = std::max(reached, step->revolutionRoadStep);
   for (auto& mission : Tables().MemberRevolutionMissioInfo)
     if (mission->unitID == unitID) final = std::max(final, mission->revolutionRoadStep);
   return GetUnitData(unitID, std::min(reached, final));
 }
-bool MemberRevolutionRoadClientData::CheckSelectedUnit(int unitID) const { return Has(MemberRevolutionRoadSlotDatas, &SlotData::unitID, unitID); }
+bool MemberRevolutionRoadClientData::CheckSelectedUnit(int unitID) const {
+  return Has(MemberRevolutionRoadSlotDatas, &SlotData::unitID, unitID);
+}
 bool MemberRevolutionRoadClientData::CheckNoneSelectedUnit() const {
   return !Has(MemberRevolutionRoadSlotDatas, [](auto& slot) { return slot.unitID > 0; });
 }
@@ -55,6 +62,8 @@ bool MemberRevolutionRoadClientData::CheckCompleteUnit(int unitID) const {
   return step && step->dungeonClear == MemberRevolutionClearState::StepClear;
 }
 
-static PrefFlag Seen(int unitID) { return ZKUserInfo::MEMBER_REVOLUTION_UNIT_KEY + ("_" + std::to_string(unitID)); }
+static PrefFlag Seen(int unitID) {
+  return ZKUserInfo::MEMBER_REVOLUTION_UNIT_KEY + ("_" + std::to_string(unitID));
+}
 bool MemberRevolutionRoadClientData::IsMemberRevolutionUnitAlarm(int unitID) { return !Seen(unitID); }
 void MemberRevolutionRoadClientData::SetMemberRevolutionUnitAlarm(int unitID) { Seen(unitID) = true; }

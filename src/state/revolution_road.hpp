@@ -7,7 +7,8 @@ struct UserRevolutionRoadClientData : engine::Shared {
 
   void SetRevolutionRoadClientData(const Ref<RevolutionRoadData>& road);
   Defines::RevolutionRoadClearType CheckClearRevolutionMission(int revolutionRoadType, int clearIndex) const;
-  bool CheckAllClearRevolution(int revolutionRoadType, int revolutionRoadPage) const;  // every mission of the page
+  bool CheckAllClearRevolution(int revolutionRoadType,
+                               int revolutionRoadPage) const;  // every mission of the page
 };
 
 struct MemberRevolutionRoadClientData : engine::Shared {
@@ -16,11 +17,11 @@ struct MemberRevolutionRoadClientData : engine::Shared {
 
   void SetMemberRevolutionRoadSlotData(const Ref<MemberRevolutionRoadSlotData>& slot);
   void SetMemberRevolutionRoadUnitData(const Ref<MemberRevolutionRoadUnitData>& unit);
-  Ref<MemberRevolutionRoadSlotData> GetSlotData(int slot) const;          // none when the slot has no record
-  Ref<MemberRevolutionRoadUnitData> GetUnitData(int unitID) const;        // the step that it has reached, or none
+  Ref<MemberRevolutionRoadSlotData> GetSlotData(int slot) const;    // none when the slot has no record
+  Ref<MemberRevolutionRoadUnitData> GetUnitData(int unitID) const;  // the step that it has reached, or none
   Ref<MemberRevolutionRoadUnitData> GetUnitData(int unitID, int step) const;
   bool CheckSelectedUnit(int unitID) const;
-  bool CheckNoneSelectedUnit() const;                                     // all slots are empty
+  bool CheckNoneSelectedUnit() const;  // all slots are empty
   bool CheckCompleteUnit(int unitID) const;
 
   // A unit shows a red dot until the player has looked at it, whoever signs in on this device.

@@ -17,7 +17,8 @@ List<Ref<TimeEvent>> GetClientLockEvent(ServerEventType kind) {
   return FindAll(my.serverEvents, &TimeEvent::eventSubID, int(kind), InForce);
 }
 Ref<TimeEvent> GetServerTimeEvent(int eventSubID, int eventSubID2) {
-  return Find(my.serverEvents, &TimeEvent::eventSubID, eventSubID, &TimeEvent::eventSubID2, eventSubID2, InForce);
+  return Find(my.serverEvents, &TimeEvent::eventSubID, eventSubID, &TimeEvent::eventSubID2, eventSubID2,
+              InForce);
 }
 
 bool CheckClientCustomTimeEvent(Define::ClientCustomTimeEventType type) {
@@ -49,17 +50,29 @@ std::vector<int> GetFriendShipNodeLockList() {
   return units;
 }
 std::vector<int> GetFriendShipSkillLockList() { return Locked<int>(ServerEventType::FriendShipSkillLock); }
-std::vector<std::int64_t> GetIgnitionLockList() { return Locked<std::int64_t>(ServerEventType::IgnitionListLock); }
-std::vector<std::int64_t> GetIgnitionCollectionLockList() { return Locked<std::int64_t>(ServerEventType::IgnitionCollectionLock); }
+std::vector<std::int64_t> GetIgnitionLockList() {
+  return Locked<std::int64_t>(ServerEventType::IgnitionListLock);
+}
+std::vector<std::int64_t> GetIgnitionCollectionLockList() {
+  return Locked<std::int64_t>(ServerEventType::IgnitionCollectionLock);
+}
 std::vector<int> GetFriendShipBuffLockList() { return Locked<int>(ServerEventType::FriendShipBuffLock); }
 int GetGuildDungeonLevelLock() {
   auto levels = Locked<int>(ServerEventType::GuildDungeonLevelLock);
   return levels.empty() ? -1 : levels.front();
 }
-bool IsUnitFriendShipBuffLock(int unitID) { return bool(GetServerTimeEvent(int(ServerEventType::FriendShipBuffLock), unitID)); }
+bool IsUnitFriendShipBuffLock(int unitID) {
+  return bool(GetServerTimeEvent(int(ServerEventType::FriendShipBuffLock), unitID));
+}
 std::vector<int> GetCitizenLockList() { return Locked<int>(ServerEventType::CitizenLock); }
-bool IsCitizenLock(int citizenID) { return bool(GetServerTimeEvent(int(ServerEventType::CitizenLock), citizenID)); }
-std::vector<int> GetCitizenCollectionLockList() { return Locked<int>(ServerEventType::CitizenCollectionLock); }
-bool IsCitizenCollectionLock(int collectionID) { return bool(GetServerTimeEvent(int(ServerEventType::CitizenCollectionLock), collectionID)); }
+bool IsCitizenLock(int citizenID) {
+  return bool(GetServerTimeEvent(int(ServerEventType::CitizenLock), citizenID));
+}
+std::vector<int> GetCitizenCollectionLockList() {
+  return Locked<int>(ServerEventType::CitizenCollectionLock);
+}
+bool IsCitizenCollectionLock(int collectionID) {
+  return bool(GetServerTimeEvent(int(ServerEventType::CitizenCollectionLock), collectionID));
+}
 
 }  // namespace ZKUserInfo

@@ -9,7 +9,8 @@ void SetServerEvent(List<Ref<TimeEvent>> events);
 
 // All events of one kind that are in force
 List<Ref<TimeEvent>> GetClientLockEvent(Defines::ServerEventType kind);
-Ref<TimeEvent> GetServerTimeEvent(int eventSubID, int eventSubID2);  // the first of a kind with that value, or none
+Ref<TimeEvent> GetServerTimeEvent(int eventSubID,
+                                  int eventSubID2);  // the first of a kind with that value, or none
 
 bool CheckClientCustomTimeEvent(Define::ClientCustomTimeEventType type);
 bool IsGuildDungeonEvent();  // the guild dungeon is open
@@ -18,12 +19,13 @@ bool GetClientLockSystemEvent(Defines::SystemEvent event);
 
 // Switches of single contents
 bool CheckServerOnOffEvent(Defines::ServerEventType content);  // it is on
-Define::ClientLockEventSubID GetClientLockEventSubID(Defines::ServerEventType lock);  // how its button shows that; None without a lock
+Define::ClientLockEventSubID GetClientLockEventSubID(
+    Defines::ServerEventType lock);  // how its button shows that; None without a lock
 
 // What lists leave out
-std::vector<std::int64_t> GetLockItemList();                // item types
+std::vector<std::int64_t> GetLockItemList();  // item types
 std::vector<int> GetUnitLockList();
-std::vector<int> GetFriendShipNodeLockList();               // units that the player doesn't own
+std::vector<int> GetFriendShipNodeLockList();  // units that the player doesn't own
 std::vector<int> GetFriendShipSkillLockList();
 std::vector<std::int64_t> GetIgnitionLockList();            // item types
 std::vector<std::int64_t> GetIgnitionCollectionLockList();  // collection counts

@@ -21,17 +21,21 @@ Ref<ShopInfo> ShopData::Listed(std::int64_t shopUID) const {
   return goods && ExtendedHelper::CheckOpenTime(*goods) ? goods : nullptr;
 }
 Ref<ShopInfo> ShopData::GetShopInfoByGoodID(int goodsID) const {
-  for (auto& [uid, goods] : dicShopInfo) if (goods->goodsID == goodsID) return goods;
+  for (auto& [uid, goods] : dicShopInfo)
+    if (goods->goodsID == goodsID) return goods;
   return {};
 }
-Ref<UserPurchaseInfo> ShopData::TryGetUserPurchaseInfoByUid(std::int64_t shopUID) const { return Entry(dicUserPurchaseInfo, shopUID); }
+Ref<UserPurchaseInfo> ShopData::TryGetUserPurchaseInfoByUid(std::int64_t shopUID) const {
+  return Entry(dicUserPurchaseInfo, shopUID);
+}
 std::int64_t ShopData::CalcCurrentBuyCount(std::int64_t shopUID) const {
   auto purchases = TryGetUserPurchaseInfoByUid(shopUID);
   return purchases ? ExtendedHelper::GetBuyCount(*purchases) : 0;
 }
 Ref<ItemData> ShopData::GetGoodsCost(std::int64_t shopUID) const {
   auto goods = Listed(shopUID);
-  return goods ? DataManager::GetGoodsCost(goods->costType, goods->costID, CalcCurrentBuyCount(shopUID)) : New<ItemData>();
+  return goods ? DataManager::GetGoodsCost(goods->costType, goods->costID, CalcCurrentBuyCount(shopUID))
+               : New<ItemData>();
 }
 std::int64_t ShopData::GetOnceBuyableCount(std::int64_t shopUID) const {
   auto goods = Listed(shopUID);
@@ -44,13 +48,16 @@ std::int64_t ShopData::GetOnceBuyableCount(std::int64_t shopUID) const {
   if (goods->buyCountPerTime == MaxBuyCountPerTime::Count99) return 99;
   if (goods->buyCountPerTime == MaxBuyCountPerTime::Count999) return 999;
   auto cost = GetGoodsCost(shopUID);  // as many as the player can pay for
-  return cost->ItemCount ? std::max<std::int64_t>(1, ZKUserInfo::GetResourceValue(cost->ItemType) / cost->ItemCount) : 1;
+  return cost->ItemCount
+             ? std::max<std::int64_t>(1, ZKUserInfo::GetResourceValue(cost->ItemType) / cost->ItemCount)
+             : 1;
 }
 
 // Packages --------------------------------------------------------------------------------------
 
 void ShopData::AddLimitPopupShopInfo(const List<Ref<PopupShopData>>& packages) {
-  for (auto& package : packages) if (package) limitPopupShopDic[package->popupShopUID] = package;
+  for (auto& package : packages)
+    if (package) limitPopupShopDic[package->popupShopUID] = package;
 }
 void ShopData::SetShopLockerData(const List<Ref<CashPurchaseLocker>>& lockers) {
   for (auto& locker : lockers) Replace(purchaseLockerData, locker, &CashPurchaseLocker::orderId);
@@ -60,15 +67,18 @@ void ShopData::SetShopDayRewardData(const List<Ref<ShopDayRewardPackageData>>& p
 }
 void ShopData::SetShopLevelRewardData(const List<Ref<ShopLevelRewardPackageData>>& packages) {
   using Package = ShopLevelRewardPackageData;
-  for (auto& package : packages) Replace(shopLevelUpRewardData, package, &Package::goodsID, &Package::accountID);
+  for (auto& package : packages)
+    Replace(shopLevelUpRewardData, package, &Package::goodsID, &Package::accountID);
 }
 void ShopData::SetMonthlyMembershipData(const List<Ref<MonthlyMembershipData>>& memberships) {
-  for (auto& membership : memberships) MoveToEnd(monthlyMembershipDatas, membership, &MonthlyMembershipData::goodsID);
+  for (auto& membership : memberships)
+    MoveToEnd(monthlyMembershipDatas, membership, &MonthlyMembershipData::goodsID);
 }
 Ref<ShopDayRewardPackageData> ShopData::GetShopDayRewardPackageDataByGoodID(std::int64_t goodsID) const {
   return Find(shopDayRewardData, &ShopDayRewardPackageData::goodsID, goodsID);
 }
-Ref<ShopLevelRewardPackageData> ShopData::GetShopLevelUpRewardPackageDataByGoodID(std::int64_t goodsID) const {
+Ref<ShopLevelRewardPackageData> ShopData::GetShopLevelUpRewardPackageDataByGoodID(
+    std::int64_t goodsID) const {
   return Find(shopLevelUpRewardData, &ShopLevelRewardPackageData::goodsID, goodsID);
 }
 Ref<MonthlyMembershipData> ShopData::GetMonthlyMembershipData(int goodsID) const {

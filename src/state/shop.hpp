@@ -7,22 +7,24 @@ struct ShopData : engine::Shared {
   std::map<std::int64_t, Ref<UserPurchaseInfo>> dicUserPurchaseInfo;  // by ShopUID
   std::map<std::int64_t, Ref<ShopInfo>> limitShopInfo;                // the limited packages among them
   std::map<std::int64_t, Ref<ShopInfo>> summerShopInfo;
-  std::map<std::int64_t, Ref<PopupShopData>> limitPopupShopDic;       // packages opened for the player, by popupShopUID
-  List<Ref<CashPurchaseLocker>> purchaseLockerData;                   // bought and not yet claimed
+  std::map<std::int64_t, Ref<PopupShopData>>
+      limitPopupShopDic;                             // packages opened for the player, by popupShopUID
+  List<Ref<CashPurchaseLocker>> purchaseLockerData;  // bought and not yet claimed
   List<Ref<ShopDayRewardPackageData>> shopDayRewardData;
   List<Ref<ShopLevelRewardPackageData>> shopLevelUpRewardData;
   List<Ref<MonthlyMembershipData>> monthlyMembershipDatas;
   List<Ref<PopupShopData>> limitPopupShopDatas;
-  Ref<ServerShopData> shopServerShopData;                             // the last answer as it came
+  Ref<ServerShopData> shopServerShopData;  // the last answer as it came
   List<Ref<PointPackageData>> pointPackageDatas;
 
   // Goods. Those on sale are "listed"; a question about others finds nothing.
   Ref<ShopInfo> Listed(std::int64_t shopUID) const;
-  Ref<ShopInfo> GetShopInfoByGoodID(int goodsID) const;                  // also when it isn't on sale
+  Ref<ShopInfo> GetShopInfoByGoodID(int goodsID) const;  // also when it isn't on sale
   Ref<UserPurchaseInfo> TryGetUserPurchaseInfoByUid(std::int64_t shopUID) const;
-  std::int64_t CalcCurrentBuyCount(std::int64_t shopUID) const;          // since the last reset
-  std::int64_t GetOnceBuyableCount(std::int64_t shopUID) const;          // with one purchase
-  Ref<ItemData> GetGoodsCost(std::int64_t shopUID) const;                // of the next one; type 0 when it has no price in items
+  std::int64_t CalcCurrentBuyCount(std::int64_t shopUID) const;  // since the last reset
+  std::int64_t GetOnceBuyableCount(std::int64_t shopUID) const;  // with one purchase
+  Ref<ItemData> GetGoodsCost(
+      std::int64_t shopUID) const;  // of the next one; type 0 when it has no price in items
 
   // Packages that the server opened for the player
   void AddLimitPopupShopInfo(const List<Ref<PopupShopData>>& packages);
@@ -36,5 +38,7 @@ struct ShopData : engine::Shared {
   Ref<ShopLevelRewardPackageData> GetShopLevelUpRewardPackageDataByGoodID(std::int64_t goodsID) const;
   Ref<MonthlyMembershipData> GetMonthlyMembershipData(int goodsID) const;
   static int GetMonthlyMembershipRemainDays(const MonthlyMembershipData& membership);
-  static bool IsMonthlyMembership(const MonthlyMembershipData& membership) { return GetMonthlyMembershipRemainDays(membership) > 0; }
+  static bool IsMonthlyMembership(const MonthlyMembershipData& membership) {
+    return GetMonthlyMembershipRemainDays(membership) > 0;
+  }
 };

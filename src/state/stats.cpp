@@ -8,13 +8,15 @@ using namespace Defines;
 namespace ZKUserInfo {
 
 Ref<AccountStatData> GetAccountStatData(AccountStatType source, EStatType stat) {
-  return Find(my.accountStatData, &AccountStatData::accountStatType, source, &AccountStatData::statType, stat);
+  return Find(my.accountStatData, &AccountStatData::accountStatType, source, &AccountStatData::statType,
+              stat);
 }
 List<Ref<AccountStatData>> GetAccountStatData(AccountStatType source) {
   return FindAll(my.accountStatData, &AccountStatData::accountStatType, source);
 }
 Ref<AccountUnitStatData> GetAccountUnitStatData(AccountStatType source, EStatType stat) {
-  return Find(my.accountUnitStatData, &AccountUnitStatData::accountStatType, source, &AccountUnitStatData::statType, stat);
+  return Find(my.accountUnitStatData, &AccountUnitStatData::accountStatType, source,
+              &AccountUnitStatData::statType, stat);
 }
 List<Ref<AccountUnitStatData>> GetAccountUnitStatData(AccountStatType source) {
   return FindAll(my.accountUnitStatData, &AccountUnitStatData::accountStatType, source);
@@ -23,10 +25,14 @@ std::int64_t GetAccountStatSumTotalValue(EStatType stat) {
   return SumOf(&AccountStatData::totalVal, my.accountStatData, &AccountStatData::statType, stat);
 }
 std::int64_t GetExpBuff() {
-  return SumOf(&AccountStatData::totalVal, my.accountStatData, &AccountStatData::statType, EStatType::AFK_EXP_UP, [](auto& stat) {
-    return stat.accountStatType == AccountStatType::AgitCollection || stat.accountStatType == AccountStatType::AgitSeafish;
-  });
+  return SumOf(&AccountStatData::totalVal, my.accountStatData, &AccountStatData::statType,
+               EStatType::AFK_EXP_UP, [](auto& stat) {
+                 return stat.accountStatType == AccountStatType::AgitCollection ||
+                        stat.accountStatType == AccountStatType::AgitSeafish;
+               });
 }
-Ref<GodWaterData> GetGodWaterData(GodWarterEnhanceType type) { return Find(my.godWaterData, &GodWaterData::enhanceType, type); }
+Ref<GodWaterData> GetGodWaterData(GodWarterEnhanceType type) {
+  return Find(my.godWaterData, &GodWaterData::enhanceType, type);
+}
 
 }  // namespace ZKUserInfo

@@ -6,10 +6,11 @@ namespace ZKUserInfo {
 
 Ref<AccountStatData> GetAccountStatData(Defines::AccountStatType source, Defines::EStatType stat);
 List<Ref<AccountStatData>> GetAccountStatData(Defines::AccountStatType source);
-Ref<AccountUnitStatData> GetAccountUnitStatData(Defines::AccountStatType source, Defines::EStatType stat);  // of any unit
+Ref<AccountUnitStatData> GetAccountUnitStatData(Defines::AccountStatType source,
+                                                Defines::EStatType stat);  // of any unit
 List<Ref<AccountUnitStatData>> GetAccountUnitStatData(Defines::AccountStatType source);
 std::int64_t GetAccountStatSumTotalValue(Defines::EStatType stat);  // from all sources
-std::int64_t GetExpBuff();                                          // of idle training: only the house gives it
+std::int64_t GetExpBuff();  // of idle training: only the house gives it
 Ref<GodWaterData> GetGodWaterData(Defines::GodWarterEnhanceType type);
 
 }  // namespace ZKUserInfo

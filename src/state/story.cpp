@@ -30,13 +30,16 @@ bool OpenContens(ContentsStoryLimit content) {
   if (!lock || IsClearDungeon(lock->openStoryType)) return true;
   auto event = DataManager::GetSubStoryEvent(lock->openStoryType);
   auto& strings = Managers::String();
-  ShowPush(Format(strings.GetString(27344), strings.GetString(event ? event->TitleID : 0)), PushState::NORMAL, false);
+  ShowPush(Format(strings.GetString(27344), strings.GetString(event ? event->TitleID : 0)), PushState::NORMAL,
+           false);
   return false;
 }
 
 // Stages ----------------------------------------------------------------------------------------
 
-void SaveStoryPoint(std::int64_t storyUID) { GameServerHubClient::CompleteStoryReq(Managers::Server().Connection(), storyUID); }
+void SaveStoryPoint(std::int64_t storyUID) {
+  GameServerHubClient::CompleteStoryReq(Managers::Server().Connection(), storyUID);
+}
 
 void ScenarioSelectStage() {
   auto story = my.gameProgressInfo->currentStoryUID;
@@ -57,19 +60,27 @@ void MoveScene(int chapter, int stageID) {
   temp.SelectChapter = chapter;
   temp.SelectDungeon = stageID;
   int level = DataManager::CheckStoryStartChapter(1, 1, chapter);
-  if (GetUserLevel() < level) return ShowPush(Format(Managers::String().GetString(26716), level), PushState::DOWN);
+  if (GetUserLevel() < level)
+    return ShowPush(Format(Managers::String().GetString(26716), level), PushState::DOWN);
   temp.NextScene = SceneType::GameScene;
-  GameServerHubClient::StartStoryReq(Managers::Server().Connection(), DataManagerExtension::ConvertStoryUid(1, 1, chapter, stageID));
+  GameServerHubClient::StartStoryReq(Managers::Server().Connection(),
+                                     DataManagerExtension::ConvertStoryUid(1, 1, chapter, stageID));
 }
 
 // Floors of challenge ---------------------------------------------------------------------------
 
 int GetFOCTreasureClearCount(int floorNumber) {
-  static constexpr Numbered treasures{&FloorOfChallengeData::treasure01, &FloorOfChallengeData::treasure02, &FloorOfChallengeData::treasure03,
-                                      &FloorOfChallengeData::treasure04, &FloorOfChallengeData::treasure05};
+  static constexpr Numbered treasures{&FloorOfChallengeData::treasure01, &FloorOfChallengeData::treasure02,
+                                      &FloorOfChallengeData::treasure03, &FloorOfChallengeData::treasure04,
+                                      &FloorOfChallengeData::treasure05};
   auto floor = Find(my.challengeDataList, &FloorOfChallengeData::floorNumber, floorNumber);
-  return floor ? int(std::ranges::count_if(treasures, [&](auto treasure) { return (*floor).*treasure == FOCTreasureStateType::Cleared; })) : 0;
+  return floor ? int(std::ranges::count_if(
+                     treasures,
+                     [&](auto treasure) { return (*floor).*treasure == FOCTreasureStateType::Cleared; }))
+               : 0;
 }
-void SetChallengeData(const Ref<FloorOfChallengeData>& floor) { MoveToEnd(my.challengeDataList, floor, &FloorOfChallengeData::floorNumber); }
+void SetChallengeData(const Ref<FloorOfChallengeData>& floor) {
+  MoveToEnd(my.challengeDataList, floor, &FloorOfChallengeData::floorNumber);
+}
 
 }  // namespace ZKUserInfo

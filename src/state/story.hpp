@@ -8,13 +8,14 @@ bool IsClearDungeon(std::int64_t storyUID);
 bool IsPrologueCleared();
 bool IsStoryHardOpen();
 bool IsClearAFKTraingFloor(int floor);
-bool OpenContens(Defines::ContentsStoryLimit content);  // open by the story; else the player is told what opens it
+bool OpenContens(
+    Defines::ContentsStoryLimit content);  // open by the story; else the player is told what opens it
 
 // Stages
-void SaveStoryPoint(std::int64_t storyUID);             // tells the server that it is done
-void ScenarioSelectStage();                             // loads the scene of the current stage
-void MoveScene(int chapter, int stageID);               // starts a stage, or tells the level that it needs
-void PartySetting();                                    // opens the party editor for the current scene
+void SaveStoryPoint(std::int64_t storyUID);  // tells the server that it is done
+void ScenarioSelectStage();                  // loads the scene of the current stage
+void MoveScene(int chapter, int stageID);    // starts a stage, or tells the level that it needs
+void PartySetting();                         // opens the party editor for the current scene
 
 // Floors of challenge
 int GetFOCTreasureClearCount(int floorNumber);

@@ -5,7 +5,9 @@
 
 namespace ZKUserInfo {
 
-static std::string Text(int id, auto... values) { return Format(Managers::String().GetString(id), values...); }
+static std::string Text(int id, auto... values) {
+  return Format(Managers::String().GetString(id), values...);
+}
 static int WholeMinutes(TimeSpan span) { return std::max(0, int(span.TotalMinutes())); }
 
 // The three texts stand behind one another: days, hours, minutes.
@@ -33,6 +35,8 @@ std::string GetLeftMinuteSecondString(float seconds) {
 }
 
 std::string GetLevelOverString(std::int64_t exp) { return Text(41401, DataManager::GetUserLevel(exp)); }
-DateTime GetCorrectTimeFromUTC0(DateTime time) { return Managers::Device().CheckKoreanBuild() ? time + TimeSpan::Hours(9) : time; }
+DateTime GetCorrectTimeFromUTC0(DateTime time) {
+  return Managers::Device().CheckKoreanBuild() ? time + TimeSpan::Hours(9) : time;
+}
 
 }  // namespace ZKUserInfo

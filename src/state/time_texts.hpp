@@ -4,12 +4,12 @@
 
 namespace ZKUserInfo {
 
-std::string GetTimeOverString(TimeSpan span);       // whole days, or hours, or minutes
+std::string GetTimeOverString(TimeSpan span);  // whole days, or hours, or minutes
 std::string GetTimeOverStringVer2(TimeSpan span);
-std::string GetLeftTimeString(TimeSpan span);       // days and hours, or hours and minutes, or minutes
-std::string GetLeftTimeStringVer2(TimeSpan span);   // down to the second
+std::string GetLeftTimeString(TimeSpan span);      // days and hours, or hours and minutes, or minutes
+std::string GetLeftTimeStringVer2(TimeSpan span);  // down to the second
 std::string GetLeftMinuteSecondString(float seconds);
-std::string GetLevelOverString(std::int64_t exp);   // the level that the experience reaches
-DateTime GetCorrectTimeFromUTC0(DateTime time);     // in the time zone of the domestic build
+std::string GetLevelOverString(std::int64_t exp);  // the level that the experience reaches
+DateTime GetCorrectTimeFromUTC0(DateTime time);    // in the time zone of the domestic build
 
 }  // namespace ZKUserInfo

@@ -34,7 +34,9 @@ struct PlayerState {
   using Records = List<Ref<T>>;
   struct NewList {  // starts as an empty list rather than as none
     template <class T>
-    operator List<T>() const { return List<T>::Empty(); }
+    operator List<T>() const {
+      return List<T>::Empty();
+    }
   };
 
   PlayerState();  // with new holders
@@ -137,7 +139,8 @@ struct PlayerState {
   Records<::AdvertisingData> AdvertisingData;
   Records<ChoiceAwakenEventData> awakenEventData;
   Records<ItemData> membershipDPRewardData;
-  Records<CustomChatMessageAccountInfo> worldCustomChatList = NewList();  // oldest first, like the other three
+  Records<CustomChatMessageAccountInfo> worldCustomChatList =
+      NewList();  // oldest first, like the other three
   Records<CustomChatMessageAccountInfo> systenCustomChatList = NewList();
   Records<CustomChatMessageAccountInfo> partyCustomChatList = NewList();
   Records<CustomChatMessageAccountInfo> guildCustomChatList = NewList();
@@ -168,15 +171,15 @@ struct PlayerState {
   bool isCheckSurpriseShopOpen = false;
 
   // Changes. They fire in the middle of a change: the store is then as its comment says.
-  Event<> OnChangeResult;               // a change set was applied
-  Event<> OnChangeResource;             // items changed
-  Event<int> OnChangeUnit;              // a unit's id, -1 for any or all
-  Event<> OnChangeUserTimeEvent;        // time events are about to change
-  Event<int> OnChangePetJewel;          // a pet's id
+  Event<> OnChangeResult;         // a change set was applied
+  Event<> OnChangeResource;       // items changed
+  Event<int> OnChangeUnit;        // a unit's id, -1 for any or all
+  Event<> OnChangeUserTimeEvent;  // time events are about to change
+  Event<int> OnChangePetJewel;    // a pet's id
   Event<> OnCheckLevelPackage;
-  Event<int, int> OnUserLevelUp;        // the level before and after
-  Event<int> OnPostNew;                 // how many posts are new
-  Event<int> OnCheckNewEvent;           // always 0
+  Event<int, int> OnUserLevelUp;  // the level before and after
+  Event<int> OnPostNew;           // how many posts are new
+  Event<int> OnCheckNewEvent;     // always 0
   Event<> OnAddSeasonPassPoint;
 };
 

@@ -44,7 +44,8 @@ std::int64_t WorldBossDungeonInfo::GetWorldBossDungeonUserDeal(WorldBossDungeonT
   switch (boss) {
     case WorldBossDungeonType::VivAzo:
     case WorldBossDungeonType::VivAzoHard: return data->bestBossDeal1;
-    case mainBoss: return data->bestBossDeal1 + data->bestBossDeal2 + data->bestBossDeal3 + data->bestBossDeal4;
+    case mainBoss:
+      return data->bestBossDeal1 + data->bestBossDeal2 + data->bestBossDeal3 + data->bestBossDeal4;
     default: return 0;
   }
 }
@@ -55,18 +56,22 @@ int WorldBossDungeonInfo::GetSubBossDayPlayAbleCount(WorldBossDungeonType boss) 
 int WorldBossDungeonInfo::GetMainWorldBossDungeonPlayCount() const {
   auto data = Find(userDataList, &UserData::bossType, mainBoss);
   int plays = 0;
-  if (data) for (auto deal : bestDeals) plays += (*data).*deal > 0;
+  if (data)
+    for (auto deal : bestDeals) plays += (*data).*deal > 0;
   return plays;
 }
 
-static TimeSpan Remaining(DateTime SeasonData::* end, WorldBossDungeonSeasonState first, WorldBossDungeonSeasonState last) {
+static TimeSpan Remaining(DateTime SeasonData::*end, WorldBossDungeonSeasonState first,
+                          WorldBossDungeonSeasonState last) {
   auto season = ZKUserInfo::GetSeasonData(SeasonType::WorldBossDungeon);
   if (!season || season->seasonState < int(first) || season->seasonState > int(last)) return TimeSpan::Min();
   return ZKUserInfo::TimeUntil((*season).*end, ZKUserInfo::GetTime(Define::TimeType::ServerUTC));
 }
 TimeSpan WorldBossDungeonInfo::WorldBossRemainSeasonTime() {
-  return Remaining(&SeasonData::stateTime, WorldBossDungeonSeasonState::Play, WorldBossDungeonSeasonState::PlayMainBoss);
+  return Remaining(&SeasonData::stateTime, WorldBossDungeonSeasonState::Play,
+                   WorldBossDungeonSeasonState::PlayMainBoss);
 }
 TimeSpan WorldBossDungeonInfo::WorldBossRemainSeasonEndTime() {
-  return Remaining(&SeasonData::endTime, WorldBossDungeonSeasonState::ResultAndTrade, WorldBossDungeonSeasonState(INT32_MAX));
+  return Remaining(&SeasonData::endTime, WorldBossDungeonSeasonState::ResultAndTrade,
+                   WorldBossDungeonSeasonState(INT32_MAX));
 }

@@ -5,8 +5,10 @@
 struct WorldBossDungeonInfo : engine::Shared {
   List<Ref<WorldBossDungeonData>> bossDataList = List<Ref<WorldBossDungeonData>>::Empty();
   List<Ref<WorldBossDungeonUserData>> userDataList = List<Ref<WorldBossDungeonUserData>>::Empty();
-  List<Ref<WorldBossDungeonRankerUserData>> rankUserDataList = List<Ref<WorldBossDungeonRankerUserData>>::Empty();
-  List<Ref<WorldBossDungeonRankerUserData>> worldBossPeriodUserDatas = List<Ref<WorldBossDungeonRankerUserData>>::Empty();
+  List<Ref<WorldBossDungeonRankerUserData>> rankUserDataList =
+      List<Ref<WorldBossDungeonRankerUserData>>::Empty();
+  List<Ref<WorldBossDungeonRankerUserData>> worldBossPeriodUserDatas =
+      List<Ref<WorldBossDungeonRankerUserData>>::Empty();
   List<Ref<WorldBossDungeonRespawnPointRankerUserData>> respawnPointRankerUserDatas =
       List<Ref<WorldBossDungeonRespawnPointRankerUserData>>::Empty();
   Ref<WorldBossMyData> worldBossMyData = New<WorldBossMyData>();
@@ -17,7 +19,8 @@ struct WorldBossDungeonInfo : engine::Shared {
   void SetWorldBossDungeonUserData(const Ref<WorldBossDungeonUserData>& data);
   Ref<WorldBossDungeonData> GetWorldBossDungeonData(Defines::WorldBossDungeonType boss) const;
   std::int64_t GetWorldBossDungeonDeal(Defines::WorldBossDungeonType boss) const;
-  int GetWorldBossDungeonOpenSeason(Defines::WorldBossDungeonType boss) const;  // the day on which it came back
+  int GetWorldBossDungeonOpenSeason(
+      Defines::WorldBossDungeonType boss) const;  // the day on which it came back
   int GetWorldBossDungeonSeason() const;
 
   // The player's own record of this season, and what it says

@@ -5,7 +5,7 @@
 #include "battle/rules.hpp"
 #include "state/user_info.hpp"
 
-struct TestScene final : BaseScene, IGameData, IDungeonState {
+struct TestScene : BaseScene, IGameData, IDungeonState {
   Ref<StateManagerGraph> common;
   Value<EDUNGEON_STATE> state{EDUNGEON_STATE::BATTLE};
   Value<bool> menu, chat;
@@ -91,9 +91,10 @@ struct Arena : testing::Test {
     return side;
   }
   // It stands, with 1000 hit points and a catalogue row of its own, and knows its side and rules.
-  UnitLogic& Unit(DungeonPlayerInfo& side, Vec3 at = {}) {
+  template <class T = UnitLogic>
+  T& Unit(DungeonPlayerInfo& side, Vec3 at = {}) {
     auto& node = side.node().AddChild("unit");
-    auto& unit = node.Add<UnitLogic>();
+    auto& unit = node.Add<T>();
     unit.navMesh = &node.Add<NavAgent>();
     unit.owner = &side;
     unit.battleInfo = &rules;

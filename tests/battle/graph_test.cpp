@@ -1,6 +1,7 @@
 #include <nlohmann/json.hpp>
 
 #include "arena.hpp"
+#include "battle/graph/info_nodes.hpp"
 #include "battle/graph/shapes.hpp"
 
 namespace {
@@ -104,6 +105,16 @@ TEST_F(Graphs, InputsAskTheirSource) {
     {"name": "me", "type": "MyselfNode"}, {"name": "seven", "type": "NumberNode"}]})");
   graph->ReStart();
   EXPECT_EQ(Notes(), (Strings{"1 at 4", "0 at 1", "0 at 0"}));  // a wrong kind of value is an empty one
+}
+
+TEST_F(Graphs, AGraphLivesAsLongAsSomebodyHoldsOneOfItsNodes) {
+  auto graph = Graph(R"({"nodes": [{"type": "GetDamageInfoNode", "damageParticle": "look"}, {"name": "look", "type": "GetParticleInfoNode"}]})");
+  NodeRef<GetDamageInfoNode> damage = graph->Find<GetDamageInfoNode>();
+  damage->GetValue();
+  EXPECT_TRUE(damage->damageParticle.value);
+  EXPECT_FALSE(graph->HeldOnce());
+  damage = {};
+  EXPECT_TRUE(graph->HeldOnce());
 }
 
 TEST_F(Graphs, FaultsInTheTextAreReportedAndTheRestRuns) {

@@ -5,7 +5,9 @@
 #include "../state/recorders.hpp"
 #include "engine/base64.hpp"
 #include "model/codec.hpp"
-#include "net/chat/chat_server_client.hpp"
+#include "core/service_info.hpp"
+#include "net/chat/chat_server_manager.hpp"
+#include "server/server.hpp"
 #include "state/guild.hpp"
 #include "state/user_info.hpp"
 
@@ -87,4 +89,29 @@ TEST(Chat, OnlyWhatConcernsThePlayerIsAnnounced) {
   EXPECT_EQ(last->profileUnit, 60);
   EXPECT_EQ(last->NickName, strings.GetString(296));
   hub->handlers.at("ChannelChatNot")(0, "no packet");  // is dropped
+}
+
+TEST(Chat, ALostConnectionStaysLostUntilItIsAskedFor) {
+  sample::SampleServer server;
+  ServiceInfoManager info;
+  ChatServerManager chat;
+  Managers::Set<ServiceInfoManager>(&info);
+  auto until = [&](bool connected) {
+    for (int i = 0; i < 5000 && chat.isConnect != connected; ++i) Loop::Frame(0.01);
+    return chat.isConnect;
+  };
+  chat.ChatServerConnect();
+  EXPECT_FALSE(chat.IsConectedChatServer());  // nobody has told where it is
+  info.ChatHostName = server.Address("ChatServer");
+  chat.ChatServerConnect();
+  chat.ChatServerConnect();                   // it is on its way
+  EXPECT_TRUE(until(true));
+  server.chat.CutAll();
+  EXPECT_FALSE(until(false));
+  Loop::Frames(100, 0.1);
+  EXPECT_FALSE(chat.isConnect);
+  chat.ChatServerConnect();
+  EXPECT_TRUE(until(true));
+  chat.StartClose();
+  EXPECT_FALSE(chat.isConnect || chat.IsConectedChatServer());
 }

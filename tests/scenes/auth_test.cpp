@@ -1,8 +1,7 @@
 // From the sign-in scene into the game and back.
+#include "../state/make.hpp"
 #include "../world.hpp"
-
-#include <gtest/gtest.h>
-
+#include "core/service_info.hpp"
 #include "net/auth/auth_manager.hpp"
 #include "net/chat/chat_server_manager.hpp"
 #include "net/game/game_server_manager.hpp"
@@ -10,7 +9,9 @@
 #include "scenes/auth/channels.hpp"
 #include "scenes/auth/log_out.hpp"
 #include "state/user_info.hpp"
+#include "ui/popup/popup_stack.hpp"
 
+using Define::EPOPUP_TYPE;
 using Defines::AuthType;
 
 namespace {
@@ -45,6 +46,12 @@ struct SignIn : testing::Test {
     scene->touchToStart->Click();
     return !scene->touchToStart->node().Active();
   }
+  PopupBase* Opened(EPOPUP_TYPE type) {
+    auto& popups = Managers::Get<PopupStack>();
+    Happens([&] { return popups.IsPopupActive(type); });
+    Loop::Frames(2, 0.05);
+    return popups.GetActivePopupBox(type);
+  }
   bool EntersGame() {
     return Happens([] { return Managers::Scene().MoveScene(); }) && Happens([] { return !Managers::Scene().MoveScene(); });
   }
@@ -61,7 +68,9 @@ TEST_F(SignIn, AGuestEntersTheGameAndComesBackWithTheSameAccount) {
   EXPECT_TRUE(Touch());
   ASSERT_TRUE(EntersGame());
   EXPECT_EQ(ZKUserInfo::my.accountInfo->Channel, 2);
-  EXPECT_TRUE(Happens([] { return Managers::ChatServer().isConnect; }));
+  EXPECT_TRUE(Happens([] { return Managers::Chat().IsConectedChatServer(); }));
+  world.server.chat.Say(Defines::ChatType::System, "Welcome");
+  EXPECT_TRUE(Happens([] { return !ZKUserInfo::my.systenCustomChatList.empty(); }));
   auto guest = Managers::Auth().SignInData()->UserID;
   auto name = ZKUserInfo::my.accountInfo->NickName;
 
@@ -147,4 +156,48 @@ TEST_F(SignIn, NobodySignsInDuringMaintenance) {
   StartGame();
   EXPECT_TRUE(Happens([&] { return scene->closeNoticeUI->node().Active(); }));
   EXPECT_FALSE(scene->menuBtnParent->node().Active());
+}
+
+TEST_F(SignIn, AnAccountIsDeletedWithItsNickname) {
+  StartGame();
+  ChooseGuest();
+  ASSERT_TRUE(CanStart() && Touch() && EntersGame());
+  asked.clear();
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupWithdrawal);
+  auto& popup = Opened(EPOPUP_TYPE::PopupWithdrawal)->node();
+  auto press = [&](const char* button) { popup.Find(button)->Get<Button>()->Click(); };
+  press("Ok");
+  auto& name = *popup.Find("NickName")->Get<InputField>();
+  name.text = "x";
+  press("Delete");
+  EXPECT_TRUE(asked.empty());
+  name.text = "Traveller1";
+  press("Delete");
+  press("Delete");
+  EXPECT_TRUE(Happens([] { return !Managers::Auth().SignedIn(); }));
+  EXPECT_EQ(std::ranges::count(asked, "WidthDrawUserUIDReq"), 1);
+}
+
+TEST_F(SignIn, ANewPlayerIsLedIntoTheStory) {
+  StartGame();
+  Tables().SubScenarioEventInfo.Replace(List{Make<SubScenarioEventInfo>([](auto& event) { event.Stage = event.EventID = 1; })});
+  world.server.game.refuse["StartStoryReq"] = Errors::E_SendSignUser_ConnectedUser;
+  ChooseGuest();
+  ASSERT_TRUE(CanStart() && Touch());
+  EXPECT_TRUE(Happens([&] { return std::ranges::count(asked, "StartStoryReq") == 1; }));
+  EXPECT_EQ(asked[asked.size() - 2], "StartAFKTraningReq");
+  EXPECT_TRUE(CanStart());  // refused: once more
+  EXPECT_FALSE(Managers::Scene().MoveScene());
+}
+
+TEST_F(SignIn, WithoutAServerThePlayerMayTryAgain) {
+  std::string address;
+  world.server.service = [&](AGameService& service) { address = std::exchange(service.serviceGameServer->HostName, "http://127.0.0.1:9/nobody"); };
+  StartGame();
+  ChooseGuest();
+  auto* box = Opened(EPOPUP_TYPE::PopupYesNo);
+  ASSERT_TRUE(box);
+  Managers::ServiceInfo().service->serviceGameServer->HostName = address;
+  box->node().Find("Ok")->Get<Button>()->Click();
+  EXPECT_TRUE(CanStart());
 }

@@ -18,17 +18,28 @@ using ZKUserInfo::my;
 
 namespace {
 
-Ref<ItemData> Item(std::int64_t uid, std::int64_t type = 0) { return Make<ItemData>([&](auto& item) { item.ItemUID = uid, item.ItemType = type; }); }
-Ref<ChangeItemData> Changed(Ref<ItemData> item) { return Make<ChangeItemData>([&](auto& change) { change.data = item; }); }
-Ref<PostData> Post(std::int64_t uid, UserPostRecvType status) { return Make<PostData>([&](auto& post) { post.PostUID = uid, post.recv = status; }); }
-Ref<GameProgressInfo> Experience(std::int64_t exp) { return Make<GameProgressInfo>([&](auto& progress) { progress.unitLevelExp = exp; }); }
+Ref<ItemData> Item(std::int64_t uid, std::int64_t type = 0) {
+  return Make<ItemData>([&](auto& item) { item.ItemUID = uid, item.ItemType = type; });
+}
+Ref<ChangeItemData> Changed(Ref<ItemData> item) {
+  return Make<ChangeItemData>([&](auto& change) { change.data = item; });
+}
+Ref<PostData> Post(std::int64_t uid, UserPostRecvType status) {
+  return Make<PostData>([&](auto& post) { post.PostUID = uid, post.recv = status; });
+}
+Ref<GameProgressInfo> Experience(std::int64_t exp) {
+  return Make<GameProgressInfo>([&](auto& progress) { progress.unitLevelExp = exp; });
+}
 
 // Level n takes n * 10 experience.
 void SetLevels(int last) {
   auto levels = List<Ref<UnitLevelScript>>::Empty();
-  for (int level = 1; level <= last; ++level) levels.push_back(Make<UnitLevelScript>([&](auto& row) { row.unitlevel = level, row.unitExp = level * 10; }));
+  for (int level = 1; level <= last; ++level)
+    levels.push_back(
+        Make<UnitLevelScript>([&](auto& row) { row.unitlevel = level, row.unitExp = level * 10; }));
   Tables().UnitLevel.Replace(levels);
-  Tables().ConstValue.Replace(List<Ref<ConstValueScript>>{Make<ConstValueScript>([&](auto& row) { row.type = ConstDefType::UnitMaxLevel, row.value = last; })});
+  Tables().ConstValue.Replace(List<Ref<ConstValueScript>>{
+      Make<ConstValueScript>([&](auto& row) { row.type = ConstDefType::UnitMaxLevel, row.value = last; })});
 }
 
 }  // namespace
@@ -47,14 +58,20 @@ TEST_F(ChangeSet, TellsOfEachChangeAtItsPlaceInTheOrder) {
   my.gameProgressInfo = Experience(10);
   my.Posts = {Post(1, UserPostRecvType::New), Post(2, UserPostRecvType::New)};
   Strings log;
-  auto note = [&](std::string what) { log.push_back(what + " items " + std::to_string(my.Items.size()) + " events " + std::to_string(my.userTimeEventList.size())); };
-  my.OnUserLevelUp.Subscribe([&](int before, int after) { note(fmt::format("level {} {} of {}", before, after, ZKUserInfo::GetUserLevel())); });
+  auto note = [&](std::string what) {
+    log.push_back(what + " items " + std::to_string(my.Items.size()) + " events " +
+                  std::to_string(my.userTimeEventList.size()));
+  };
+  my.OnUserLevelUp.Subscribe([&](int before, int after) {
+    note(fmt::format("level {} {} of {}", before, after, ZKUserInfo::GetUserLevel()));
+  });
   my.OnAddSeasonPassPoint.Subscribe([&] { note("pass"); });
   my.OnPostNew.Subscribe([&](int count) { note("posts " + std::to_string(count)); });
   my.OnChangeUnit.Subscribe([&](int unit) { note("unit " + std::to_string(unit)); });
   my.OnChangeResource.Subscribe([&] { note("resource"); });
   my.OnChangeUserTimeEvent.Subscribe([&] { note("time events"); });
-  my.OnChangeResult.Subscribe([&] { note("result after " + (server.sent.empty() ? "" : server.sent.back())); });
+  my.OnChangeResult.Subscribe(
+      [&] { note("result after " + (server.sent.empty() ? "" : server.sent.back())); });
 
   result.gameProgressInfo = Experience(25);
   result.changeGameProgressInfo = {Experience(15)};
@@ -84,17 +101,25 @@ TEST_F(ChangeSet, ReportsEveryMilestoneThatALevelUpPasses) {
   LocalAttribution attribution;
   Managers::Set<AttributionService>(&attribution);
   auto tokens = Json::array();  // an event's token is its number
-  for (int event = 0; event < 100; ++event) tokens.push_back({{"AdjustEventID", event}, {"Korean", std::to_string(event)}});
+  for (int event = 0; event < 100; ++event)
+    tokens.push_back({{"AdjustEventID", event}, {"Korean", std::to_string(event)}});
   auto file = fs::temp_directory_path() / ("attribution" + Random::NewGuid());
   WriteBundle(file, "builtin", {{"zelvadjust", tokens.dump()}});
   Resources::Open(file);
   ZKAdjust::StartAdjust();
-  struct Case { int before, after; bool gained; Strings events; bool popup; };
-  for (auto& one : {Case{9, 31, true, {"25", "26", "27"}, true}, Case{179, 181, true, {"72"}, true}, Case{181, 185, true, {}, true}, Case{199, 200, true, {"73"}, true},
+  struct Case {
+    int before, after;
+    bool gained;
+    Strings events;
+    bool popup;
+  };
+  for (auto& one : {Case{9, 31, true, {"25", "26", "27"}, true}, Case{179, 181, true, {"72"}, true},
+                    Case{181, 185, true, {}, true}, Case{199, 200, true, {"73"}, true},
                     Case{9, 31, false, {}, false}, Case{12, 12, true, {}, false}}) {
     my.gameProgressInfo = Experience(one.before * 10);
     result.gameProgressInfo = Experience(one.after * 10);
-    result.changeGameProgressInfo = one.gained ? List<Ref<GameProgressInfo>>{Experience(0), Experience(1)} : List<Ref<GameProgressInfo>>();
+    result.changeGameProgressInfo = one.gained ? List<Ref<GameProgressInfo>>{Experience(0), Experience(1)}
+                                               : List<Ref<GameProgressInfo>>();
     attribution.reports.clear();
     popups.shown.clear();
     ZKUserInfo::SetResultData(result);
@@ -110,7 +135,9 @@ TEST_F(ChangeSet, WholeValuesAreReplacedOnlyWhereItSays) {
   my.pointData = New<PointData>();
   my.AdvertisingData = {New<AdvertisingData>()};
   my.choiceAncientDatas = {New<ChoiceAncientData>()};
-  auto gacha = [](int id, int item) { return Make<MultiSelectGachaData>([&](auto& data) { data.eventSubID = id, data.itemType1 = item; }); };
+  auto gacha = [](int id, int item) {
+    return Make<MultiSelectGachaData>([&](auto& data) { data.eventSubID = id, data.itemType1 = item; });
+  };
   result.limitedRandomShopInfo = New<LimitedRandomShopInfo>();  // account 0: nothing changed
   result.changeMultiSelectGachaData = {gacha(1, 1), gacha(1, 2)};
   ZKUserInfo::SetResultData(result);
@@ -121,18 +148,23 @@ TEST_F(ChangeSet, WholeValuesAreReplacedOnlyWhereItSays) {
   EXPECT_EQ(my.multiSelectGachaData.size(), 2u);  // an empty list takes all
   result.changeMultiSelectGachaData = {gacha(1, 9), gacha(2, 3)};
   ZKUserInfo::SetResultData(result);
-  EXPECT_EQ(Values(my.multiSelectGachaData, &MultiSelectGachaData::itemType1), (std::vector<std::int64_t>{9, 2, 3}));
+  EXPECT_EQ(Values(my.multiSelectGachaData, &MultiSelectGachaData::itemType1),
+            (std::vector<std::int64_t>{9, 2, 3}));
 }
 
 TEST_F(ChangeSet, MissionsFollowTheirState) {
   missions.Add(1, false), missions.Add(2, false);
   missions.clearMissionIDs = {1, 2, 5};
-  auto mission = [](int id, MissionClearStateType state) { return Make<MissionData>([&](auto& data) { data.missionID = id, data.clearState = state; }); };
+  auto mission = [](int id, MissionClearStateType state) {
+    return Make<MissionData>([&](auto& data) { data.missionID = id, data.clearState = state; });
+  };
   result.removeMissions = {1};
-  result.changeMissions = {mission(1, MissionClearStateType::Clear), mission(2, MissionClearStateType::Going), mission(3, MissionClearStateType::Ready)};
+  result.changeMissions = {mission(1, MissionClearStateType::Clear), mission(2, MissionClearStateType::Going),
+                           mission(3, MissionClearStateType::Ready)};
   ZKUserInfo::SetResultData(result);
   EXPECT_EQ(Values(missions.missionList, &MissionData::missionID), (std::vector{2, 1, 3}));
-  EXPECT_EQ(std::vector(missions.clearMissionIDs.begin(), missions.clearMissionIDs.end()), (std::vector{5, 1}));
+  EXPECT_EQ(std::vector(missions.clearMissionIDs.begin(), missions.clearMissionIDs.end()),
+            (std::vector{5, 1}));
 }
 
 TEST_F(PlayerTest, LoginFillsThePlayerAndIndexesWhatUnitsWear) {
@@ -140,7 +172,8 @@ TEST_F(PlayerTest, LoginFillsThePlayerAndIndexesWhatUnitsWear) {
   login.accountInfo = my.accountInfo;
   login.gameProgressInfo = New<GameProgressInfo>();
   login.items = {Item(11, 3'001'000), Item(12, 3'001'000), Item(13, 6'001'000)};
-  login.units = {Make<UnitData>([](auto& unit) { unit.UnitID = 1, unit.weapon = 11; }), Make<UnitData>([](auto& unit) { unit.UnitID = 2, unit.weapon = 11, unit.helmet = 12; })};
+  login.units = {Make<UnitData>([](auto& unit) { unit.UnitID = 1, unit.weapon = 11; }),
+                 Make<UnitData>([](auto& unit) { unit.UnitID = 2, unit.weapon = 11, unit.helmet = 12; })};
   login.userTimeEvent = {Make<UserTimeEvent>([](auto& event) { event.UUID = 5; })};
   login.blockAccountIDs = {9};
   login.missions = {New<MissionData>()};
@@ -149,7 +182,8 @@ TEST_F(PlayerTest, LoginFillsThePlayerAndIndexesWhatUnitsWear) {
   login.otherBossDungeonInfos = {New<OtherBossDungeonInfo>()};
   Prefs::SetString("MetamorphosisData", "damaged");
   my.syncTicks = 3;
-  my.itemEquipInfo = {Make<ItemEquipInfo>([](auto& worn) { worn.itemUID = 12, worn.unitID = 1; })};  // from before a lost connection
+  my.itemEquipInfo = {Make<ItemEquipInfo>(
+      [](auto& worn) { worn.itemUID = 12, worn.unitID = 1; })};  // from before a lost connection
   int told = 0;
   my.OnChangeResult.Subscribe([&] { ++told; });
   my.OnChangeResource.Subscribe([&] { ++told; });

@@ -10,7 +10,9 @@ using namespace ZKUserInfo;
 
 namespace {
 
-Ref<PostData> Post(std::int64_t uid, UserPostRecvType status) { return Make<PostData>([&](auto& post) { post.PostUID = uid, post.recv = status; }); }
+Ref<PostData> Post(std::int64_t uid, UserPostRecvType status) {
+  return Make<PostData>([&](auto& post) { post.PostUID = uid, post.recv = status; });
+}
 Ref<UnitData> Unit(int id, std::int64_t weapon = 0, std::int64_t ring = 0) {
   return Make<UnitData>([&](auto& unit) { unit.UnitID = id, unit.weapon = weapon, unit.ring = ring; });
 }
@@ -27,20 +29,23 @@ using Pairs = std::vector<std::pair<std::int64_t, int>>;
 }  // namespace
 
 TEST_F(PlayerTest, OnlyUnitsThatAreNewToThePlayerAreMarked) {
-  Tables().UnitInfo.Replace(List<Ref<UnitInfoScript>>{Make<UnitInfoScript>([](auto& row) { row.unitID = 2, row.prefabName = "hero"; })});
+  Tables().UnitInfo.Replace(List<Ref<UnitInfoScript>>{
+      Make<UnitInfoScript>([](auto& row) { row.unitID = 2, row.prefabName = "hero"; })});
   my.Units = {Unit(1), Unit(3)};
   SetUnitInfo(Unit(1, 5));
   EXPECT_EQ(my.Units[0]->weapon, 5);  // in its old place
   EXPECT_TRUE(Managers::LocalTempData().newUnitList.empty());
   SetUnitInfo(Unit(2));
-  SetUnitInfo(Unit(4));               // a unit that the catalogue lacks is marked, too
+  SetUnitInfo(Unit(4));  // a unit that the catalogue lacks is marked, too
   EXPECT_EQ(Values(my.Units, &UnitData::UnitID), (std::vector{1, 3, 2, 4}));
   EXPECT_EQ(Managers::LocalTempData().newUnitList, (std::vector{2, 4}));
   EXPECT_EQ(Prefs::GetInt("NewOwn_hero7"), 1);
 }
 
 TEST_F(PlayerTest, AKnownPostNeverBecomesNewAgain) {
-  struct Case { UserPostRecvType stored, given, after; };
+  struct Case {
+    UserPostRecvType stored, given, after;
+  };
   using enum UserPostRecvType;
   for (auto& one : {Case{Read, New, Read}, Case{Read, Reward, Reward}, Case{New, Read, Read}}) {
     my.Posts = {Post(1, one.stored)};
@@ -73,8 +78,12 @@ TEST_F(PlayerTest, TheIndexHoldsWhatAUnitWears) {
 }
 
 TEST_F(PlayerTest, AChangedPartySlotStartsUntransformed) {
-  auto party = [](int third) { return Make<Party>([&](auto& p) { p.PartyID = PartyType::Story, p.CharacterType1 = 1, p.CharacterType3 = third; }); };
-  my.metamorphosisDataList = {Make<MetamorphosisData>([](auto& flags) { flags.PartyID = PartyType::Story, flags.TFOff1 = flags.TFOff3 = true; })};
+  auto party = [](int third) {
+    return Make<Party>(
+        [&](auto& p) { p.PartyID = PartyType::Story, p.CharacterType1 = 1, p.CharacterType3 = third; });
+  };
+  my.metamorphosisDataList = {Make<MetamorphosisData>(
+      [](auto& flags) { flags.PartyID = PartyType::Story, flags.TFOff1 = flags.TFOff3 = true; })};
   SetParty(party(3));
   SetParty(party(3));
   EXPECT_FALSE(LocalData::HasKey(LocalData::KeyType::MetamorphosisData));  // nothing changed, nothing stored
@@ -85,10 +94,12 @@ TEST_F(PlayerTest, AChangedPartySlotStartsUntransformed) {
 }
 
 TEST_F(PlayerTest, RemovalsAndPetsGoByTheirOwnKeys) {
-  my.Items = {Make<ItemData>([](auto& item) { item.ItemUID = 1; }), Make<ItemData>([](auto& item) { item.ItemUID = 1; })};
+  my.Items = {Make<ItemData>([](auto& item) { item.ItemUID = 1; }),
+              Make<ItemData>([](auto& item) { item.ItemUID = 1; })};
   RemoveItemInfo(1);
   EXPECT_TRUE(my.Items.empty());
-  my.artifactData = {Make<ArtifactData>([](auto& artifact) { artifact.itemUID = 5, artifact.equipUnitID = 6; })};
+  my.artifactData = {
+      Make<ArtifactData>([](auto& artifact) { artifact.itemUID = 5, artifact.equipUnitID = 6; })};
   RemoveArtifactData(5);
   EXPECT_EQ(my.artifactData.size(), 1u);
   RemoveArtifactData(6);

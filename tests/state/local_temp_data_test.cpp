@@ -29,15 +29,21 @@ TEST(LocalTempData, SummerWavesKeepWhatTheAnswerLeavesOut) {
   data.SetSummerDungeonData(1, {1, 2, 3});
   data.SetSummerDungeonData(1, {5, 0, 7});
   auto& waves = data.GetSummerDungeonData(1);
-  EXPECT_EQ((std::array{waves.lastestSummerEventDungeonWave, waves.dayPreBestSummerEventDungeonWave, waves.weeklyBestSummerEventDungeonWave}),
+  EXPECT_EQ((std::array{waves.lastestSummerEventDungeonWave, waves.dayPreBestSummerEventDungeonWave,
+                        waves.weeklyBestSummerEventDungeonWave}),
             (std::array{5, 2, 7}));
 }
 
 TEST(LocalTempData, FindsTheUnitThatCameIntoTheParty) {
-  struct Case { int before, after; std::vector<int> list; bool changed; };
-  for (auto& one : {Case{0, 12, {}, true}, Case{12, 15, {}, false}, Case{12, 15, {12, 0, 0}, true}, Case{12, 12, {12}, false},
-                    Case{12, 15, {12, 15}, false}, Case{12, 0, {12}, false}})
-    EXPECT_EQ(LocalTempDataManager::IsChanged(one.before, one.after, one.list), one.changed) << one.before << " " << one.after;
+  struct Case {
+    int before, after;
+    std::vector<int> list;
+    bool changed;
+  };
+  for (auto& one : {Case{0, 12, {}, true}, Case{12, 15, {}, false}, Case{12, 15, {12, 0, 0}, true},
+                    Case{12, 12, {12}, false}, Case{12, 15, {12, 15}, false}, Case{12, 0, {12}, false}})
+    EXPECT_EQ(LocalTempDataManager::IsChanged(one.before, one.after, one.list), one.changed)
+        << one.before << " " << one.after;
   LocalTempDataManager data;
   Party party;
   party.CharacterType1 = 2;

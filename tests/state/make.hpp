@@ -11,7 +11,7 @@ Ref<T> Make(Fill fill) {
 
 // The values of one field, for comparing whole lists.
 template <class T, class F>
-std::vector<F> Values(const List<Ref<T>>& list, F T::* field) {
+std::vector<F> Values(const List<Ref<T>>& list, F T::*field) {
   std::vector<F> values;
   for (auto& record : list) values.push_back((*record).*field);
   return values;

@@ -13,14 +13,19 @@
 using Strings = std::vector<std::string>;
 
 struct RecordedPopups : PopupManager {
-  struct Shown { Define::EPOPUP_TYPE type; Ref<PopupArg> arg; };
+  struct Shown {
+    Define::EPOPUP_TYPE type;
+    Ref<PopupArg> arg;
+  };
   std::vector<Shown> shown;
   std::vector<Define::EPOPUP_TYPE> open, closed;  // what is open is up to the test
   Strings notices;                                // texts of short notices
   bool refuses = false;
 
   template <class Arg>
-  Arg& Last() { return *Ref<Arg>(shown.back().arg); }
+  Arg& Last() {
+    return *Ref<Arg>(shown.back().arg);
+  }
 
   int ShowPopupBox(Define::EPOPUP_TYPE type, Ref<PopupArg> arg, bool) override {
     if (refuses) return -1;
@@ -33,7 +38,9 @@ struct RecordedPopups : PopupManager {
   }
   void ClosePopupBox(Define::EPOPUP_TYPE type) override { closed.push_back(type), std::erase(open, type); }
   void ClosePopupBox(int) override {}
-  bool IsPopupActive(Define::EPOPUP_TYPE type) const override { return std::ranges::find(open, type) != open.end(); }
+  bool IsPopupActive(Define::EPOPUP_TYPE type) const override {
+    return std::ranges::find(open, type) != open.end();
+  }
   bool IsWaitPopup(Define::EPOPUP_TYPE) const override { return false; }
   int ReservationPopup(Define::EPOPUP_TYPE, Ref<PopupArg>, bool, bool) override { return 0; }
   bool CheckContainPopup(Define::EPOPUP_TYPE type) const override { return IsPopupActive(type); }
@@ -52,14 +59,16 @@ struct NumberedStrings : StringManager {  // string 5 reads "5 {0}"
 struct RecordedScenes : SceneManagerEx {
   std::vector<Define::Scene> loaded;
   void LoadScene(Define::Scene scene) override { loaded.push_back(scene); }
-  Define::Scene CurrentSceneType() const override { return loaded.empty() ? Define::Scene::AFKTrainingScene : loaded.back(); }
+  Define::Scene CurrentSceneType() const override {
+    return loaded.empty() ? Define::Scene::AFKTrainingScene : loaded.back();
+  }
   BaseScene* CurrentScene() const override { return nullptr; }
   bool MoveScene() const override { return false; }
 };
 
 struct RecordedServer : GameConnection, Hub {
-  Strings sent;                                   // names of the requests
-  std::map<EPGameServer, bool> replies;           // what waits for them get; others wait on
+  Strings sent;                          // names of the requests
+  std::map<EPGameServer, bool> replies;  // what waits for them get; others wait on
   Hub& Connection() override { return *this; }
   bool IsConnected() const override { return true; }
   Task<bool> AwaitDelay(EPGameServer reply) override {
@@ -78,7 +87,9 @@ struct RecordedOption : ZKOption {
   List<Ref<ClientOptionData>> fromServer;
   std::int64_t GetGamePlayOption(Defines::GamePlayOption, int) const override { return -1; }
   void FrameInit() override {}
-  void SetGamePlayOptionByServerData(const List<Ref<ClientOptionData>>& options) override { fromServer = options; }
+  void SetGamePlayOptionByServerData(const List<Ref<ClientOptionData>>& options) override {
+    fromServer = options;
+  }
 };
 
 struct CountedCollection : CollectionManager {
@@ -99,8 +110,12 @@ struct CountedMissions : MissionManager {  // those in `done` can be collected
     AddMissionData(mission);
     if (isDone) done.insert(missionID);
   }
-  bool ConfirmClearMission(const MissionData& mission) const override { return done.contains(mission.missionID); }
-  bool ConfirmClearSummonMission(const MissionData& mission) const override { return done.contains(mission.missionID); }
+  bool ConfirmClearMission(const MissionData& mission) const override {
+    return done.contains(mission.missionID);
+  }
+  bool ConfirmClearSummonMission(const MissionData& mission) const override {
+    return done.contains(mission.missionID);
+  }
 };
 
 // A player without anything, and all of the above.

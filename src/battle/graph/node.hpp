@@ -69,12 +69,32 @@ inline constexpr bool IsPlainValue = ValueKind<T> < ValueKind<UnitRef>;  // can 
 // Leads on to other nodes, by their places in the graph.
 struct OutPort { std::vector<std::uint16_t> to; };
 
+// What a port keeps: the value, but of a node only its place, since a graph mustn't keep itself alive.
+template <class T>
+struct Kept { using Type = T; };
+template <class T>
+struct Kept<NodeRef<T>> {
+  class Type {
+   public:
+    Type(T* node = nullptr) : node_(node) {}
+    operator NodeRef<T>() const { return node_; }
+    T* get() const { return node_; }
+    T* operator->() const { return node_ ? node_ : throw Absent(); }
+    T& operator*() const { return *operator->(); }
+    explicit operator bool() const { return node_; }
+
+   private:
+    T* node_;
+  };
+};
+
 // Takes the value of another node. Without a connection its own value counts; a connected node that
 // answers nothing, or something else, makes it empty.
 template <class T>
 struct InPort {
-  InPort(T value = {}) : value(std::move(value)) {}
-  T value;
+  using Value = typename Kept<T>::Type;
+  InPort(Value value = {}) : value(std::move(value)) {}
+  Value value;
   std::int32_t from = -1;
   bool Connected() const { return from >= 0; }
 };
@@ -102,7 +122,7 @@ class BaseNode {
  protected:
   void MoveNextNode(const OutPort& output);    // leaves, then enters what comes next, in order and to the end
   template <class T>
-  const T& Pull(InPort<T>& input);             // asks the connected node and keeps the answer
+  const typename InPort<T>::Value& Pull(InPort<T>& input);  // asks the connected node and keeps the answer
   float Mirrored(float x) const;              // turned over for a unit that faces left
 
  private:
@@ -189,7 +209,7 @@ struct RegisteredNode : NodeType {
 };
 
 template <class T>
-const T& BaseNode::Pull(InPort<T>& input) {
+const typename InPort<T>::Value& BaseNode::Pull(InPort<T>& input) {
   if (!input.Connected()) return input.value;
   auto answer = Ask(input.from);
   if constexpr (requires(T t) { t.Graph(); }) {

@@ -1,27 +1,82 @@
-#pragma clang diagnostic ignored "-Wunused-private-field"  // until this is built
 #include "battle/unit/operations.hpp"
 
 namespace UnitLogicExtension {
 
-void AddCcObject(const UnitList& targets, UnitLogic* caster, CcType type, float duration, const CrowdControlAim& aim) { NotBuiltYet(); }
-void AddShieldObject(const UnitList& targets, std::int32_t amount, float reduceRate, float duration) { NotBuiltYet(); }
-void AddDotShieldObject(const UnitList& targets, float shareOfHp, float reduceRate, float duration) { NotBuiltYet(); }
-void TakeBuff(const UnitList& targets, EBUFF_TYPE type, float value, float duration, UnitLogic* giver, EUNIT_STATE giverState) { NotBuiltYet(); }
-void TakeDeBuff(const UnitList& targets, UnitLogic* applier, EDEBUFF_TYPE type, float value, float duration, EUNIT_STATE applierState) { NotBuiltYet(); }
-void RemoveBuff(const UnitList& targets, int count) { NotBuiltYet(); }
-void RemoveDebuff(const UnitList& targets, int count) { NotBuiltYet(); }
-void AddHpShield(const UnitList& targets, float shareOfHp, float seconds) { NotBuiltYet(); }
-void RemoveHpShield(const UnitList& targets, float share) { NotBuiltYet(); }
-float AddHeal(const UnitList& targets, UnitLogic* healer, HealEffectType type, float rate) { NotBuiltYet(); }
-void AddDotDamage(const UnitList& targets, UnitLogic* applier, EDOT_DAMAGE_TYPE type, float rate, float duration, float step) { NotBuiltYet(); }
-void AddDotHeal(const UnitList& targets, UnitLogic* healer, HealEffectType type, float rate, float duration, float step) { NotBuiltYet(); }
-float TakeDamage(const UnitList& targets, EDAMAGE_TYPE type, EDAMAGE_BASE_TYPE base, UnitLogic& attacker, float rate, UnitList* hit) { NotBuiltYet(); }
-void ShieldDamage(const UnitList& targets, UnitLogic& attacker, std::int64_t damage, UnitList* hit) { NotBuiltYet(); }
-void AddSkillCoolTime(UnitLogic* target, int seconds) { NotBuiltYet(); }
-void AddSkillCoolTime(const UnitList& targets, int seconds) { NotBuiltYet(); }
-void AddSkillCoolTime(UnitLogic* target, int seconds, EUNIT_EFFECT_TYPE skill) { NotBuiltYet(); }
-void AddSkillCoolTime(const UnitList& targets, int seconds, EUNIT_EFFECT_TYPE skill) { NotBuiltYet(); }
-void AddUltimateSkillCoolTime(UnitLogic* target, int seconds) { NotBuiltYet(); }
-void AddUltimateSkillCoolTime(const UnitList& targets, int seconds) { NotBuiltYet(); }
+namespace {
+
+template <class F>
+void Each(const UnitList& targets, F&& act) {
+  for (auto& target : UnitList(targets)) if (target) act(*target);  // a copy: some are lists of the very unit that is hit
+}
+
+}  // namespace
+
+void AddCcObject(const UnitList& targets, UnitLogic* caster, CcType type, float duration, const CrowdControlAim& aim) {
+  Each(targets, [&](auto& target) { target.SetCcType(caster, type, duration, aim); });
+}
+void AddShieldObject(const UnitList& targets, std::int32_t amount, float reduceRate, float duration) {
+  Each(targets, [&](auto& target) { target.AddElementalShield(amount, reduceRate, duration); });
+}
+void AddDotShieldObject(const UnitList& targets, float shareOfHp, float reduceRate, float duration) {
+  Each(targets, [&](auto& target) { target.AddDotShield(shareOfHp, reduceRate, duration); });
+}
+void TakeBuff(const UnitList& targets, EBUFF_TYPE type, float value, float duration, UnitLogic* giver, EUNIT_STATE giverState) {
+  Each(targets, [&](auto& target) { target.TakeBuff(type, value, duration, giver, giverState); });
+}
+void TakeDeBuff(const UnitList& targets, UnitLogic* applier, EDEBUFF_TYPE type, float value, float duration, EUNIT_STATE applierState) {
+  Each(targets, [&](auto& target) { target.TakeDeBuff(applier, type, value, duration, applierState); });
+}
+void RemoveBuff(const UnitList& targets, int count) { Each(targets, [&](auto& target) { target.RemoveBuff(count); }); }
+void RemoveDebuff(const UnitList& targets, int count) { Each(targets, [&](auto& target) { target.RemoveDeBuff(count); }); }
+void AddHpShield(const UnitList& targets, float shareOfHp, float seconds) { Each(targets, [&](auto& target) { target.AddHpShield(shareOfHp, seconds); }); }
+void RemoveHpShield(const UnitList& targets, float share) { Each(targets, [&](auto& target) { target.RemoveHpShield(share); }); }
+float AddHeal(const UnitList& targets, UnitLogic* healer, HealEffectType type, float rate) {
+  float sum = 0;
+  Each(targets, [&](auto& target) { sum += target.Heal(healer, type, rate); });
+  return sum;
+}
+void AddDotDamage(const UnitList& targets, UnitLogic* applier, EDOT_DAMAGE_TYPE type, float rate, float duration, float step) {
+  Each(targets, [&](auto& target) { target.AddDotDamage(applier, type, rate, duration, step); });
+}
+void AddDotHeal(const UnitList& targets, UnitLogic* healer, HealEffectType type, float rate, float duration, float step) {
+  Each(targets, [&](auto& target) { target.AddDotHeal(healer, type, rate, duration, step); });
+}
+
+float TakeDamage(const UnitList& targets, EDAMAGE_TYPE type, EDAMAGE_BASE_TYPE base, UnitLogic& attacker, float rate, UnitList* hit) {
+  float sum = 0;
+  Each(targets, [&](auto& target) {
+    auto result = target.TakeDamage(type, base, attacker, rate);
+    sum += result.change;
+    if (hit && !result.isAvoid) hit->push_back(&target);
+  });
+  return sum;
+}
+void ShieldDamage(const UnitList& targets, UnitLogic& attacker, std::int64_t damage, UnitList* hit) {
+  Each(targets, [&](auto& target) {
+    target.ShieldDamage(attacker, damage);
+    if (hit) hit->push_back(&target);
+  });
+}
+
+// Cool-downs ----------------------------------------------------------------------------------------
+
+void AddSkillCoolTime(UnitLogic* target, int seconds) {
+  if (!target) return;
+  for (auto& time : target->activeSkillCurrentCoolTime) time += float(seconds);
+  for (auto& time : target->friendShipActiveSkillCurrentCoolTime) time += float(seconds);
+  target->ultimateSkillCurrentCoolTime += float(seconds);
+}
+void AddSkillCoolTime(const UnitList& targets, int seconds) { Each(targets, [&](auto& target) { AddSkillCoolTime(&target, seconds); }); }
+void AddSkillCoolTime(UnitLogic* target, int seconds, EUNIT_EFFECT_TYPE skill) {
+  if (!target) return;
+  if (skill == EUNIT_EFFECT_TYPE::DECREASE_ACTIVE_SKILL_1_COOL_DOWN) target->activeSkillCurrentCoolTime[0] += float(seconds);
+  if (skill == EUNIT_EFFECT_TYPE::DECREASE_ACTIVE_SKILL_2_COOL_DOWN) target->activeSkillCurrentCoolTime[1] += float(seconds);
+}
+void AddSkillCoolTime(const UnitList& targets, int seconds, EUNIT_EFFECT_TYPE skill) {
+  Each(targets, [&](auto& target) { AddSkillCoolTime(&target, seconds, skill); });
+}
+// Counts at its next start: there the charge is read.
+void AddUltimateSkillCoolTime(UnitLogic* target, int seconds) { if (target) target->stat.battle_start_ultimateSkillCharge += seconds; }
+void AddUltimateSkillCoolTime(const UnitList& targets, int seconds) { Each(targets, [&](auto& target) { AddUltimateSkillCoolTime(&target, seconds); }); }
 
 }  // namespace UnitLogicExtension

@@ -2,6 +2,7 @@
 // A party on the map of the commander mode: one token that walks where it is sent, and fights those
 // whom it meets.
 #include "battle/rules.hpp"
+#include "engine/ui/graphic.hpp"
 
 class TestAI;
 struct AIData;
@@ -21,13 +22,22 @@ struct CommanderBattleBuffInfo {
   bool IsEnd() const { return battleTime != Unlimited && battleTime <= timer; }
 };
 
+class ChallengeInteractionTrigger : public Component {  // what a party finds on the map
+ public:
+  virtual void AddInteraction(UnitCommander& party) = 0;
+  virtual void RemoveInteraction(UnitCommander& party) = 0;
+};
+
 class UnitCommander final : public Component {
  public:
   Setting<float> speed{this, "speed", 3.5f};
   Setting<EUNIT_CLASS_TYPE> partyClassType{this, "partyClassType"};
   Setting<Ref<Timeline>> dieSequence{this, "dieSequence"};
-  Link<Node> selectIcon{this, "selectIcon"}, navigationPos{this, "navigationPos"}, navigationLine{this, "navigationLine"};
-  Link<Node> enemyParts{this, "enemyParts"}, allyParts{this, "allyParts"}, emptyParty{this, "emptyParty"};  // by whom they are shown
+  Link<Node> selectIcon{this, "selectIcon"}, emptyParty{this, "emptyParty"}, elementIcon{this, "elementIcon"};
+  Link<Node> navigationPos{this, "navigationPos"}, navigationLine{this, "navigationLine"};  // where it goes, and the way there
+  Links<Node> allyParts{this, "allyParts"}, enemyParts{this, "enemyParts"};  // in the colours of either team
+  Links<Node> allyNavigation{this, "allyNavigation"};  // those of them that a token without a party hides, too
+  Link<Image> profileImage{this, "profileImage"}, hpAllyProgress{this, "hpAllyProgress"}, hpEnemyProgress{this, "hpEnemyProgress"};
   std::vector<PlayerData> listMonster;
   std::vector<ExtendedHelper::PartySlot> partyUnitList;
   SideRef dungeonPlayer;                     // from its first battle on
@@ -57,13 +67,19 @@ class UnitCommander final : public Component {
   void Awake() override;
   void Update() override;
   void OnState(EDUNGEON_STATE state);
+  void OnContact(Collider& other, bool enters);
+  void ShowTeam();
+  void ShowParty();
+  void ShowFace(std::int32_t unitID);
+  void ShowWay();
+  bool MoveMarker(Vec3 hitPoint);
   void UpdateBuff();
   std::vector<CommanderBuffInfo> buffInfo_;
   std::vector<CommanderBattleBuffInfo> battleBuffInfo_;
   Face<IChallenge> challenge_;
   Face<IGameData> scene_;
   Vec3 reservePosition_ = Nowhere;
-  bool isDrag_ = false, building_ = false;
+  bool isDrag_ = false, isBuilding_ = false;
   std::int64_t maxHp_ = 0;
 };
 

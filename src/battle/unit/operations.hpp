@@ -31,12 +31,16 @@ UnitLogic* CompareUnitStatType(const UnitList& all, Define::EUNIT_COMPARE_STAT s
 UnitLogic* CompareUnitRateConditionType(const UnitList& all, Define::EUNIT_COMPARE_STAT_PER rate, bool highest);
 UnitList CompareUnitsFriendShip(const UnitList& all, std::int32_t zubUnitID, bool isAll);
 
-UnitList GetCheckBuffUnits(const UnitLogic& unit, const Sides& sides, EBUFF_TYPE type, bool isTeam);
-UnitList GetCheckDeBuffUnits(const UnitLogic& unit, const Sides& sides, EDEBUFF_TYPE type, bool isTeam);
-UnitList GetCheckCCUnits(const UnitLogic& unit, const Sides& sides, CcType type, bool isTeam);
-UnitList GetCheckDotUnits(const UnitLogic& unit, const Sides& sides, EDOT_DAMAGE_TYPE type, bool isTeam);
-UnitList GetCheckHpShieldUnits(const UnitLogic& unit, const Sides& sides, bool isTeam);
-UnitList GetCheckAnyCondition(const UnitLogic& unit, const Sides& sides, Define::ESEARCH_CONDITION_BUFF_TYPE type, bool isTeam);
+struct UnitCondition {                       // what somebody is under; only the member that belongs to the kind counts
+  Define::ESEARCH_CONDITION_BUFF_TYPE conditionBuffType{};
+  EBUFF_TYPE buff{};
+  EDEBUFF_TYPE debuff{};
+  CcType cc{};
+  EDOT_DAMAGE_TYPE dot{};
+  template <class V> void Fields(V& v) { v("conditionBuffType", conditionBuffType); v("buff", buff); v("debuff", debuff); v("cc", cc); v("dot", dot); }
+};
+bool MeetsCondition(const UnitLogic& unit, const UnitCondition& condition);
+UnitList GetCheckUnits(const UnitLogic& unit, const Sides& sides, const UnitCondition& condition, bool isTeam);  // the dead and the hidden, too
 
 bool CompareSkillTargetType(const UnitLogic& unit, ESKILL_TARGET_TYPE type, std::int32_t value);
 bool CheckTargetInboundPosition(const UnitLogic& unit, const UnitLogic* target);  // within reach of what it would use now
@@ -78,6 +82,7 @@ struct ParticleLook {
   Define::FlipParamType flipType = Define::FlipParamType::RotationFlip;
   std::optional<float> speed;                // 1
 };
+ParticleLook LookOf(const GetParticleInfoNode& info, bool isLeft);
 void AddParticleTarget(UnitLogic& unit, ParticleLook look);  // on the unit
 void AddParticleObject(UnitLogic& unit, ParticleLook look);  // where it stands
 void AddParticleScene(UnitLogic& unit, ParticleLook look);

@@ -1,31 +1,173 @@
-#pragma clang diagnostic ignored "-Wunused-private-field"  // until this is built
 #include "battle/unit/operations.hpp"
+#include "tables/queries/units.hpp"
 
 namespace UnitLogicExtension {
 
-UnitList CheckTeam(const UnitLogic& unit, const UnitList& candidates, bool sameTeam) { NotBuiltYet(); }
-UnitList GetCheckAliveStateUnits(const Sides& sides) { NotBuiltYet(); }
-UnitList GetCheckDieStateUnits(const Sides& sides) { NotBuiltYet(); }
-FoundUnits SearchUnitAround(const UnitLogic& unit, float distance) { NotBuiltYet(); }
-FoundUnits SearchUnitRectRange(const UnitLogic& unit, float length, Vec3 position) { NotBuiltYet(); }
-UnitList CheckTargetCompareHpState(const UnitLogic& unit, const UnitList& all, Define::TargetCompareHPState state) { NotBuiltYet(); }
-UnitLogic* CompareUnitPosition(const UnitLogic& unit, const UnitList& all, Define::TargetPositionState state) { NotBuiltYet(); }
-UnitLogic* CompareUnitClassType(const UnitLogic& unit, const UnitList& all, EUNIT_CLASS_TYPE type) { NotBuiltYet(); }
-UnitLogic* CompareUnitElementType(const UnitLogic& unit, const UnitList& all, EUNIT_ELEMENT_TYPE type) { NotBuiltYet(); }
-UnitLogic* CompareUnitRegionType(const UnitLogic& unit, const UnitList& all, UnitRegionType type) { NotBuiltYet(); }
-UnitList CompareUnitsClassType(const UnitList& all, EUNIT_CLASS_TYPE type) { NotBuiltYet(); }
-UnitList CompareUnitsElementType(const UnitList& all, EUNIT_ELEMENT_TYPE type) { NotBuiltYet(); }
-UnitList CompareUnitsRegionType(const UnitList& all, UnitRegionType type) { NotBuiltYet(); }
-UnitLogic* CompareUnitStatType(const UnitList& all, Define::EUNIT_COMPARE_STAT stat, bool highest) { NotBuiltYet(); }
-UnitLogic* CompareUnitRateConditionType(const UnitList& all, Define::EUNIT_COMPARE_STAT_PER rate, bool highest) { NotBuiltYet(); }
-UnitList CompareUnitsFriendShip(const UnitList& all, std::int32_t zubUnitID, bool isAll) { NotBuiltYet(); }
-UnitList GetCheckBuffUnits(const UnitLogic& unit, const Sides& sides, EBUFF_TYPE type, bool isTeam) { NotBuiltYet(); }
-UnitList GetCheckDeBuffUnits(const UnitLogic& unit, const Sides& sides, EDEBUFF_TYPE type, bool isTeam) { NotBuiltYet(); }
-UnitList GetCheckCCUnits(const UnitLogic& unit, const Sides& sides, CcType type, bool isTeam) { NotBuiltYet(); }
-UnitList GetCheckDotUnits(const UnitLogic& unit, const Sides& sides, EDOT_DAMAGE_TYPE type, bool isTeam) { NotBuiltYet(); }
-UnitList GetCheckHpShieldUnits(const UnitLogic& unit, const Sides& sides, bool isTeam) { NotBuiltYet(); }
-UnitList GetCheckAnyCondition(const UnitLogic& unit, const Sides& sides, Define::ESEARCH_CONDITION_BUFF_TYPE type, bool isTeam) { NotBuiltYet(); }
-bool CompareSkillTargetType(const UnitLogic& unit, ESKILL_TARGET_TYPE type, std::int32_t value) { NotBuiltYet(); }
-bool CheckTargetInboundPosition(const UnitLogic& unit, const UnitLogic* target) { NotBuiltYet(); }
+namespace {
+
+template <class Match>
+UnitList Those(const UnitList& units, Match&& match) {
+  UnitList found;
+  for (auto& unit : units) if (unit && match(*unit)) found.push_back(unit);
+  return found;
+}
+
+// Of all units of the sides, in their order.
+template <class Match>
+UnitList ThoseOf(const Sides& sides, Match&& match) {
+  UnitList found;
+  for (auto& side : sides)
+    if (side) for (auto& unit : side->listUnit) if (unit && match(*unit)) found.push_back(unit);
+  return found;
+}
+template <class Match>
+UnitList ThoseOfTeam(const UnitLogic& unit, const Sides& sides, bool isTeam, Match&& match) {
+  return ThoseOf(sides, [&](auto& other) { return unit.CheckSameTeam(other) == isTeam && match(other); });
+}
+
+// The first of those for which nobody else does better.
+template <class Measure>
+UnitLogic* Extreme(const UnitList& units, bool highest, Measure&& measure) {
+  UnitLogic* best = nullptr;
+  decltype(measure(*best)) bestValue{};
+  for (auto& unit : units) {
+    if (!unit) continue;
+    auto value = measure(*unit);
+    if (best && !(highest ? value > bestValue : value < bestValue)) continue;
+    best = unit.get();
+    bestValue = value;
+  }
+  return best;
+}
+UnitLogic* Nearest(const UnitLogic& unit, const UnitList& units) {
+  return Extreme(units, false, [&](auto& other) { return (unit.Position() - other.Position()).Length(); });
+}
+
+auto IsOfClass(EUNIT_CLASS_TYPE type) {
+  return [=](const UnitLogic& unit) { return unit.unitInfoScript && unit.unitInfoScript->classType == type; };
+}
+auto IsOfElement(EUNIT_ELEMENT_TYPE type) {
+  return [=](const UnitLogic& unit) { return unit.unitInfoScript && unit.unitInfoScript->elementalType == type; };
+}
+auto IsOfRegion(UnitRegionType type) {
+  return [=](const UnitLogic& unit) { return unit.GetUnitRegion() == type; };
+}
+
+}  // namespace
+
+UnitList CheckTeam(const UnitLogic& unit, const UnitList& candidates, bool sameTeam) {
+  return Those(candidates, [&](auto& other) { return unit.CheckSameTeam(other) == sameTeam && (sameTeam || !other.IsHide()); });
+}
+UnitList GetCheckAliveStateUnits(const Sides& sides) {
+  return ThoseOf(sides, [](auto& unit) { return unit.unitPlayType == UnitPlayType::UNIT && !unit.IsDie(); });
+}
+UnitList GetCheckDieStateUnits(const Sides& sides) {
+  return ThoseOf(sides, [](auto& unit) { return unit.unitPlayType == UnitPlayType::UNIT && unit.IsDie(); });
+}
+FoundUnits SearchUnitAround(const UnitLogic& unit, float distance) { return SearchUnitRectRange(unit, distance, unit.Position()); }
+FoundUnits SearchUnitRectRange(const UnitLogic& unit, float length, Vec3 position) {
+  return unit.owner->battleInfo->SearchUnit(&unit, position, length);
+}
+
+UnitList CheckTargetCompareHpState(const UnitLogic& unit, const UnitList& all, Define::TargetCompareHPState state) {
+  using enum Define::TargetCompareHPState;
+  return Those(all, [&](auto& other) {
+    switch (state) {
+      case None: return true;
+      case CompareHighHP: return other.hp > unit.hp;
+      case CompareLowHP: return other.hp < unit.hp;
+      case CompareHighFullHP: return other.GetFullHp() > unit.GetFullHp();
+      case CompareLowFullHP: return other.GetFullHp() < unit.GetFullHp();
+      case CompareRatioHighHP: return other.GetHpRatio() > unit.GetHpRatio();
+      case CompareRatioLowHP: return other.GetHpRatio() < unit.GetHpRatio();
+    }
+    return false;
+  });
+}
+
+UnitLogic* CompareUnitPosition(const UnitLogic& unit, const UnitList& all, Define::TargetPositionState state) {
+  using enum Define::TargetPositionState;
+  if (state == None) return all.empty() ? nullptr : all[0].get();
+  if (state != FarthestObject && state != NearObject) return nullptr;
+  auto others = Those(all, [&](auto& other) { return &other != &unit; });
+  return Extreme(others, state == FarthestObject, [&](auto& other) { return (unit.Position() - other.Position()).Length(); });
+}
+UnitLogic* CompareUnitClassType(const UnitLogic& unit, const UnitList& all, EUNIT_CLASS_TYPE type) { return Nearest(unit, Those(all, IsOfClass(type))); }
+UnitLogic* CompareUnitElementType(const UnitLogic& unit, const UnitList& all, EUNIT_ELEMENT_TYPE type) { return Nearest(unit, Those(all, IsOfElement(type))); }
+UnitLogic* CompareUnitRegionType(const UnitLogic& unit, const UnitList& all, UnitRegionType type) { return Nearest(unit, Those(all, IsOfRegion(type))); }
+UnitList CompareUnitsClassType(const UnitList& all, EUNIT_CLASS_TYPE type) { return Those(all, IsOfClass(type)); }
+UnitList CompareUnitsElementType(const UnitList& all, EUNIT_ELEMENT_TYPE type) { return Those(all, IsOfElement(type)); }
+UnitList CompareUnitsRegionType(const UnitList& all, UnitRegionType type) { return Those(all, IsOfRegion(type)); }
+
+UnitLogic* CompareUnitStatType(const UnitList& all, Define::EUNIT_COMPARE_STAT stat, bool highest) {
+  using enum Define::EUNIT_COMPARE_STAT;
+  switch (stat) {
+    case ATK: return Extreme(all, highest, [](auto& unit) { return unit.GetAtk(); });
+    case CURRENT_HP: return Extreme(all, highest, [](auto& unit) { return unit.hp; });
+    case MAX_HP: return Extreme(all, highest, [](auto& unit) { return unit.GetFullHp(); });
+  }
+  return nullptr;
+}
+UnitLogic* CompareUnitRateConditionType(const UnitList& all, Define::EUNIT_COMPARE_STAT_PER rate, bool highest) {
+  if (rate != Define::EUNIT_COMPARE_STAT_PER::CURRENT_HP) return nullptr;
+  return Extreme(all, highest, [](auto& unit) { return unit.GetHpRatio(); });
+}
+UnitList CompareUnitsFriendShip(const UnitList& all, std::int32_t zubUnitID, bool isAll) {
+  return Those(all, [&](auto& unit) {
+    return bool(Tables().FriendshipUnit.Find([&](const FriendshipUnitScript& row) {
+      return (isAll || row.unitID == zubUnitID) && (row.friendshipUnit == unit.UnitID() || row.unitID == unit.UnitID());
+    }));
+  });
+}
+
+// Who suffers or enjoys something -------------------------------------------------------------------
+
+namespace {
+
+template <class Effect, class T>
+bool HasType(const std::vector<Ref<Effect>>& effects, T Effect::*field, T type) {
+  return std::ranges::any_of(effects, [&](auto& effect) { return (*effect).*field == type; });
+}
+template <class Effect>
+bool HasLimited(const std::vector<Ref<Effect>>& effects, float Effect::*time) {
+  return std::ranges::any_of(effects, [&](auto& effect) { return (*effect).*time != Unlimited; });
+}
+
+}  // namespace
+
+bool MeetsCondition(const UnitLogic& unit, const UnitCondition& condition) {
+  using enum Define::ESEARCH_CONDITION_BUFF_TYPE;
+  switch (condition.conditionBuffType) {
+    case BUFF: return HasType(unit.listBuff, &BuffInfo::buffType, condition.buff);
+    case DEBUFF: return HasType(unit.listDebuff, &DeBuffInfo::debuffType, condition.debuff);
+    case CC: return unit.CurrentCc() == condition.cc;
+    case DOT: return HasType(unit.listDot, &DotDamage::type, condition.dot);
+    case BUFF_ANY: return HasLimited(unit.listBuff, &BuffInfo::buffTime);
+    case DEBUFF_ANY: return HasLimited(unit.listDebuff, &DeBuffInfo::debuffTime);
+    case CC_ANY: return unit.CurrentCc() != CcType::NONE;
+    case DOT_ANY: return !unit.listDot.empty();
+    case HP_SHIELD: return unit.GetHpShieldRatio() > 0;
+  }
+  return false;
+}
+UnitList GetCheckUnits(const UnitLogic& unit, const Sides& sides, const UnitCondition& condition, bool isTeam) {
+  return ThoseOfTeam(unit, sides, isTeam, [&](auto& other) { return MeetsCondition(other, condition); });
+}
+
+bool CompareSkillTargetType(const UnitLogic& unit, ESKILL_TARGET_TYPE type, std::int32_t value) {
+  using enum ESKILL_TARGET_TYPE;
+  switch (type) {
+    case NONE: return true;
+    case BUFF: return !unit.IsDie() && !unit.listBuff.empty();
+    case DEBUFF: return !unit.IsDie() && !unit.listDebuff.empty();
+    case HP_UPPER: return !unit.IsDie() && unit.GetHpRatio() * 100 >= float(value);
+    case HP_LOWER: return !unit.IsDie() && unit.GetHpRatio() * 100 <= float(value);
+    case DEAD: return unit.IsDie();
+  }
+  return false;
+}
+bool CheckTargetInboundPosition(const UnitLogic& unit, const UnitLogic* target) {
+  return !target || std::abs(unit.X() - target->X()) < unit.GetUseAbleSkillType().range;
+}
 
 }  // namespace UnitLogicExtension

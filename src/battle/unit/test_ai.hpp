@@ -45,10 +45,25 @@ class TestAI final : public Component {
 
  private:
   void Start() override;
+  void Update() override;
   void OnEnable() override { Play(); }
   void OnDisable() override { Stop(); }
   void Think();                              // every thinkDelay seconds
+  void Patrol();
+  void Chase(const Node& after, float speed);
+  void GoHome();
   void NextStep();
+  void LookAround(const std::vector<std::int32_t>& angles, float seconds, Tween& running);
+  void MoveToWayPoint();
+  void RemoveTarget();
+  void RemoveDetectTarget();
+  void DropSequences();
+  void MakeSight();
+  void See(Collider& other);
+  void LookAt(Vec3 place);
+  const AiSequence* Step() const;            // of the routine; none when it is empty
+  float FromHome() const;
+
   AIData aiData;
   int teamIndex = 0;
   Handle<UnitCommander> commander;
@@ -57,4 +72,5 @@ class TestAI final : public Component {
   Handle<Node> mySight;
   Tween moveSequence, rotateSequence, dangerRotateSequence;
   bool updateThinkStop = false, bStop = false;
+  float thinkTime = 0;                       // to the next thought
 };

@@ -266,6 +266,30 @@ void PutPart(Node& part, Board& board, int depth) {
   board.Put(part, cells, 0, std::move(card));
 }
 
+// A label and a button of the same name belong together: "textOkBtn" is written on "OkBtn".
+void PutCaptions(Board& labels, Board& buttons) {
+  auto buttonOf = [&](const Node& label) -> Node* {
+    for (auto& part : buttons.parts)
+      if (part.rect && part.rect->node().Get<Button>() &&
+          ReadableName(part.rect->node().name) == ReadableName(label.name))
+        return &part.rect->node();
+    return nullptr;
+  };
+  for (auto& part : labels.parts) {
+    auto* label = part.rect->node().Get<Label>();
+    auto* button = label ? buttonOf(label->node()) : nullptr;
+    auto* caption = button ? button->Child("Label") : nullptr;
+    if (!caption) continue;               // it has one
+    caption->DestroyNow();
+    label->node().SetParent(button, false);
+    label->rect().Stretch(8, 2, 8, 2);
+    label->align = Align::Center;
+    label->color = Look::Title;
+    part.rect = nullptr;
+  }
+  std::erase_if(labels.parts, [](auto& part) { return !part.rect; });
+}
+
 void FillBoard(Component& component, Board& board, int depth, Board* footer) {
   std::vector<TemplateField*> fields;     // in the order of their declaration
   for (auto* field = TemplateField::Of(component); field; field = field->next) fields.push_back(field);
@@ -280,7 +304,9 @@ void FillBoard(Component& component, Board& board, int depth, Board* footer) {
       PutPart(*part, last ? *footer : board, depth);
     }
   }
+  PutCaptions(board, board);
 }
+
 // Shows how far a view is scrolled, beside its right edge.
 void AddBar(ScrollView& view) {
   auto& bar = view.node().AddChild("Bar").Add<Slider>();
@@ -316,6 +342,7 @@ void AddPanel(Component& component) {
 
   Board board{content.node(), Look::Cell, {}}, footer{panel.node().AddChild("Footer"), Look::Cell, {}};
   FillBoard(component, board, Depth, &footer);
+  PutCaptions(board, footer);
   if (board.parts.empty() && footer.parts.empty() && !screen) return panel.node().DestroyNow();
 
   if (!node.rect()) node.Add<RectTransform>().Stretch();

@@ -8,6 +8,10 @@
 
 namespace engine {
 
+Placing Placing::Of(const Node& node) {
+  auto at = node.ToWorld({});
+  return {node.ToWorld({1, 0, 0}) - at, node.ToWorld({0, 1, 0}) - at, node.ToWorld({0, 0, 1}) - at, at};
+}
 Placing Placing::Below(const Node& child) const {
   Placing below;
   auto p = child.position;
@@ -104,13 +108,8 @@ Scan& Scan::Canvases() {
   for (auto* canvas : RootCanvases()) {
     bool world = canvas->space == CanvasSpace::World;
     if (world && !Camera::Main()) continue;
-    Placing parent;
-    if (auto* above = canvas->node().Parent()) {
-      parent.at = above->ToWorld({});
-      parent.x = above->ToWorld({1, 0, 0}) - parent.at;
-      parent.y = above->ToWorld({0, 1, 0}) - parent.at;
-      parent.z = above->ToWorld({0, 0, 1}) - parent.at;
-    }
+    auto* above = canvas->node().Parent();
+    auto parent = above ? Placing::Of(*above) : Placing();
     State state{&scan.Open(*canvas, world ? 0 : 1)};
     if (world) state.camera = Camera::Main();
     scan.Walk(canvas->node(), parent, state);

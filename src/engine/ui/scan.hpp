@@ -12,6 +12,7 @@ class Drawn;
 
 struct Placing {                          // where a node's own units lie in the world
   Vec3 x{1, 0, 0}, y{0, 1, 0}, z{0, 0, 1}, at;
+  static Placing Of(const Node& node);
   Placing Below(const Node& child) const;
   Vec3 Point(Vec2 p) const { return at + x * p.x + y * p.y; }
 };

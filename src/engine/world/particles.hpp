@@ -43,6 +43,7 @@ class Particles final : public Component, public Drawn {
  private:
   void OnEnable() override { Play(); }
   void Update() override;
+  void DrawMark(Painter& painter) const;
   bool Giving() const { return !stopped_ && !silent && (loop || time_ < duration); }
 
   float time_ = 0, fading_ = 0;

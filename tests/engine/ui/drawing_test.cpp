@@ -23,6 +23,7 @@ struct PopupPlainTest : Component {
   Link<Slider> count{this, "count"};
   Link<InputField> input{this, "input"};
   Link<RecyclingView> list{this, "list"};
+  Link<Label> textCloseBtn{this, "textCloseBtn"};
   Link<Button> closeBtn{this, "closeBtn"};
   Setting<int> number{this, "number", 3};
 };
@@ -118,6 +119,7 @@ TEST(PlainTemplates, CanBeUsedAndSaved) {
   auto* popup = static_cast<PopupPlainTest*>(OpenPlain("PopupPlainTest"));
   ASSERT_TRUE(popup && popup->closeBtn && popup->slots.size() == 3 && popup->list->cell &&
               popup->count->handle);
+  EXPECT_EQ(popup->textCloseBtn->node().Parent(), &popup->closeBtn->node());
   Loop::Frame(0.02);
   int clicks = 0;
   for (auto* button : {popup->closeBtn.get(), popup->slots[2]->selectBtn.get()})

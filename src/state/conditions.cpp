@@ -1,0 +1,38 @@
+#include "state/conditions.hpp"
+
+#include "model/lists.hpp"
+#include "model/rules/times.hpp"
+#include "state/shop.hpp"
+#include "state/story.hpp"
+#include "state/user_info.hpp"
+#include "tables/queries/memberships.hpp"
+
+namespace ZKUserInfo {
+
+bool CheckAdPassMembership() {
+  auto row = Tables().MonthlyMembershipPk.Find(
+      [](auto& row) { return row.userEffect == Defines::MonthlyMembershipEffect::NoAD; });
+  auto package = row ? DataManager::GetMonthlyMembershipInfo(row->membershipType) : nullptr;
+  auto membership = package ? my.shopData->GetMonthlyMembershipData(package->goodsID) : nullptr;
+  return membership && ShopData::IsMonthlyMembership(*membership);
+}
+
+static bool Open(const CombackUserData& data) { return !Extension::IsTimeOver(data.closeTime); }
+Ref<CombackUserData> GetComeBackUserData(int eventSubID) {
+  auto open = Find(my.listComebackUserData, &CombackUserData::eventSubID, eventSubID, Open);
+  return open ? open : Find(my.listComebackUserData, &CombackUserData::eventSubID, eventSubID);
+}
+Ref<CombackUserData> GetFirstComeBackUserData() { return Find(my.listComebackUserData, Open); }
+
+static int CompletedFloor() { return my.ricePotPlayData ? my.ricePotPlayData->completeFloorID : 0; }
+bool CheckRicePotFloorOpenCondition(int floor) {
+  auto row = Tables().RicepotFloorInfo.Find(&RicepotFloorInfoScript::floor, floor);
+  return row && IsClearDungeon(row->openStoryValue) && CompletedFloor() + 1 >= floor;
+}
+bool CheckRicePotHardOpenCondition(int floor) { return CompletedFloor() >= floor; }
+Ref<RicePotHardImmediatelyData> GetRicepotHardImmediatelyData(int areaGroup) {
+  return Find(my.ricepotImmediatelyDataList,
+              [=](auto& data) { return std::int64_t(data.areaGroup) == areaGroup; });
+}
+
+}  // namespace ZKUserInfo

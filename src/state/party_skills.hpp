@@ -1,0 +1,26 @@
+#pragma once
+// The protagonists: where one stands in a party, and the friendship skills that he brings into it.
+#include "client.hpp"
+
+namespace ZKUserInfo {
+
+using SkillSlot = Defines::ZubEquipSkillSlot;
+
+Ref<ZubEquipSkill> GetZubEquipSkill(int unitID, Defines::PartyType party);
+int GetZubEquipSkill(int unitID, SkillSlot slot, Defines::PartyType party);  // 0: nothing
+// Adds the skills that are set; false when the protagonist has no record for that party.
+bool TryGetZubEquipSkill(int unitID, std::vector<int>& skillIDs, Defines::PartyType party);
+bool CheckZubEquipedSkillParty(int unitID, Defines::PartyType party);  // any skill is set
+bool CheckZubEquipedSkill(int unitID, int skillID, Defines::PartyType party);
+List<Ref<ZubEquipSkill>> GetZubEquipSkillsPartyType(Defines::PartyType party);
+bool CheckFrienshipSkillOpen(SkillSlot slot);
+
+int GetPartyZubUnitID(Defines::PartyType party);         // -1 when it has none
+int GetPartyZubUnitSlotIndex(Defines::PartyType party);  // the same
+
+// Makes a first party of the protagonist where the player has none. False: that is no protagonist.
+Task<bool> SetPartyInit(Defines::PartyType party, int zubID);
+
+Errors IsBossRaidParty();  // an error while the player is in a raid room
+
+}  // namespace ZKUserInfo

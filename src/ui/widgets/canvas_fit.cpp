@@ -47,7 +47,6 @@ void UICanvas::SetAspectRatio() {
   bool height = ScreenFit::MatchesHeight();
   float ratio = ScreenFit::SafeAreaRatio();
   auto design = ScreenFit::targetResolution;
-  scaler.pixelsPerUnit = 100;
   scaler.match = height ? 1 : 0;
   scaler.referenceResolution = height ? Vec2{design.x, design.y * ratio} : Vec2{design.x * ratio, design.y};
 }

@@ -33,7 +33,8 @@ class World {
       fileBytes += bytes.size();
       bundles[tables[i]->bundle][tables[i]->file + std::string(".bytes")] = std::move(bytes);
     }
-    for (auto* table : DataManager::JsonTables()) bundles[table->bundle][table->file + std::string(".json")] = "[]";
+    for (auto* table : DataManager::JsonTables())
+      bundles[table->bundle][table->file + std::string(".json")] = "[]";
     for (auto& [name, assets] : bundles) WriteBundle(folder / name / "root", name, assets);
   }
   ~World() { fs::remove_all(folder); }
@@ -42,13 +43,15 @@ class World {
   std::size_t fileBytes = 0;
 
  private:
-  static double Weight(std::size_t table) { return 1 / (1 + double(table * 37 % 418) / 12); }  // few are large
+  // Few are large.
+  static double Weight(std::size_t table) { return 1 / (1 + double(table * 37 % 418) / 12); }
 
   List<Ref<Record>> Table(const TableBase& table, int count) {
     auto rows = List<Ref<Record>>::Empty();
     for (int i = 1; i <= count; ++i) {
       auto row = table.rowType.make();
-      for (auto& field : table.rowType.fields) Fill(*row, field, &field == table.rowType.fields.data() ? i : 0);
+      for (auto& field : table.rowType.fields)
+        Fill(*row, field, &field == table.rowType.fields.data() ? i : 0);
       rows.push_back(row);
     }
     return rows;
@@ -57,11 +60,24 @@ class World {
     bool zero = !id && random_() % 3 == 0;
     std::string_view name = field.name;
     switch (field.type.kind) {
-      case FieldKind::Enum: FieldOf<std::int32_t>(row, field) = name == "missionType" ? 2 : id ? id : int(random_() % 10); break;
-      case FieldKind::Int32: FieldOf<std::int32_t>(row, field) = name == "skillID" ? (id ? (id + 2) / 3 : int(random_() % 100 + 1)) : id ? id : zero ? 0 : int(random_() % 60'000); break;
+      case FieldKind::Enum:
+        FieldOf<std::int32_t>(row, field) = name == "missionType" ? 2 : id ? id : int(random_() % 10);
+        break;
+      case FieldKind::Int32:
+        FieldOf<std::int32_t>(row, field) = name == "skillID" ? (id ? (id + 2) / 3 : int(random_() % 100 + 1))
+                                            : id              ? id
+                                            : zero            ? 0
+                                                              : int(random_() % 60'000);
+        break;
       case FieldKind::Int64:
-      case FieldKind::UInt64: FieldOf<std::int64_t>(row, field) = id ? 3'000'000 + id : zero ? 0 : 6'000'000 + std::int64_t(random_() % 1'000'000); break;
-      case FieldKind::Text: FieldOf<Text>(row, field) = fmt::format("unit/portrait_{}", random_() % 1000); break;
+      case FieldKind::UInt64:
+        FieldOf<std::int64_t>(row, field) = id     ? 3'000'000 + id
+                                            : zero ? 0
+                                                   : 6'000'000 + std::int64_t(random_() % 1'000'000);
+        break;
+      case FieldKind::Text:
+        FieldOf<Text>(row, field) = fmt::format("unit/portrait_{}", random_() % 1000);
+        break;
       default: break;
     }
   }
@@ -87,14 +103,16 @@ double MegabytesInUse() {
 
 void TablesLoadFromBundles(benchmark::State& state) {
   std::optional<World> world;
-  std::thread([&] { world.emplace(); }).join();  // its records leave no spare memory behind for those that count
+  // Its records leave no spare memory behind for those that count.
+  std::thread([&] { world.emplace(); }).join();
   std::size_t rows = 0;
   double used = 0;
   for (auto _ : state) {
     Assets assets(world->folder);
     auto before = MegabytesInUse();
     auto load = DataManager::LoadScript();
-    if (!load.Done() || load.Failure()) return state.SkipWithError(load.Failure() ? Describe(load.Failure()).c_str() : "it waits");
+    if (!load.Done() || load.Failure())
+      return state.SkipWithError(load.Failure() ? Describe(load.Failure()).c_str() : "it waits");
     state.PauseTiming();
     assets.bundles.clear();
     used = std::max(used, MegabytesInUse() - before);
@@ -121,7 +139,8 @@ void TablesFindAnItem(benchmark::State& state) {
   }
   Tables().ItemInfo.Replace(items);
   std::int64_t i = 0;
-  for (auto _ : state) benchmark::DoNotOptimize(DataManager::GetItemInfoScriptData(3'000'000 + (i += 7'001) % 140'000));
+  for (auto _ : state)
+    benchmark::DoNotOptimize(DataManager::GetItemInfoScriptData(3'000'000 + (i += 7'001) % 140'000));
   Tables().ItemInfo.Clear();
 }
 BENCHMARK(TablesFindAnItem);

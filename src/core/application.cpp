@@ -17,6 +17,7 @@
 #include "net/auth/auth_manager.hpp"
 #include "net/chat/chat_server_manager.hpp"
 #include "net/game/game_server_manager.hpp"
+#include "scenes/auth/log_out.hpp"
 #include "state/local_temp_data.hpp"
 #include "ui/popup/popup_stack.hpp"
 #include "ui/text/string_tables.hpp"
@@ -77,6 +78,7 @@ Application::Application() {
   p.sound.Init();
   p.popups.Init();
   Managers::LocalTempData().Init();
+  LogOut::Follow();
   p.adverts.Init();
 }
 Application::~Application() = default;

@@ -30,6 +30,14 @@ Task<Answer> Ask(int stringID) {
   return Ask(question);
 }
 
+Task<bool> Confirm(Ref<PBConfirm> notice) {
+  auto confirmed = std::make_shared<bool>(false);
+  notice->subjectConfirm = [=] { *confirmed = true; };
+  if (Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupConfirm, notice) == -1) co_return false;
+  co_await Until([=] { return *confirmed || !OpenOrQueued(EPOPUP_TYPE::PopupConfirm); });
+  co_return *confirmed;
+}
+
 Task<bool> OpenPopup(EPOPUP_TYPE type, Ref<PopupArg> arg) {
   if (Managers::Popup().ShowPopupBox(type, arg) == -1) co_return false;
   co_await Until(

@@ -15,3 +15,6 @@ Task<Answer> Ask(int stringID);
 
 // Opens a popup and waits until it stands open; false when that will not happen.
 Task<bool> OpenPopup(Define::EPOPUP_TYPE type, Ref<PopupArg> arg);
+
+// Tells the player something that he has to confirm; false when the notice went without that.
+Task<bool> Confirm(Ref<PBConfirm> notice);

@@ -1,7 +1,9 @@
 #include "state/boss_raid.hpp"
 
 #include "model/lists.hpp"
+#include "model/rules/parties.hpp"
 #include "state/user_info.hpp"
+#include "tables/queries/unit_power.hpp"
 
 using User = MultiRaidUserClientData;
 
@@ -29,4 +31,15 @@ Errors BossRaidInfo::RoomAutoEntrance(int level, std::int64_t& roomUid) const {
       roomUid = room->roomUID;
     }
   return most ? Errors::S_OK : Errors::E_Client_Error_MultiRaidNotConditionRoom;
+}
+
+Ref<Party> BossRaidInfo::PartyAutoSetting(int slotCount) {
+  auto party = New<Party>();
+  party->AccountID = ZKUserInfo::GetAccountID();
+  party->PartyID = Defines::PartyType::MultiRaid;
+  int slot = 0;
+  for (auto& unit : SortedByKey(ZKUserInfo::my.Units,
+                                [](auto& unit) { return -DataManagerExtension::GetBattlePoint(unit); }))
+    if (slot < slotCount) ExtendedHelper::ChangeParty(*party, slot++, unit->UnitID);
+  return party;
 }

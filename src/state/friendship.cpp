@@ -40,8 +40,9 @@ static std::int64_t EndOfGrade(const UnitData& unit, int grade) {
 static int GradeOf(const UnitData& unit) { return std::max(1, unit.friendshipGrade); }
 
 bool IsFriendshipPointMax(int unitID) {
-  auto unit = GetUnitInfo(unitID);
-  return unit && !DataManager::IsZub(unitID) && unit->friendshipPoint >= EndOfGrade(*unit, GradeOf(*unit));
+  auto unit = DataManager::IsZub(unitID) ? nullptr : GetUnitInfo(unitID);
+  auto end = unit ? EndOfGrade(*unit, GradeOf(*unit)) : 0;
+  return end && unit->friendshipPoint >= end;
 }
 float GetUnitFriendshipPercent(int unitID) {
   if (DataManager::IsZub(unitID)) return -1;

@@ -4,6 +4,7 @@
 #include "model/rules/parties.hpp"
 #include "state/units.hpp"
 #include "state/user_info.hpp"
+#include "tables/queries/unit_power.hpp"
 
 using Defines::PartyType;
 
@@ -37,6 +38,21 @@ bool TryGetPartyUnitID(PartyType party, std::vector<int>& unitIDs) {
 }
 bool TryGetPartyWaitUnitID(PartyType party, std::vector<int>& unitIDs) {
   return AddUnits(GetPartyWaitUnitData(party), ExtendedHelper::waitSlots, unitIDs);
+}
+
+std::int64_t GetPartyBattlePoint(PartyType party) {
+  auto found = GetPartyInfo(party);
+  return found ? GetPartyBattlePoint(*found) : 0;
+}
+std::int64_t GetPartyBattlePoint(const Party& party) {
+  constexpr int formations = 6;
+  auto row = Tables().OtherBattlePointInfo.Find(&OtherBattlePointInfoScript::battleType, formations);
+  std::int64_t sum = 0;
+  if (row && my.FormationInfo)
+    sum = row->battlePoint * ExtendedHelper::GetPartyFormationLevel(*my.FormationInfo, party.selFormation);
+  for (auto slot : ExtendedHelper::partySlots)
+    if (auto unit = GetUnitInfo(party.*slot)) sum += DataManagerExtension::GetBattlePoint(*unit, party.PetID);
+  return sum;
 }
 
 Ref<PartyWaitUnitData> GetPartyWaitUnitData(PartyType party) {

@@ -14,6 +14,9 @@ Ref<Party> GetPartyInitData();  // an empty party, made after the story's
 bool TryGetPartyUnitID(Defines::PartyType party, std::vector<int>& unitIDs);
 bool TryGetPartyWaitUnitID(Defines::PartyType party, std::vector<int>& unitIDs);
 
+std::int64_t GetPartyBattlePoint(Defines::PartyType party);
+std::int64_t GetPartyBattlePoint(const Party& party);
+
 Ref<PartyWaitUnitData> GetPartyWaitUnitData(Defines::PartyType party);
 int GetPartyWaitUnitID(Defines::PartyType party, int slot);
 List<Ref<RegionPartyBuff>> GetRegionPartyBuff(Defines::PartyType party);

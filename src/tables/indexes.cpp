@@ -43,10 +43,13 @@ void UnitSkills() {
   Need(Tables().UnitSkillArg);
   for (auto& row : Need(Tables().UnitSkill)) {
     auto skill = Tables().Skillinfo.Find(&SkillinfoScript::skillID, row->skillID);
-    if (!skill) throw std::runtime_error(fmt::format("unit {} has the skill {}, which is not in Skillinfo", row->unitID, row->skillID));
+    if (!skill)
+      throw std::runtime_error(
+          fmt::format("unit {} has the skill {}, which is not in Skillinfo", row->unitID, row->skillID));
     indexes.dicUnitSkillInfo[row->unitID].push_back(skill);
     indexes.dicUnitSkillArgInfo[row->unitID].push_back(
-        {skill->skillID, skill->skillType, Tables().UnitSkillArg.All(&UnitSkillArgScript::skillID, skill->skillID)});
+        {skill->skillID, skill->skillType,
+         Tables().UnitSkillArg.All(&UnitSkillArgScript::skillID, skill->skillID)});
   }
 }
 
@@ -56,15 +59,21 @@ void Waves(const Table<Row>& table, OrderedMap<std::int32_t, TableIndexes::Group
 }
 void SeasonWaves() { Waves(Tables().SeasonWaveInfo, indexes.dicSeasonAfkTraining); }
 void RegionFloorWaves() { Waves(Tables().RegionFloorWaveInfo, indexes.dicReigonFloor); }
-void HardRicepotMonsters() { indexes.dicRicPotHard = GroupBy(Need(Tables().RicepotHardMonster), &RicepotHardMonsterScript::DungeonID); }
-void SummerWaves() { indexes.dicSummerEvent = GroupBy(Need(Tables().SummerDungeonWave), &SummerDungeonWaveScript::DungeonID); }
+void HardRicepotMonsters() {
+  indexes.dicRicPotHard = GroupBy(Need(Tables().RicepotHardMonster), &RicepotHardMonsterScript::DungeonID);
+}
+void SummerWaves() {
+  indexes.dicSummerEvent = GroupBy(Need(Tables().SummerDungeonWave), &SummerDungeonWaveScript::DungeonID);
+}
 
 void MonsterSpawns() {
-  indexes.dicMonsterSpawnData = GroupBy(Need(Tables().MonsterSpawnInfo), &MonsterSpawnInfoScript::monsterGroup);
+  indexes.dicMonsterSpawnData =
+      GroupBy(Need(Tables().MonsterSpawnInfo), &MonsterSpawnInfoScript::monsterGroup);
   Tables().MonsterSpawnInfo.Clear();
 }
 void MonsterStats() {
-  indexes.dicMonsterAccountStat = GroupBy(Need(Tables().MonsterAccountStat), &MonsterAccountStatScript::accountStatGrade);
+  indexes.dicMonsterAccountStat =
+      GroupBy(Need(Tables().MonsterAccountStat), &MonsterAccountStatScript::accountStatGrade);
   Tables().MonsterAccountStat.Clear();
 }
 
@@ -73,9 +82,12 @@ void IdleTrainingFloors() {
   for (auto& floor : Need(Tables().AFKTraningFloor)) {
     auto info = New<AFKTraningDungeonInfo>();
     info->floorScript = floor;
-    info->SavePoints = Need(Tables().AFKTraningSavePoint).All(&AFKTraningSavePointScript::floor, floor->floor);
-    std::stable_sort(info->SavePoints.begin(), info->SavePoints.end(), [](auto& a, auto& b) { return a->savePoint < b->savePoint; });
-    info->pointMonsters = GroupBy(monsters.All(&AFKMonsterInfoScript::Floor, floor->floor), &AFKMonsterInfoScript::Point);
+    info->SavePoints =
+        Need(Tables().AFKTraningSavePoint).All(&AFKTraningSavePointScript::floor, floor->floor);
+    std::stable_sort(info->SavePoints.begin(), info->SavePoints.end(),
+                     [](auto& a, auto& b) { return a->savePoint < b->savePoint; });
+    info->pointMonsters =
+        GroupBy(monsters.All(&AFKMonsterInfoScript::Floor, floor->floor), &AFKMonsterInfoScript::Point);
     info->bossMonster = Need(Tables().AFKBossMonsterInfo).All(&AFKBossMonsterInfoScript::Floor, floor->floor);
     indexes.dicAFKTrainingDungeon.Add(floor->floor, info);
   }
@@ -85,7 +97,8 @@ void IdleTrainingFloors() {
 
 void DamageFormula() {
   using D = DamageConstants;
-  static constexpr std::pair<float D::*, ConstDefType> rates[] = {  // kept in parts per million
+  static constexpr std::pair<float D::*, ConstDefType> rates[] = {
+      // kept in parts per million
       {&D::LevelAdjust, ConstDefType::DamageCalcLevelAdjust},
       {&D::DefRate, ConstDefType::DamageCalcArmorRate},
       {&D::StatusMaxmumPen, ConstDefType::StatusMaxmumPen},
@@ -108,8 +121,10 @@ void DamageFormula() {
       {&D::MaxSP, ConstDefType::IngameMaxSP}};
   for (auto& [field, key] : rates) damage.*field = Extension::PPMToFloat(GetConstValue(key));
   for (auto& [field, key] : values) damage.*field = std::int32_t(GetConstValue(key));
-  damage.RegionTypeRegisterRate = float(GetConstValue(ConstDefType::RegionTypeRegisterRate) * 10'000);  // its row is a percentage
-  damage.EffectRateConst = damage.DamageCalcStatusEffectRateMax / std::pow(double(damage.DamageCalcStatusEffectGapMax), double(damage.Exponent));
+  // Its row is a percentage.
+  damage.RegionTypeRegisterRate = float(GetConstValue(ConstDefType::RegionTypeRegisterRate) * 10'000);
+  damage.EffectRateConst = damage.DamageCalcStatusEffectRateMax /
+                           std::pow(double(damage.DamageCalcStatusEffectGapMax), double(damage.Exponent));
 }
 
 // Missions --------------------------------------------------------------------------------------
@@ -118,7 +133,9 @@ void GuideMissions() {
   std::vector<std::pair<std::int32_t, Ref<MissionInfoScript>>> guide;
   for (auto& mission : Need(Tables().MissionInfo).All(&MissionInfoScript::missionType, MissionType::Guide)) {
     auto place = Tables().GuideMission.Find(&GuideMissionScript::missionID, mission->missionID);
-    if (!place) throw std::runtime_error(fmt::format("the guide mission {} is not in GuideMission", mission->missionID));
+    if (!place)
+      throw std::runtime_error(
+          fmt::format("the guide mission {} is not in GuideMission", mission->missionID));
     guide.emplace_back(place->index, mission);
   }
   std::stable_sort(guide.begin(), guide.end(), [](auto& a, auto& b) { return a.first < b.first; });
@@ -153,41 +170,52 @@ void MissionsByKind() {
       {MissionType::NewbieHlvMission, &I::newbieMissionList},
       {MissionType::NewbieCollaboMission, &I::newbieMissionList}};
   for (auto& mission : Need(Tables().MissionInfo)) {
-    if (auto list = lists.find(mission->missionType); list != lists.end()) (indexes.*list->second).push_back(mission);
-    if (mission->missionType == MissionType::ContentsGuide) indexes.contentMissionList.Add(mission->missionID, mission);
-    if (mission->missionType == MissionType::DailyOpenMission) indexes.dailyOpenMissionDict.Add(mission->missionID, mission);
+    if (auto list = lists.find(mission->missionType); list != lists.end())
+      (indexes.*list->second).push_back(mission);
+    if (mission->missionType == MissionType::ContentsGuide)
+      indexes.contentMissionList.Add(mission->missionID, mission);
+    if (mission->missionType == MissionType::DailyOpenMission)
+      indexes.dailyOpenMissionDict.Add(mission->missionID, mission);
     if (mission->clearType == MissionClearType::GiftCount) indexes.giftCountMissionList.push_back(mission);
-    if (mission->clearType == MissionClearType::GuildDungeonCount) indexes.guildDungeonCountMissionList.push_back(mission);
+    if (mission->clearType == MissionClearType::GuildDungeonCount)
+      indexes.guildDungeonCountMissionList.push_back(mission);
   }
 }
 
 void AchievementGroups() {
-  indexes.achievementGroupList = Need(Tables().AchievementInfo).All(&AchievementInfoScript::clearType, MissionClearType::AchievementGroupMission);
+  indexes.achievementGroupList =
+      Need(Tables().AchievementInfo)
+          .All(&AchievementInfoScript::clearType, MissionClearType::AchievementGroupMission);
 }
 
 // Units and items -------------------------------------------------------------------------------
 
 void ProtagonistUnits() {
-  for (auto& unit : Need(Tables().UnitInfo)) if (unit->isMaster == 1) indexes.zubList.push_back(unit->unitID);
+  for (auto& unit : Need(Tables().UnitInfo))
+    if (unit->isMaster == 1) indexes.zubList.push_back(unit->unitID);
 }
 
 void GodInventoryTabs() {
   for (int tab = 1; tab <= 4; ++tab)  // the event tab changes with the events
-    indexes.dicGodInventoryStat.Add(Define::EGOD_INVENTORY_TAB(tab), GetGodInventoryCategoryStatList(GodInventoryCategory(tab)));
+    indexes.dicGodInventoryStat.Add(Define::EGOD_INVENTORY_TAB(tab),
+                                    GetGodInventoryCategoryStatList(GodInventoryCategory(tab)));
 }
 
 void IgnitionWeaponsAndPets() {
   auto& items = Need(Tables().ItemInfo);
   indexes.ignitionScriptList = items.All([](auto& item) {
-    return item.gachaCollaboType != 0 && ExtendedHelper::GetItemEquipType(item) == ItemEquipType::IgnitionWeapon;
+    return item.gachaCollaboType != 0 &&
+           ExtendedHelper::GetItemEquipType(item) == ItemEquipType::IgnitionWeapon;
   });
-  indexes.petScriptList = items.All([](auto& item) { return ExtendedHelper::GetItemType(item) == ItemType::Pet; });
+  indexes.petScriptList =
+      items.All([](auto& item) { return ExtendedHelper::GetItemType(item) == ItemType::Pet; });
 }
 
 void TradeGroups() {
   for (auto& item : Need(Tables().ItemInfo)) {
     if (item->tradeItemCategory == TradeItemCategory::NotTrade) continue;
-    if (auto tab = Tables().TradeTapType.Find(&TradeTapTypeScript::tradeItemCategory, item->tradeItemCategory))
+    if (auto tab =
+            Tables().TradeTapType.Find(&TradeTapTypeScript::tradeItemCategory, item->tradeItemCategory))
       indexes.dicTradeGroup[TradeItemGroup(tab->tapGroup)][tab->tradeItemCategory].push_back(item->ItemType);
   }
 }
@@ -196,15 +224,18 @@ void BoxInventories() {
   auto inventoryOf = [](ItemNumber reward) {
     switch (ExtendedHelper::GetItemType(reward)) {
       case ItemType::Equipment:
-        return ExtendedHelper::GetItemEquipType(reward) == ItemEquipType::IgnitionWeapon ? Define::InventoryType::None
-                                                                                         : Define::InventoryType::Equipment;
+        return ExtendedHelper::GetItemEquipType(reward) == ItemEquipType::IgnitionWeapon
+                   ? Define::InventoryType::None
+                   : Define::InventoryType::Equipment;
       case ItemType::PetJewel: return Define::InventoryType::PetJewel;
       case ItemType::AgitRelic: return Define::InventoryType::AgitRelic;
       default: return Define::InventoryType::None;
     }
   };
   for (auto& box : Need(Tables().ItemInfo)) {
-    if (!IsOneOf(ExtendedHelper::GetItemType(box), ItemType::RandomBox, ItemType::SelectBox, ItemType::PackageBox)) continue;
+    if (!IsOneOf(ExtendedHelper::GetItemType(box), ItemType::RandomBox, ItemType::SelectBox,
+                 ItemType::PackageBox))
+      continue;
     std::int32_t inventories = 0;
     for (auto& reward : GetBoxItemRewardList(box->ItemType))
       if (auto inventory = inventoryOf(reward); inventory != Define::InventoryType::None)
@@ -215,7 +246,8 @@ void BoxInventories() {
 
 void DoubleFirstPayments() {
   for (auto& goods : Need(Tables().ShopInfo))
-    if (goods->firstPaymentDouble == PaymentDoubleReward::FirstTime) indexes.firstPaymentDoubleItemList.push_back(goods->goodsID);
+    if (goods->firstPaymentDouble == PaymentDoubleReward::FirstTime)
+      indexes.firstPaymentDoubleItemList.push_back(goods->goodsID);
 }
 
 }  // namespace
@@ -246,8 +278,11 @@ void BuildIndexes() {
       {"double first payments", DoubleFirstPayments}};
   indexes = {};
   for (auto& [name, build] : steps) {
-    try { build(); }
-    catch (const std::exception& failure) { throw std::runtime_error(fmt::format("static data, {}: {}", name, failure.what())); }
+    try {
+      build();
+    } catch (const std::exception& failure) {
+      throw std::runtime_error(fmt::format("static data, {}: {}", name, failure.what()));
+    }
   }
 }
 

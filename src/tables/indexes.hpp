@@ -14,7 +14,7 @@ struct RicePotMonsterInfo : Shared {
 // One floor of idle training.
 struct AFKTraningDungeonInfo : Shared {
   Ref<AFKTraningFloorScript> floorScript;
-  List<Ref<AFKTraningSavePointScript>> SavePoints;                      // ascending
+  List<Ref<AFKTraningSavePointScript>> SavePoints;                          // ascending
   OrderedMap<std::int32_t, List<Ref<AFKMonsterInfoScript>>> pointMonsters;  // by Point
   List<Ref<AFKBossMonsterInfoScript>> bossMonster;
 };
@@ -32,46 +32,51 @@ struct TableIndexes {
   using Missions = List<Ref<MissionInfoScript>>;
 
   // Battles
-  OrderedMap<std::int32_t, Ref<RicePotMonsterInfo>> dicRicepotMonsterGroup;        // by floor
-  OrderedMap<std::int32_t, Ref<AFKTraningDungeonInfo>> dicAFKTrainingDungeon;      // by floor
-  OrderedMap<std::int32_t, Groups<SeasonWaveInfoScript>> dicSeasonAfkTraining;     // by dungeon, then by wave
-  OrderedMap<std::int32_t, Groups<RegionFloorWaveInfoScript>> dicReigonFloor;      // by dungeon, then by wave
-  Groups<RicepotHardMonsterScript> dicRicPotHard;                                  // by dungeon
-  Groups<SummerDungeonWaveScript> dicSummerEvent;                                  // by dungeon
-  Groups<MonsterSpawnInfoScript> dicMonsterSpawnData;                              // by monster group
-  Groups<MonsterAccountStatScript> dicMonsterAccountStat;                          // by grade
+  OrderedMap<std::int32_t, Ref<RicePotMonsterInfo>> dicRicepotMonsterGroup;     // by floor
+  OrderedMap<std::int32_t, Ref<AFKTraningDungeonInfo>> dicAFKTrainingDungeon;   // by floor
+  OrderedMap<std::int32_t, Groups<SeasonWaveInfoScript>> dicSeasonAfkTraining;  // by dungeon, then by wave
+  OrderedMap<std::int32_t, Groups<RegionFloorWaveInfoScript>> dicReigonFloor;   // by dungeon, then by wave
+  Groups<RicepotHardMonsterScript> dicRicPotHard;                               // by dungeon
+  Groups<SummerDungeonWaveScript> dicSummerEvent;                               // by dungeon
+  Groups<MonsterSpawnInfoScript> dicMonsterSpawnData;                           // by monster group
+  Groups<MonsterAccountStatScript> dicMonsterAccountStat;                       // by grade
   std::int32_t guildDungeonLastStage = 0;
 
   // Units and items
-  Groups<SkillinfoScript> dicUnitSkillInfo;                                        // by unit
-  OrderedMap<std::int32_t, List<UnitSkillInfo>> dicUnitSkillArgInfo;               // by unit
-  List<std::int32_t> zubList = List<std::int32_t>::Empty();                        // the protagonist units
+  Groups<SkillinfoScript> dicUnitSkillInfo;                           // by unit
+  OrderedMap<std::int32_t, List<UnitSkillInfo>> dicUnitSkillArgInfo;  // by unit
+  List<std::int32_t> zubList = List<std::int32_t>::Empty();           // the protagonist units
   OrderedMap<Define::EGOD_INVENTORY_TAB, List<Defines::EStatType>> dicGodInventoryStat;
   List<Ref<ItemInfoScript>> ignitionScriptList, petScriptList;
-  OrderedMap<Defines::TradeItemGroup, OrderedMap<Defines::TradeItemCategory, List<std::int64_t>>> dicTradeGroup;
-  OrderedMap<std::int64_t, std::int32_t> dicBoxItemAffectedInventory;              // by box; a bit for each Define::InventoryType
+  OrderedMap<Defines::TradeItemGroup, OrderedMap<Defines::TradeItemCategory, List<std::int64_t>>>
+      dicTradeGroup;
+  // By box; a bit for each Define::InventoryType.
+  OrderedMap<std::int64_t, std::int32_t> dicBoxItemAffectedInventory;
   List<std::int32_t> firstPaymentDoubleItemList;
   List<Ref<EquipForgeRandStatScript>> forgeRandStatOrderList;
   List<Ref<EquipArtifactRandStatScript>> artifactRandStatOrderList;
 
   // Missions
-  Missions guideMissionList;                                                       // in the order of the guide
+  // In the order of the guide.
+  Missions guideMissionList;
   OrderedMap<std::int32_t, Ref<MissionInfoScript>> contentMissionList, dailyOpenMissionDict;  // by mission
-  Missions eventMissionList, seasonPassMissionList, ysolaMissionList, alwaysMissionList, dailyMissionList, packageMissionList,
-      awakenEventMissionList, IgnitionAwakenEventMissionList, ancientPassSeasonMissionList, ancientPassDailyMissionList,
-      pocketTalkMissionList, memberRevolutionMissionList, pocketTalkReadMissionList, levelEventMissionList, BackImgMissionList,
+  Missions eventMissionList, seasonPassMissionList, ysolaMissionList, alwaysMissionList, dailyMissionList,
+      packageMissionList, awakenEventMissionList, IgnitionAwakenEventMissionList,
+      ancientPassSeasonMissionList, ancientPassDailyMissionList, pocketTalkMissionList,
+      memberRevolutionMissionList, pocketTalkReadMissionList, levelEventMissionList, BackImgMissionList,
       newbieMissionList;
-  Missions giftCountMissionList, guildDungeonCountMissionList;                     // of any kind
+  Missions giftCountMissionList, guildDungeonCountMissionList;  // of any kind
   List<Ref<AchievementInfoScript>> achievementGroupList;
 };
 
 struct DamageConstants {
   float LevelAdjust = 0, DefRate = 0, StatusMaxmumPen = 0;
   std::int32_t CriticalRateMax = 0, CriticalGapMax = 0, EvasionRateMax = 0, EvasionGapMax = 0;
-  std::int32_t DamageCalcStatusEffectRateMax = 0, DamageCalcStatusEffectGapMax = 0, DamageCalcLevelAdjustGapMax = 0, MaxSP = 0;
-  float DamageCalcDefRateMultiply = 0, DamageCalcDefArmorRate = 0, DamageCalcCriticalVariable = 0, DamageCalcAvoidVariable = 0,
-        DamageCalcStatusEffectVariable = 0, RegionTypeDamageUpRate = 0, RegionTypeDamageReduceRate = 0, RegionTypeRegisterRate = 0,
-        Exponent = 0;
+  std::int32_t DamageCalcStatusEffectRateMax = 0, DamageCalcStatusEffectGapMax = 0,
+               DamageCalcLevelAdjustGapMax = 0, MaxSP = 0;
+  float DamageCalcDefRateMultiply = 0, DamageCalcDefArmorRate = 0, DamageCalcCriticalVariable = 0,
+        DamageCalcAvoidVariable = 0, DamageCalcStatusEffectVariable = 0, RegionTypeDamageUpRate = 0,
+        RegionTypeDamageReduceRate = 0, RegionTypeRegisterRate = 0, Exponent = 0;
   double EffectRateConst = 0;
 };
 

@@ -6,7 +6,10 @@
 
 class KeyIndex {
  public:
-  struct Place { std::int64_t key; std::uint32_t row; };
+  struct Place {
+    std::int64_t key;
+    std::uint32_t row;
+  };
 
   KeyIndex(std::uint64_t field, std::vector<Place> places);
   std::uint64_t Field() const { return field_; }

@@ -14,10 +14,16 @@ constexpr std::size_t Batch = 10;
 // Whether the table has a MessagePack file that can be read; without one the JSON file counts.
 Task<bool> FromBytes(TableBase& table) {
   std::string file;
-  try { file = co_await Managers::Get<TextAssets>().LoadBytes(table.bundle, table.file); }
-  catch (const std::exception&) { co_return false; }
-  try { co_return table.ReplaceByFile(std::move(file)); }
-  catch (const CodecError& error) { LogError("table {}: {}", table.name, error.what()); }
+  try {
+    file = co_await Managers::Get<TextAssets>().LoadBytes(table.bundle, table.file);
+  } catch (const std::exception&) {
+    co_return false;
+  }
+  try {
+    co_return table.ReplaceByFile(std::move(file));
+  } catch (const CodecError& error) {
+    LogError("table {}: {}", table.name, error.what());
+  }
   co_return false;
 }
 
@@ -25,8 +31,9 @@ Task<bool> FromBytes(TableBase& table) {
 
 std::array<TableBase*, 9> JsonTables() {
   auto& t = Tables();
-  return {&t.ConstellationPosition, &t.DataWorldAreaPosition, &t.ErrorDescript, &t.ItemDropInfo, &t.PartyFormation,
-          &t.RicepotHardDungeonPosition, &t.SubScenarioEventInfo, &t.UnitFriendShipPosition, &t.UnitSkillDetailInfo};
+  return {&t.ConstellationPosition, &t.DataWorldAreaPosition,  &t.ErrorDescript,
+          &t.ItemDropInfo,          &t.PartyFormation,         &t.RicepotHardDungeonPosition,
+          &t.SubScenarioEventInfo,  &t.UnitFriendShipPosition, &t.UnitSkillDetailInfo};
 }
 
 Task<> Load(TableBase& table) {
@@ -37,8 +44,11 @@ Task<> Load(TableBase& table) {
     co_return;
   }
   List<Ref<Record>> rows;
-  try { rows = ReadTableJson(table.rowType, text); }
-  catch (const std::exception& error) { throw std::runtime_error(fmt::format("table {}: {}", table.name, error.what())); }
+  try {
+    rows = ReadTableJson(table.rowType, text);
+  } catch (const std::exception& error) {
+    throw std::runtime_error(fmt::format("table {}: {}", table.name, error.what()));
+  }
   table.Replace(std::move(rows));
 }
 
@@ -70,7 +80,8 @@ Task<> LoadScript() {
   co_await LoadPostParser();
   loadState.loadingComplete = true;
   auto stories = Tables().Substoryinfo.All([](auto&) { return true; });  // without empty places
-  std::stable_sort(stories.begin(), stories.end(), [](auto& a, auto& b) { return a->subStoryUID < b->subStoryUID; });
+  std::stable_sort(stories.begin(), stories.end(),
+                   [](auto& a, auto& b) { return a->subStoryUID < b->subStoryUID; });
   Tables().Substoryinfo.Replace(stories);
 }
 

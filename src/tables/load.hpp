@@ -7,11 +7,11 @@
 
 namespace DataManager {
 
-Task<> LoadScript();              // everything; whoever awaits it gets the failure
-Task<> LoadAllParser();           // the tables
-Task<> LoadPostParser();          // the rest
+Task<> LoadScript();                     // everything; whoever awaits it gets the failure
+Task<> LoadAllParser();                  // the tables
+Task<> LoadPostParser();                 // the rest
 std::array<TableBase*, 9> JsonTables();  // the tables without a MessagePack file, which tools write
-Task<> Load(TableBase& table);    // one table; its rows replace the old ones
+Task<> Load(TableBase& table);           // one table; its rows replace the old ones
 
 // What the patch scene shows: it counts every file name that TextAssets announces.
 struct LoadState {

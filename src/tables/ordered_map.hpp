@@ -36,7 +36,7 @@ class OrderedMap {
 
 // The rows by the value of one field, each group in the order of the rows.
 template <class Rows, class Row, class K>
-OrderedMap<K, List<Ref<Row>>> GroupBy(const Rows& rows, K Row::*field) {
+OrderedMap<K, List<Ref<Row>>> GroupBy(const Rows& rows, K Row::* field) {
   OrderedMap<K, List<Ref<Row>>> groups;
   for (auto& row : rows) groups[(*row).*field].push_back(row);
   return groups;

@@ -3,7 +3,8 @@
 #include "model/field_value.hpp"
 #include "model/table_file.hpp"
 
-TableBase::TableBase(const char* name, const char* bundle, const char* file, TableFile kind, const RecordType& rowType, const char* key) noexcept
+TableBase::TableBase(const char* name, const char* bundle, const char* file, TableFile kind,
+                     const RecordType& rowType, const char* key) noexcept
     : name(name), bundle(bundle), file(file), kind(kind), rowType(rowType), key_(key) {
   if (key) rows_ = List<Ref<Record>>::Empty();
 }
@@ -23,7 +24,8 @@ void TableBase::Replace(List<Ref<Record>> rows) {
       });
   auto& index = indexes_.emplace_back(field.offset, places);
   for (auto& place : places)
-    if (index.Find(place.key).size() > 1) throw std::runtime_error(std::string(name) + " has two rows for " + std::to_string(place.key));
+    if (index.Find(place.key).size() > 1)
+      throw std::runtime_error(std::string(name) + " has two rows for " + std::to_string(place.key));
 }
 
 bool TableBase::ReplaceByFile(std::string file) {

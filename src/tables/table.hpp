@@ -37,7 +37,8 @@ class TableBase {
   bool ReplaceByFile(std::string file);
 
  protected:
-  TableBase(const char* name, const char* bundle, const char* file, TableFile kind, const RecordType& rowType, const char* key) noexcept;
+  TableBase(const char* name, const char* bundle, const char* file, TableFile kind, const RecordType& rowType,
+            const char* key) noexcept;
 
   const List<Ref<Record>>& Read() const {
     if (!unread_.empty()) MakeRows();
@@ -49,44 +50,56 @@ class TableBase {
   void MakeRows() const;
 
   mutable List<Ref<Record>> rows_;
-  mutable std::string unread_;             // the file of rows that nobody has asked for yet
+  mutable std::string unread_;  // the file of rows that nobody has asked for yet
   const char* key_;
 };
 
 template <class Row>
 class Table : public TableBase {
  public:
-  Table(const char* name, const char* bundle, const char* file, TableFile kind = TableFile::MessagePackOrJson, const char* key = nullptr) noexcept
+  Table(const char* name, const char* bundle, const char* file, TableFile kind = TableFile::MessagePackOrJson,
+        const char* key = nullptr) noexcept
       : TableBase(name, bundle, file, kind, Row::Layout, key) {}
 
-  const List<Ref<Row>>& Rows() const { return reinterpret_cast<const List<Ref<Row>>&>(Read()); }  // a Ref is laid out alike for all records
+  // A Ref is laid out alike for all records.
+  const List<Ref<Row>>& Rows() const { return reinterpret_cast<const List<Ref<Row>>&>(Read()); }
   using TableBase::Replace;
-  void Replace(const List<Ref<Row>>& rows) { TableBase::Replace(reinterpret_cast<const List<Ref<Record>>&>(rows)); }
+  void Replace(const List<Ref<Row>>& rows) {
+    TableBase::Replace(reinterpret_cast<const List<Ref<Record>>&>(rows));
+  }
 
-  template <class Match> requires std::predicate<Match&, const Row&>
+  template <class Match>
+    requires std::predicate<Match&, const Row&>
   Ref<Row> Find(Match&& match) const {
-    for (auto& row : *this) if (match(*row)) return row;
+    for (auto& row : *this)
+      if (match(*row)) return row;
     return {};
   }
   template <class F, class K>
-  Ref<Row> Find(F Row::*field, K value) const { return Find(field, value, [](auto&) { return true; }); }
+  Ref<Row> Find(F Row::* field, K value) const {
+    return Find(field, value, [](auto&) { return true; });
+  }
   template <class F, class K, class Match>
-  Ref<Row> Find(F Row::*field, K value, Match&& match) const {
+  Ref<Row> Find(F Row::* field, K value, Match&& match) const {
     for (auto& place : Index(field).Find(std::int64_t(value)))
       if (auto& row = Rows()[place.row]; match(*row)) return row;
     return {};
   }
 
-  template <class Match> requires std::predicate<Match&, const Row&>
+  template <class Match>
+    requires std::predicate<Match&, const Row&>
   List<Ref<Row>> All(Match&& match) const {
     auto found = List<Ref<Row>>::Empty();
-    for (auto& row : *this) if (match(*row)) found.push_back(row);
+    for (auto& row : *this)
+      if (match(*row)) found.push_back(row);
     return found;
   }
   template <class F, class K>
-  List<Ref<Row>> All(F Row::*field, K value) const { return All(field, value, [](auto&) { return true; }); }
+  List<Ref<Row>> All(F Row::* field, K value) const {
+    return All(field, value, [](auto&) { return true; });
+  }
   template <class F, class K, class Match>
-  List<Ref<Row>> All(F Row::*field, K value, Match&& match) const {
+  List<Ref<Row>> All(F Row::* field, K value, Match&& match) const {
     auto found = List<Ref<Row>>::Empty();
     for (auto& place : Index(field).Find(std::int64_t(value)))
       if (auto& row = Rows()[place.row]; match(*row)) found.push_back(row);
@@ -97,11 +110,17 @@ class Table : public TableBase {
    public:
     Iterator(const Ref<Row>* at, const Ref<Row>* end) : at_(at), end_(end) { Pass(); }
     const Ref<Row>& operator*() const { return *at_; }
-    Iterator& operator++() { ++at_; Pass(); return *this; }
+    Iterator& operator++() {
+      ++at_;
+      Pass();
+      return *this;
+    }
     bool operator==(const Iterator& other) const { return at_ == other.at_; }
 
    private:
-    void Pass() { while (at_ != end_ && !*at_) ++at_; }
+    void Pass() {
+      while (at_ != end_ && !*at_) ++at_;
+    }
     const Ref<Row>* at_;
     const Ref<Row>* end_;
   };
@@ -110,9 +129,10 @@ class Table : public TableBase {
 
  private:
   template <class F>
-  const KeyIndex& Index(F Row::*field) const {
+  const KeyIndex& Index(F Row::* field) const {
     auto id = std::bit_cast<std::uint64_t>(field);
-    for (auto& index : indexes_) if (index.Field() == id) return index;
+    for (auto& index : indexes_)
+      if (index.Field() == id) return index;
     std::vector<KeyIndex::Place> places;
     auto& rows = Rows();
     places.reserve(rows.size());
@@ -125,7 +145,7 @@ class Table : public TableBase {
 // A table whose rows are told apart by one field. It is there, and empty, before it is loaded.
 template <auto Key>
 class KeyedTable;
-template <class Row, class K, K Row::*Key>
+template <class Row, class K, K Row::* Key>
 class KeyedTable<Key> final : public Table<Row> {
  public:
   using Table<Row>::Table;

@@ -7,7 +7,6 @@
 #include "net/game/game_server_manager.hpp"
 #include "scenes/auth/auth_scene.hpp"
 #include "scenes/auth/channels.hpp"
-#include "scenes/auth/log_out.hpp"
 #include "state/user_info.hpp"
 #include "ui/popup/popup_stack.hpp"
 
@@ -89,7 +88,6 @@ TEST_F(SignIn, LeavingTheAccountLeadsBackToTheChoiceOfAProvider) {
   ASSERT_TRUE(CanStart() && Touch() && EntersGame());
   auto guest = Managers::Auth().SignInData()->UserID;
   Managers::Auth().SignOut();
-  LogOut::WaitLoadAuthScene();
   ASSERT_TRUE(Reaches("AuthScene"));
   scene = Seen<AuthSceneInit>();
   EXPECT_FALSE(Managers::ChatServer().isConnect || Managers::GameServer().isConnect);
@@ -174,7 +172,8 @@ TEST_F(SignIn, AnAccountIsDeletedWithItsNickname) {
   name.text = "Traveller1";
   press("Delete");
   press("Delete");
-  EXPECT_TRUE(Happens([] { return !Managers::Auth().SignedIn(); }));
+  EXPECT_TRUE(Reaches("AuthScene"));
+  EXPECT_FALSE(Managers::Auth().SignedIn());
   EXPECT_EQ(std::ranges::count(asked, "WidthDrawUserUIDReq"), 1);
 }
 

@@ -9,6 +9,7 @@
 #include "core/option.hpp"
 #include "state/local_temp_data.hpp"
 #include "state/user_info.hpp"
+#include "tables/indexes.hpp"
 
 using Strings = std::vector<std::string>;
 
@@ -67,13 +68,15 @@ struct RecordedScenes : SceneManagerEx {
 };
 
 struct RecordedServer : GameConnection, Hub {
-  Strings sent;                          // names of the requests
-  std::map<EPGameServer, bool> replies;  // what waits for them get; others wait on
+  Strings sent;  // names of the requests
+  std::shared_ptr<std::map<EPGameServer, bool>> answers = std::make_shared<std::map<EPGameServer, bool>>();
+  std::map<EPGameServer, bool>& replies = *answers;  // what waits for them get; others wait on
   Hub& Connection() override { return *this; }
   bool IsConnected() const override { return true; }
   Task<bool> AwaitDelay(EPGameServer reply) override {
-    co_await Until([=, this] { return replies.contains(reply); });
-    co_return replies[reply];
+    auto all = answers;  // a wait may outlive its test
+    co_await Until([=] { return all->contains(reply); });
+    co_return all->at(reply);
   }
   bool Connected() const override { return true; }
   std::shared_ptr<SendResult> Send(const std::string& message, std::optional<std::string>) override {
@@ -141,6 +144,7 @@ struct PlayerTest : testing::Test {
     Prefs::DeleteAll();
     Managers::LocalTempData() = {};
     ZKUserInfo::my = {};
+    DataManager::indexes = {};
     ZKUserInfo::my.gameProgressInfo = New<GameProgressInfo>();
     ZKUserInfo::my.accountInfo = New<AccountInfo>();
     ZKUserInfo::my.accountInfo->AccountID = 7;

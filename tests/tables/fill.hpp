@@ -47,7 +47,7 @@ inline void Fill(TableBase& table, std::string_view text) {
 
 // One field of all rows, to compare in one line: Column(list, &ItemData::ItemType)
 template <class Rows, class Row, class F>
-std::vector<F> Column(const Rows& rows, F Row::*field) {
+std::vector<F> Column(const Rows& rows, F Row::* field) {
   std::vector<F> values;
   for (auto& row : rows) values.push_back((*row).*field);
   return values;

@@ -16,7 +16,8 @@ namespace {
 struct Files final : TextAssets {
   Files() {
     Managers::Set<TextAssets>(this);
-    for (auto* stream : {&OnLoadByteAsset, &OnLoadTextAsset}) subscriptions.push_back(stream->Subscribe([this](auto& name) { announced.push_back(name); }));
+    for (auto* stream : {&OnLoadByteAsset, &OnLoadTextAsset})
+      subscriptions.push_back(stream->Subscribe([this](auto& name) { announced.push_back(name); }));
   }
   ~Files() {
     Managers::Set<TextAssets>(nullptr);
@@ -27,7 +28,7 @@ struct Files final : TextAssets {
     if (slow) co_await NextFrame();
     --running;
     if (auto found = content.find(asset); found != content.end()) co_return found->second;
-    co_return otherwise && asset.ends_with(".json") ? std::optional(*otherwise) : std::nullopt;
+    co_return otherwise&& asset.ends_with(".json") ? std::optional(*otherwise) : std::nullopt;
   }
 
   std::map<std::string, std::string> content;
@@ -47,17 +48,22 @@ void EmptyTables() {
 }  // namespace
 
 TEST(TableLoad, TakesTheJsonFileOnlyWithoutAMessagePackList) {
-  struct Case { std::optional<std::string> bytes, json; int rows; std::size_t looked; const char* error; };
+  struct Case {
+    std::optional<std::string> bytes, json;
+    int rows;
+    std::size_t looked;
+    const char* error;
+  };
   const auto noFile = std::optional<std::string>();
   auto& table = Tables().AccessoryFusionMaterial;
-  for (auto& [bytes, json, rows, looked, error] : std::vector<Case>{
-           {"\x91\x91\x91\x03"s, "[]", 1, 1, ""},                     // the row has one of ten fields
-           {"\x91\x90"s, "[{}]", 0, 1, ""},                           // empty counts as found
-           {"\xc0"s, "[{}]", 1, 2, ""},                               // no list in it
-           {"\x91\x91"s, "[{}, {}]", 2, 2, ""},                       // cut off
-           {noFile, R"([{"accessoryRarity": 3}])", 1, 2, ""},
-           {noFile, noFile, 5, 2, ""},                                // keeps what it had
-           {noFile, " ", 5, 2, "AccessoryFusionMaterial"}}) {
+  for (auto& [bytes, json, rows, looked, error] :
+       std::vector<Case>{{"\x91\x91\x91\x03"s, "[]", 1, 1, ""},  // the row has one of ten fields
+                         {"\x91\x90"s, "[{}]", 0, 1, ""},        // empty counts as found
+                         {"\xc0"s, "[{}]", 1, 2, ""},            // no list in it
+                         {"\x91\x91"s, "[{}, {}]", 2, 2, ""},    // cut off
+                         {noFile, R"([{"accessoryRarity": 3}])", 1, 2, ""},
+                         {noFile, noFile, 5, 2, ""},  // keeps what it had
+                         {noFile, " ", 5, 2, "AccessoryFusionMaterial"}}) {
     Files files;
     if (bytes) files.content["accessoryFusionMaterial.bytes"] = *bytes;
     if (json) files.content["accessoryFusionMaterial.json"] = *json;
@@ -83,9 +89,10 @@ TEST(TableLoad, RunsTenAtATimeAndStopsAtAFailure) {
   EXPECT_FALSE(Tables().AgitDecoInfo.Present());  // of the third ten
   EXPECT_FALSE(DataManager::loadState.loadingComplete);
 
-  files.content = {{"substoryinfo.json", R"([{"subStoryUID": 30}, {"subStoryUID": 10}, {"subStoryUID": 20}])"},
-                   {"AutoErrosString.json", R"([{"errorID": 5, "stringID": 900}])"},
-                   {"partyFormation.json", R"({"result": [{"FormationID": 1}]})"}};
+  files.content = {
+      {"substoryinfo.json", R"([{"subStoryUID": 30}, {"subStoryUID": 10}, {"subStoryUID": 20}])"},
+      {"AutoErrosString.json", R"([{"errorID": 5, "stringID": 900}])"},
+      {"partyFormation.json", R"({"result": [{"FormationID": 1}]})"}};
   files.announced.clear();
   auto again = DataManager::LoadScript();
   for (int i = 0; i < 1000 && !again.Done(); ++i) Loop::Frame(0.01);
@@ -93,9 +100,11 @@ TEST(TableLoad, RunsTenAtATimeAndStopsAtAFailure) {
   EXPECT_EQ(files.most, 10);
   EXPECT_EQ(files.announced.size(), 418u * 2 + 9);
   EXPECT_TRUE(DataManager::loadState.loadingComplete);
-  EXPECT_EQ(Column(Tables().Substoryinfo, &SubstoryinfoScript::subStoryUID), (std::vector<std::int64_t>{10, 20, 30}));
+  EXPECT_EQ(Column(Tables().Substoryinfo, &SubstoryinfoScript::subStoryUID),
+            (std::vector<std::int64_t>{10, 20, 30}));
   EXPECT_EQ(Tables().ErrorDescript.Find(5)->stringID, 900);
-  EXPECT_TRUE(Tables().PartyFormation.Find(&::PartyFormation::FormationID, 1)->isShow);  // unless the file says otherwise
+  // Unless the file says otherwise.
+  EXPECT_TRUE(Tables().PartyFormation.Find(&::PartyFormation::FormationID, 1)->isShow);
 }
 
 TEST(TableIndexes, GroupWhatBattlesAsk) {
@@ -124,7 +133,8 @@ TEST(TableIndexes, GroupWhatBattlesAsk) {
   EXPECT_EQ(i.dicSeasonAfkTraining.Find(1)->begin()->first, 2);  // waves as they come in the file
   EXPECT_EQ(i.dicSeasonAfkTraining.Find(1)->Find(2)->size(), 2u);
   EXPECT_EQ(i.dicMonsterSpawnData.Find(4)->size(), 2u);
-  EXPECT_EQ(Column((*i.dicAFKTrainingDungeon.Find(1))->SavePoints, &AFKTraningSavePointScript::savePoint), (std::vector{10, 20, 30}));
+  EXPECT_EQ(Column((*i.dicAFKTrainingDungeon.Find(1))->SavePoints, &AFKTraningSavePointScript::savePoint),
+            (std::vector{10, 20, 30}));
   EXPECT_EQ((*i.dicAFKTrainingDungeon.Find(2))->pointMonsters.Find(7)->size(), 2u);
   EXPECT_EQ(DataManager::damage.RegionTypeRegisterRate, 50'000);
   EXPECT_FLOAT_EQ(DataManager::damage.Exponent, 0.5f);
@@ -154,7 +164,8 @@ TEST(TableIndexes, SortMissionsAndItems) {
     11000002   0                 0
     11000003   0                 0)");
   Fill(t.TradeTapType, "tradeItemCategory tapGroup\n 1 1");
-  Fill(t.PackageBoxItemList, "packageBoxID itemType\n 1 3009001\n 1 29001001\n 2 3003001\n 2 29001001\n 2 21001001");
+  Fill(t.PackageBoxItemList,
+       "packageBoxID itemType\n 1 3009001\n 1 29001001\n 2 3003001\n 2 29001001\n 2 21001001");
   Fill(t.GodInventoryInfo, "godInventoryCategory reward1statType reward2statType\n 1 1 0\n 1 4 1\n 2 5 0");
   DataManager::BuildIndexes();
 
@@ -177,7 +188,11 @@ TEST(TableIndexes, SortMissionsAndItems) {
 }
 
 TEST(TableIndexes, NameWhatTheDataLacks) {
-  struct Case { TableBase& table; const char* rows; const char* named; };
+  struct Case {
+    TableBase& table;
+    const char* rows;
+    const char* named;
+  };
   auto& t = Tables();
   for (auto& [table, rows, named] : {Case{t.UnitSkill, "unitID skillID\n 10 100", "100"},
                                      Case{t.MissionInfo, "missionID missionType\n 501 1", "501"},

@@ -48,7 +48,7 @@ struct Lookups : PlayerTest {
 
 // The value for a row, or -1 for none.
 template <class Row, class F>
-std::int64_t Of(const Ref<Row>& row, F Row::*field) {
+std::int64_t Of(const Ref<Row>& row, F Row::* field) {
   return row ? std::int64_t((*row).*field) : -1;
 }
 

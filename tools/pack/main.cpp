@@ -71,7 +71,7 @@ int main(int count, char** arguments) {
   World world{.source = arguments[1], .schema = arguments[2], .output = arguments[3]};
   try {
     for (auto* add :
-         {AddTables, AddStrings, AddFolders, AddIcons, AddScreens, DrawSprites, MakeMovies, FindNeeds})
+         {AddTables, AddStrings, AddFolders, AddIcons, AddUnits, AddScreens, DrawSprites, MakeMovies, FindNeeds})
       add(world);
     if (!world.mistakes) WriteWorld(world);
   } catch (const std::exception& error) {

@@ -47,6 +47,7 @@ void AddTables(World& world);    // tables/ItemInfo.json: the rows of a table
 void AddStrings(World& world);   // strings/*.json: texts in three languages, and slang
 void AddFolders(World& world);   // bundles/ui/scene/common/...: the bundle of that name; resources/...
 void AddIcons(World& world);     // recipes for the pictures of what the tables name
+void AddUnits(World& world);     // units/*.json: how the units of the tables fight
 void AddScreens(World& world);   // a plain template for each popup that has none
 void DrawSprites(World& world);  // an atlas for each bundle with sprites
 void MakeMovies(World& world);   // movies.json

@@ -8,6 +8,8 @@
 using Kind = ESKILL_EFFECT_TYPE;
 using namespace UnitLogicExtension;
 
+static const Registered<ProjectileLogic> registered("ProjectileLogic");
+
 void ProjectileLogic::Awake() {
   auto& collider = node().GetOrAdd<Collider>();
   collider.entered.Subscribe(this, [this](Collider& other) { if (auto* unit = other.node().Get<UnitLogic>()) listTarget.push_back(unit); });

@@ -34,6 +34,8 @@ float CommanderBuffInfo::GetValue() const {
   return buffTime == Unlimited ? value : value * (1 - timer / buffTime);
 }
 
+static const Registered<UnitCommander> registered("UnitCommander");
+
 // Made with the map ---------------------------------------------------------------------------------
 
 void UnitCommander::Awake() {

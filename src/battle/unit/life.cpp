@@ -2,6 +2,8 @@
 #include "battle/rules.hpp"
 #include "battle/unit/operations.hpp"
 
+static const Registered<UnitLogic> registered("UnitLogic");
+
 void UnitLogic::Awake() {
   if (node().GetInChildren<Figure>(Hidden::Include)) unitRenderer = &node().Add<UnitRenderSpine>();
   auto& body = node().GetOrAdd<Collider>();

@@ -17,6 +17,7 @@ constexpr std::pair<EUNIT_STATE, Defines::SkillType> SkillOfState[] = {
 }  // namespace
 
 std::int32_t UnitLogic::GetSkillID(EUNIT_STATE skillState) const {
+  if (!listSkillList.Present()) return 0;
   int state = int(skillState);
   auto from = [&](EUNIT_STATE first, int count) { int place = state - int(first); return place >= 0 && place < count ? place : -1; };
   if (int skill = from(EUNIT_STATE::FRIENDSHIP_ACTIVE1, FriendshipSkills); skill >= 0)

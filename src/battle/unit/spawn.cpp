@@ -130,7 +130,7 @@ constexpr const char* Marks = "particle/range";
 // Until the mark is hidden
 Task<> Fill(ZRParticle& mark, std::vector<Handle<Particles>> parts) {
   for (;; co_await NextFrame())
-    for (auto& part : parts) if (part) part->numbers["_Duration"] = mark.currentTime / *mark.durationTime;
+    for (auto& part : parts) if (part) part->numbers["_Duration"] = mark.currentTime / mark.durationTime.value_or(DefaultSeconds);
 }
 
 void Mark(UnitLogic& unit, Vec3 position, std::string assetName, float duration, std::function<void(ZRParticle&)> after) {

@@ -64,6 +64,12 @@ Ref<AccountInfo> CreateAddAccountInfo(const AccountInfo& account) {
   add->LogoutTime = account.LogoutTime;
   return add;
 }
+Ref<ItemData> ItemOf(std::int64_t itemType, std::int64_t count) {
+  auto item = New<ItemData>();
+  item->ItemType = itemType;
+  item->ItemCount = count;
+  return item;
+}
 Ref<ItemData> CreateAddItemData(const AccountInfo& account, std::int64_t itemType) {
   auto add = New<ItemData>();
   add->AccountID = account.AccountID;

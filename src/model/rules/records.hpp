@@ -19,6 +19,9 @@ List<std::int64_t> GetItemsUID(const List<Ref<ItemData>>& items);
 std::int64_t GetAvailableCount(const ItemData& item);  // without the uses that were made
 bool CheckUsedCountItem(const ItemData& item, std::int64_t usedCount);
 
+// So many of an item, as a price or a reward; it is nobody's yet.
+Ref<ItemData> ItemOf(std::int64_t itemType, std::int64_t count);
+
 // Changes start from a record that names its original and counts nothing
 Ref<AccountInfo> CreateAddAccountInfo(const AccountInfo& account);
 Ref<ItemData> CreateAddItemData(const AccountInfo& account, std::int64_t itemType);

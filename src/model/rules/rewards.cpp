@@ -1,6 +1,7 @@
 #include "model/rules/rewards.hpp"
 
 #include "model/rules/numbered.hpp"
+#include "model/rules/records.hpp"
 
 namespace ExtendedHelper {
 namespace {
@@ -65,10 +66,7 @@ std::vector<FloorReward> TreasureRewardList(const FOCRewardScript& floor) {
 }
 
 Ref<ItemData> GetResultItem(const ItemCraftScript& recipe) {
-  auto item = New<ItemData>();
-  item->ItemType = recipe.resultType;
-  item->ItemCount = recipe.resultCount;
-  return item;
+  return ItemOf(recipe.resultType, recipe.resultCount);
 }
 List<Ref<ItemData>> GetMaterialList(const ItemCraftScript& recipe) {
   auto items = List<Ref<ItemData>>::Empty();

@@ -143,6 +143,7 @@ void AuthSceneInit::SignedOut() {
 // The account on a channel -----------------------------------------------------------------------
 
 void AuthSceneInit::ServerListLogin() {
+  touchToStart->node().SetActive(false);  // until the channel is known again
   listAgain_ = true;
   if (!listing_) Run(ListAccounts());
 }
@@ -205,6 +206,7 @@ void AuthSceneInit::OpenChannelChoice() {
 // Into the game ----------------------------------------------------------------------------------
 
 void AuthSceneInit::OfferStart() {
+  entering_ = false;
   loadingText->node().SetActive(false);
   menuBtnParent->interactable = true;
   touchToStart->node().SetActive(true);
@@ -230,6 +232,7 @@ Task<> AuthSceneInit::ServerLogin() {
 }
 
 void AuthSceneInit::CompleteServerLoginNextMoveScene() {
+  if (std::exchange(entering_, true)) return;  // a lost connection signed the player in again
   splashBack->node().SetActive(true);
   copyrightText->node().SetActive(false);
   if (audioClip.value) Managers::Sound().Clear();

@@ -61,6 +61,6 @@ class AuthSceneInit final : public Component {
   void MoveAFKTraining();
 
   void ShowProgress(int text);
-  bool listing_ = false, listAgain_ = false;
+  bool listing_ = false, listAgain_ = false, entering_ = false;
   Errors refusal_{};                                     // of the last request to enter the game
 };

@@ -11,6 +11,8 @@
 
 namespace {
 
+bool InSignInScene() { return Scene::Active().name == SceneSwitch::GetSceneName(Define::Scene::Auth); }
+
 Task<> Leave() {
   auto& popups = Managers::Get<PopupStack>();
   popups.ShowWait();
@@ -39,4 +41,8 @@ void LogOut::SetDeleteLocalData(Sound sound) {
   Managers::LocalTempData().Init();
 }
 
-void LogOut::WaitLoadAuthScene() { Start(Leave()); }
+void LogOut::Follow() {
+  auto leave = [] { if (!InSignInScene()) Start(Leave()); };  // that scene sees to it itself
+  Managers::Auth().OnSignOut.Subscribe(leave);
+  Managers::Auth().OnWithdrawal.Subscribe(leave);
+}

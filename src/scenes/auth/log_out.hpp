@@ -7,8 +7,8 @@ namespace LogOut {
 enum class Sound { Keep, Forget };
 void SetDeleteLocalData(Sound sound);  // whatever this device keeps for the account; a guest's id stays
 
-// From anywhere in the game: ends both connections, forgets the player and opens the sign-in scene. It runs on
-// when its caller is gone.
-void WaitLoadAuthScene();
+// From now on every sign-out and withdrawal in the game ends both connections, forgets the player and opens the
+// sign-in scene.
+void Follow();
 
 }  // namespace LogOut

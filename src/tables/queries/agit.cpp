@@ -15,11 +15,16 @@ namespace DataManager {
 // Levels and rooms ------------------------------------------------------------------------------
 
 using Level = AgitLevelInfoScript;
-static constexpr Numbered spaces{&Level::floor1Space, &Level::floor2Space, &Level::floor3Space};  // the room of each floor; 0: closed
+// The room of each floor; 0: closed.
+static constexpr Numbered spaces{&Level::floor1Space, &Level::floor2Space, &Level::floor3Space};
 
-static Ref<AgitSpaceExpandScript> Space(std::int32_t id) { return Tables().AgitSpaceExpand.Find(&AgitSpaceExpandScript::spaceExpand, id); }
+static Ref<AgitSpaceExpandScript> Space(std::int32_t id) {
+  return Tables().AgitSpaceExpand.Find(&AgitSpaceExpandScript::spaceExpand, id);
+}
 
-Ref<AgitLevelInfoScript> GetAgitLevelUpScript(std::int32_t level) { return Tables().AgitLevelInfo.Find(&Level::agitLevel, level); }
+Ref<AgitLevelInfoScript> GetAgitLevelUpScript(std::int32_t level) {
+  return Tables().AgitLevelInfo.Find(&Level::agitLevel, level);
+}
 Ref<AgitSpaceExpandScript> GetAgitSpaceExpandScript(std::int32_t level, std::int32_t floor) {
   auto row = GetAgitLevelUpScript(level);
   return row ? Space(spaces.Get(*row, floor, -1)) : nullptr;
@@ -28,15 +33,19 @@ std::int32_t GetAgitFloorOpenLevel(std::int32_t floor) {
   auto row = Tables().AgitLevelInfo.Find([&](auto& row) { return spaces.Get(row, floor) == 1; });
   return row ? row->agitLevel : -1;
 }
-static std::int32_t Capacity(std::int32_t level, std::int32_t AgitSpaceExpandScript::*most) {
+static std::int32_t Capacity(std::int32_t level, std::int32_t AgitSpaceExpandScript::* most) {
   std::int32_t sum = 0;
   if (auto row = GetAgitLevelUpScript(level))
     for (auto field : spaces)
       if (auto space = (*row).*field >= 1 ? Space((*row).*field) : nullptr) sum += (*space).*most;
   return sum;
 }
-std::int32_t GetAgitUnitCount(std::int32_t level) { return Capacity(level, &AgitSpaceExpandScript::unitMaxCount); }
-std::int32_t GetAgitCitizenCount(std::int32_t level) { return Capacity(level, &AgitSpaceExpandScript::citizenMaxCount); }
+std::int32_t GetAgitUnitCount(std::int32_t level) {
+  return Capacity(level, &AgitSpaceExpandScript::unitMaxCount);
+}
+std::int32_t GetAgitCitizenCount(std::int32_t level) {
+  return Capacity(level, &AgitSpaceExpandScript::citizenMaxCount);
+}
 
 // Collections -----------------------------------------------------------------------------------
 
@@ -48,7 +57,8 @@ Define::EAGIT_COLLECTION_TAB GetAgitCollectionTabType(std::int64_t itemType) {
   }
 }
 List<Ref<AgitCollectionStatScript>> GetAgitCollectionInfoByCategory(Define::EAGIT_COLLECTION_TAB tab) {
-  return Tables().AgitCollectionStat.All([&](auto& row) { return GetAgitCollectionTabType(row.collectionItemID) == tab; });
+  return Tables().AgitCollectionStat.All(
+      [&](auto& row) { return GetAgitCollectionTabType(row.collectionItemID) == tab; });
 }
 Ref<AgitCollectionStatScript> GetAgitCollectionStatScript(std::int32_t collectionID) {
   return Tables().AgitCollectionStat.Find(&AgitCollectionStatScript::agitCollectionID, collectionID);
@@ -57,11 +67,15 @@ Ref<CitizenCollectionInfoScript> GetCitizenCollectionInfoScript(std::int32_t col
   return Tables().CitizenCollectionInfo.Find(&CitizenCollectionInfoScript::citizenCollectionID, collectionID);
 }
 Ref<SeafishLevelInfoScript> GetSeafishLevelInfo(std::int32_t seafishID, std::int32_t level) {
-  return Tables().SeafishLevelInfo.Find(&SeafishLevelInfoScript::seafishID, seafishID, [&](auto& row) { return row.seafishLevel == level; });
+  return Tables().SeafishLevelInfo.Find(&SeafishLevelInfoScript::seafishID, seafishID,
+                                        [&](auto& row) { return row.seafishLevel == level; });
 }
 std::int64_t CheckAgitCompleteExpeditionCount(CheckCompleteExpeditionGradeType grade) {
-  if (grade == CheckCompleteExpeditionGradeType::All) return Managers::Collection().GetCollectionExpeditionAllCompleteCount();
-  if (grade < CheckCompleteExpeditionGradeType::GradeNormal || grade > CheckCompleteExpeditionGradeType::GradeLegend) return 0;
+  if (grade == CheckCompleteExpeditionGradeType::All)
+    return Managers::Collection().GetCollectionExpeditionAllCompleteCount();
+  if (grade < CheckCompleteExpeditionGradeType::GradeNormal ||
+      grade > CheckCompleteExpeditionGradeType::GradeLegend)
+    return 0;
   return Managers::Collection().GetCollectionExpeditionCompleteCount(ExpeditionGradeType(int(grade) - 1));
 }
 
@@ -92,9 +106,12 @@ List<Ref<RericSetCount>> GetRericSetCount(const List<Ref<ItemData>>& relics) {
   return counts;
 }
 Ref<RelicSetStatScript> GetAgitRelicSetStat(const RericSetCount& set) {
-  return Tables().RelicSetStat.Find(&RelicSetStatScript::setID, set.setID,
-                                    [&](auto& row) { return row.rarity == set.rarity && row.count <= set.count; });
+  return Tables().RelicSetStat.Find(&RelicSetStatScript::setID, set.setID, [&](auto& row) {
+    return row.rarity == set.rarity && row.count <= set.count;
+  });
 }
-Ref<AgitRelicStatScript> GetAgitRelicStat(std::int64_t itemType) { return Tables().AgitRelicStat.Find(&AgitRelicStatScript::relicID, itemType); }
+Ref<AgitRelicStatScript> GetAgitRelicStat(std::int64_t itemType) {
+  return Tables().AgitRelicStat.Find(&AgitRelicStatScript::relicID, itemType);
+}
 
 }  // namespace DataManager

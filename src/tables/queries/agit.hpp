@@ -9,7 +9,8 @@ namespace DataManager {
 Ref<AgitLevelInfoScript> GetAgitLevelUpScript(std::int32_t level);
 Ref<AgitSpaceExpandScript> GetAgitSpaceExpandScript(std::int32_t level, std::int32_t floor);  // floors 1 to 3
 std::int32_t GetAgitFloorOpenLevel(std::int32_t floor);                                       // -1: never
-std::int32_t GetAgitUnitCount(std::int32_t level);                                            // how many may live there
+// How many may live there.
+std::int32_t GetAgitUnitCount(std::int32_t level);
 std::int32_t GetAgitCitizenCount(std::int32_t level);
 
 // Collections
@@ -21,10 +22,13 @@ Ref<SeafishLevelInfoScript> GetSeafishLevelInfo(std::int32_t seafishID, std::int
 std::int64_t CheckAgitCompleteExpeditionCount(Defines::CheckCompleteExpeditionGradeType grade);
 
 // Relics
-Ref<AgitRelicSlotInfoScript> GetAgitSlotInfo(std::int32_t level);                             // the last slot that is open
+// The last slot that is open.
+Ref<AgitRelicSlotInfoScript> GetAgitSlotInfo(std::int32_t level);
 std::int32_t GetRelicSlotType(std::int64_t itemType);
-std::vector<StatValue> GetRelicStatData();                                                    // what the player's relics give
-List<Ref<RericSetCount>> GetRericSetCount(const List<Ref<ItemData>>& relics);                 // with the lowest rarity of each set
+// What the player's relics give.
+std::vector<StatValue> GetRelicStatData();
+// With the lowest rarity of each set.
+List<Ref<RericSetCount>> GetRericSetCount(const List<Ref<ItemData>>& relics);
 Ref<RelicSetStatScript> GetAgitRelicSetStat(const RericSetCount& set);
 Ref<AgitRelicStatScript> GetAgitRelicStat(std::int64_t itemType);
 

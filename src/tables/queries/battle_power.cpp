@@ -17,8 +17,7 @@ std::int64_t CalcStatBattlePoint(EStatType stat, EUNIT_CLASS_TYPE unitClass, Uni
   if (!row || !AppliesTo(*row, unitClass, region) || !row->devideVal) return 0;
   auto product = row->battlePoint * value;
   // The smallest number can't be divided by -1.
-  return row->devideVal == -1 ? -product
-                              : product / row->devideVal;
+  return row->devideVal == -1 ? -product : product / row->devideVal;
 }
 
 static void AddJewel(StatSheet& stats, const PetJewelData& jewel, const UnitBuild& build,

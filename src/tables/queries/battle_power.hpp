@@ -14,7 +14,6 @@ void CalcPetBattlePoint(StatSheet& stats, const UnitBuild& build, Defines::EUNIT
                         Defines::UnitRegionType region, List<Ref<ConditionStatData>>& conditions);
 
 // Of a unit in someone else's party.
-std::int64_t CalcUnitBattlePoint(const PartyUnitData& unit,
-                                 const UnitBuild& build);
+std::int64_t CalcUnitBattlePoint(const PartyUnitData& unit, const UnitBuild& build);
 
 }  // namespace DataManager

@@ -1,21 +1,15 @@
 #include "tables/queries/bosses.hpp"
 
 #include "model/rules/numbered.hpp"
+#include "model/rules/records.hpp"
+#include "state/server_events.hpp"
 #include "tables/indexes.hpp"
-#include "tables/queries/player.hpp"
 #include "tables/queries/sorted.hpp"
 #include "tables/queries/thresholds.hpp"
 
 using namespace Defines;
 
 namespace DataManager {
-
-static Ref<ItemData> Reward(std::int64_t itemType, std::int64_t count) {
-  auto item = New<ItemData>();
-  item->ItemType = itemType;
-  item->ItemCount = count;
-  return item;
-}
 
 // Guild dungeon ---------------------------------------------------------------------------------
 
@@ -53,7 +47,7 @@ GuildDungeonRewards GetGuildDungeonReward(GuildDungeonType type, GuildBoss boss,
 }
 List<Ref<ItemData>> GuildDungeonRewardConvert(const GuildDungeonRewards& rewards) {
   auto items = List<Ref<ItemData>>::Empty();
-  for (auto& row : rewards) items.push_back(Reward(row->rewardType, row->rewardValue));
+  for (auto& row : rewards) items.push_back(ExtendedHelper::ItemOf(row->rewardType, row->rewardValue));
   return items;
 }
 
@@ -104,7 +98,7 @@ List<Ref<ItemData>> GetOtherBossRankRewardItems(const OtherBossRankRewardScript&
   auto items = List<Ref<ItemData>>::Empty();
   for (int n = 1; n <= types.size(); ++n)
     if (types.Get(reward, n) > 0 && counts.Get(reward, n) > 0)
-      items.push_back(Reward(types.Get(reward, n), counts.Get(reward, n)));
+      items.push_back(ExtendedHelper::ItemOf(types.Get(reward, n), counts.Get(reward, n)));
   return items;
 }
 std::int32_t GetLastOtherBossTrialWave(OtherScoreBossType boss) {
@@ -129,8 +123,7 @@ List<Ref<ArenaInfoScript>> GetArenaInfoScriptListByRank(WorldRankArenaTier tier,
   };
   auto holding = rowsOfTier([=](auto& row) { return row.startRank <= rank && rank <= row.endRank; });
   // -1: down to the last place.
-  return holding.empty() ? rowsOfTier([](auto& row) { return row.endRank == -1; })
-                         : holding;
+  return holding.empty() ? rowsOfTier([](auto& row) { return row.endRank == -1; }) : holding;
 }
 Ref<RankingRewardScript> GetRankingStat(RankPageType type, std::int32_t rank) {
   return Tables().RankingReward.Find(

@@ -28,8 +28,7 @@ List<Ref<ItemData>> GuildDungeonRewardConvert(const GuildDungeonRewards& rewards
 
 // Score dungeons: a phase opens at its floor
 // Of all phases that are open.
-float GetBossScoreLimitTime(Defines::BossScoreDungeonType type,
-                            std::int32_t floor);
+float GetBossScoreLimitTime(Defines::BossScoreDungeonType type, std::int32_t floor);
 std::int32_t GetBossScorePhaseLimit(Defines::BossScoreDungeonType type, std::int32_t phase);
 Ref<BossScorePhaseInfoScript> GetBossScoreMaxPhaseInfo(Defines::BossScoreDungeonType type,
                                                        std::int32_t floor);

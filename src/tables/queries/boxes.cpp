@@ -24,20 +24,22 @@ void Add(List<Ref<ItemData>>& rewards, const List<Ref<Row>>& rows) {
 
 // A box with fixed contents or choices: one row for each.
 template <class Row>
-List<Ref<ItemData>> Contents(const Table<Row>& table, std::int32_t Row::*id, std::int32_t boxID) {
+List<Ref<ItemData>> Contents(const Table<Row>& table, std::int32_t Row::* id, std::int32_t boxID) {
   auto rewards = List<Ref<ItemData>>::Empty();
   Add(rewards, table.All(id, boxID));
   return rewards;
 }
 // A box that names groups of rewards. A group named twice stands in the list twice.
 template <class Box, class Result>
-List<Ref<ItemData>> GroupContents(const Table<Box>& boxes, std::int32_t Box::*id, std::int32_t boxID, const Table<Result>& results) {
+List<Ref<ItemData>> GroupContents(const Table<Box>& boxes, std::int32_t Box::* id, std::int32_t boxID,
+                                  const Table<Result>& results) {
   auto rewards = List<Ref<ItemData>>::Empty();
-  for (auto& box : boxes.All(id, boxID)) Add(rewards, results.All(&Result::rewardGroupID, box->rewardGroupID));
+  for (auto& box : boxes.All(id, boxID))
+    Add(rewards, results.All(&Result::rewardGroupID, box->rewardGroupID));
   return rewards;
 }
 template <class Row>
-std::int64_t OpenExp(const Table<Row>& table, std::int32_t Row::*id, std::int32_t boxID) {
+std::int64_t OpenExp(const Table<Row>& table, std::int32_t Row::* id, std::int32_t boxID) {
   auto row = table.Find(id, boxID);
   return row ? row->openExpValue : 0;
 }
@@ -45,10 +47,12 @@ std::int64_t OpenExp(const Table<Row>& table, std::int32_t Row::*id, std::int32_
 }  // namespace
 
 List<Ref<ItemData>> GetRandomPackageBoxItem(std::int32_t boxID) {
-  return GroupContents(Tables().RandPackageBoxList, &RandPackageBoxListScript::randPackageBoxID, boxID, Tables().RandBoxResult);
+  return GroupContents(Tables().RandPackageBoxList, &RandPackageBoxListScript::randPackageBoxID, boxID,
+                       Tables().RandBoxResult);
 }
 List<Ref<ItemData>> GetRandomGachaBoxItem(std::int32_t boxID) {
-  return GroupContents(Tables().RandGachaBoxList, &RandGachaBoxListScript::randGachaBoxID, boxID, Tables().RandGachaBoxResult);
+  return GroupContents(Tables().RandGachaBoxList, &RandGachaBoxListScript::randGachaBoxID, boxID,
+                       Tables().RandGachaBoxResult);
 }
 List<Ref<ItemData>> GetPackageBoxItemReward(std::int32_t boxID) {
   return Contents(Tables().PackageBoxItemList, &PackageBoxItemListScript::packageBoxID, boxID);
@@ -96,6 +100,8 @@ std::optional<std::int32_t> TryGetBoxItemAffectedInventoryType(std::int64_t item
 
 }  // namespace DataManager
 
-bool DataManagerExtension::CheckAffectedInventoryTypeBoxItem(std::int64_t itemType, Define::InventoryType inventory) {
-  return ExtendedHelper::CheckBitFlag(DataManager::TryGetBoxItemAffectedInventoryType(itemType).value_or(0), std::int32_t(inventory));
+bool DataManagerExtension::CheckAffectedInventoryTypeBoxItem(std::int64_t itemType,
+                                                             Define::InventoryType inventory) {
+  return ExtendedHelper::CheckBitFlag(DataManager::TryGetBoxItemAffectedInventoryType(itemType).value_or(0),
+                                      std::int32_t(inventory));
 }

@@ -4,10 +4,12 @@
 
 namespace DataManager {
 
-List<Ref<ItemData>> GetBoxItemRewardList(std::int64_t itemType);   // empty for an item that is no box
-std::int64_t GetBoxItemOpenExpValue(std::int64_t itemType);        // the experience that the player needs; 0: none
+List<Ref<ItemData>> GetBoxItemRewardList(std::int64_t itemType);  // empty for an item that is no box
+// The experience that the player needs; 0: none.
+std::int64_t GetBoxItemOpenExpValue(std::int64_t itemType);
 
-// The inventories that its rewards land in, a bit for each Define::InventoryType; none for an item that is no box.
+// The inventories that its rewards land in, a bit for each Define::InventoryType; none for an item that is no
+// box.
 std::optional<std::int32_t> TryGetBoxItemAffectedInventoryType(std::int64_t itemType);
 
 // By the kind of box and its id

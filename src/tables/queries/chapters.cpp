@@ -9,7 +9,7 @@ using Defines::ServerEventType;
 namespace DataManager {
 
 template <class Row>
-static List<Ref<Row>> Open(const Table<Row>& table, std::int32_t Row::*chapter, ServerEventType lock) {
+static List<Ref<Row>> Open(const Table<Row>& table, std::int32_t Row::* chapter, ServerEventType lock) {
   auto closed = OpenBelow(lock);
   return table.All([&](auto& row) { return row.*chapter < closed; });
 }

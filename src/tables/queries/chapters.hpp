@@ -9,8 +9,7 @@ namespace DataManager {
 List<Ref<ChapterinfoScript>> GetChapterInfoAllList();
 Ref<ChapterinfoScript> GetChapterInfo(std::int32_t chapterID);
 // The level it needs; -1: no such chapter.
-std::int32_t CheckStoryStartChapter(std::int32_t season, std::int32_t difficulty,
-                                    std::int32_t chapter);
+std::int32_t CheckStoryStartChapter(std::int32_t season, std::int32_t difficulty, std::int32_t chapter);
 std::int32_t CheckStoryStartChapter(std::int64_t storyUID);
 std::int64_t GetPrologueLastScenarioUID();
 
@@ -25,8 +24,8 @@ List<Ref<HardStoryStageInfoScript>> GetStoryHardStageInfoList(std::int32_t chapt
 Ref<HardStoryStageInfoScript> GetStoryHardStageInfo(std::int32_t chapter, std::int32_t stage);
 Ref<HardStoryStageInfoScript> GetStoryHardNextStageInfo(std::int32_t chapter, std::int32_t stage);
 // Item numbers and counts.
-std::vector<std::pair<std::int64_t, std::int64_t>> GetStoryHardRewardList(
-    std::int32_t chapter, std::int32_t stage);
+std::vector<std::pair<std::int64_t, std::int64_t>> GetStoryHardRewardList(std::int32_t chapter,
+                                                                          std::int32_t stage);
 List<Ref<HardStoryClearConditionScript>> GetStoryHardClearMission(std::int32_t chapter, std::int32_t stage);
 inline auto GetStoryHardStarRewardByChapter(std::int32_t chapter) {
   return Tables().HardStoryStarReward.All(&HardStoryStarRewardScript::Chapter, chapter);
@@ -35,7 +34,6 @@ inline auto GetStoryHardStarRewardByChapter(std::int32_t chapter) {
 // Videos
 List<Ref<StoryVideoInfoScript>> GetStoryVideoInfoList();
 // -1: of all chapters.
-List<Ref<StoryVideoInfoScript>> GetStoryVideoInfoList(std::int32_t season,
-                                                      std::int32_t chapter);
+List<Ref<StoryVideoInfoScript>> GetStoryVideoInfoList(std::int32_t season, std::int32_t chapter);
 
 }  // namespace DataManager

@@ -2,8 +2,9 @@
 
 #include "model/rules/flags.hpp"
 #include "model/rules/numbered.hpp"
+#include "state/records.hpp"
+#include "state/units.hpp"
 #include "tables/queries/constants.hpp"
-#include "tables/queries/player.hpp"
 
 using Defines::ConstellationOpenType;
 
@@ -68,8 +69,7 @@ bool IsRewardConstellation(const Ref<GroupRow>& group, const Ref<ConstellationRe
       reward->openType > ConstellationOpenType::TotalRevolutionsLevels)
     return false;
   // Awakening beyond it is transcendence.
-  auto maxAwaken =
-      GetConstValue(Defines::ConstDefType::UnitMaxAwaken);
+  auto maxAwaken = GetConstValue(Defines::ConstDefType::UnitMaxAwaken);
   std::int64_t sum = 0;
   for (auto id : ids) {
     auto unit = ZKUserInfo::GetUnitInfo(id);

@@ -13,8 +13,7 @@ ConstellationGroups GetConstellationGroupInfos();
 ConstellationRewards GetConstellationRewards();
 ConstellationRewards GetConstellationRewards(const ConstellationGroups& groups);  // of their constellations
 // Absent when there are no rewards at all.
-ConstellationRewards GetConstellationRewardsByID(
-    std::int64_t constellationID);
+ConstellationRewards GetConstellationRewardsByID(std::int64_t constellationID);
 inline const auto& GetReplaceNames() { return Tables().ReplaceName; }
 inline auto GetConstellationReplaceNameID(std::int32_t unitID) {
   return Tables().ReplaceName.Find(&ReplaceNameScript::UnitID, unitID);
@@ -25,14 +24,13 @@ using UnitIDs = std::vector<std::int32_t>;
 UnitIDs GetUnitIDsFromGroupInfo(const ConstellationGroupInfoScript& group);
 std::map<std::int32_t, UnitIDs> GetConstellationGroupInfoDic(const ConstellationGroups& groups);  // by group
 // From each unit to the next ones; 0 is an end.
-std::map<std::int32_t, UnitIDs> GetConstellationConnectionDic(
-    const ConstellationGroups& groups);
+std::map<std::int32_t, UnitIDs> GetConstellationConnectionDic(const ConstellationGroups& groups);
 
 // Rewards
 // Its condition is met.
 bool IsRewardConstellation(const Ref<ConstellationGroupInfoScript>& group,
                            const Ref<ConstellationRewardScript>& reward);
-bool IsCompleteConstellation(const ConstellationRewardScript& reward);     // it was taken
+bool IsCompleteConstellation(const ConstellationRewardScript& reward);  // it was taken
 
 struct ConstellationState {
   bool complete = false;

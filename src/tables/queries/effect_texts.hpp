@@ -33,7 +33,6 @@ Define::GameVoiceType GetVoiceTypeBySpecialMode(Define::GameVoiceType voice, con
                                                 bool specialMode);
 inline const auto& GetUnitCelebrationVoiceLists() { return Tables().UnitCelebrationVoiceList; }
 // Absent when no unit has any.
-List<Ref<UnitCelebrationVoiceListScript>> GetUnitCelebrationVoiceListsByUnit(
-    std::int32_t unitID);
+List<Ref<UnitCelebrationVoiceListScript>> GetUnitCelebrationVoiceListsByUnit(std::int32_t unitID);
 
 }  // namespace DataManager

@@ -6,7 +6,7 @@
 namespace DataManager {
 
 // Enhancing
-Ref<EquipEnhanceInfoScript> GetEnhanceScriptInfo(const ItemData& item);           // of its present step
+Ref<EquipEnhanceInfoScript> GetEnhanceScriptInfo(const ItemData& item);  // of its present step
 List<Ref<EquipEnhanceInfoScript>> GetAllEnhanceScriptInfo(const ItemData& item);
 std::int32_t GetEquipMaxLevel();
 std::int64_t GetEquipMaxEnhance(Defines::ItemEquipGroupType group, RarityTier item);
@@ -30,7 +30,8 @@ inline Ref<ItemInfoScript> GetNextOvercomeItemInfoScript(const Ref<ItemData>&) {
 
 // Decomposition
 void GetDecompositionResultItem(const ItemData& item, List<Ref<ItemData>>& results);  // adds what is certain
-List<Ref<ItemData>> GetDecompositionRatioResultItem(const List<Ref<ItemData>>& items);  // what is possible, the rarest first
+// What is possible, the rarest first.
+List<Ref<ItemData>> GetDecompositionRatioResultItem(const List<Ref<ItemData>>& items);
 
 // The texts of an ignition weapon's skills and the options of its transcendence.
 struct IgnitionSkillDesc {

@@ -63,8 +63,7 @@ List<Ref<SummerEventDialogueScript>> GetSummerEventDialoguesByDay(std::int32_t s
 inline const auto& GetEventStampInfos() { return Tables().EventStampInfo; }
 inline const auto& GetEventStampRewards() { return Tables().EventStampReward; }
 // By day; absent when no stamps have any.
-List<Ref<EventStampRewardScript>> GetEventStampRewardsByStampID(
-    std::int32_t stampID);
+List<Ref<EventStampRewardScript>> GetEventStampRewardsByStampID(std::int32_t stampID);
 inline const auto& GetEventCommunityRewards() { return Tables().EventCommunityReward; }
 inline const auto& GetCitizenInfoScriptInfos() { return Tables().CitizenInfo; }
 

@@ -8,9 +8,12 @@ std::optional<Define::EPARTY_FORMATION> TryGetPartyFormationType(std::int32_t fo
 
 // Adds the buffs that a unit gets in that row, at most two, as fractions or plain values by their kind.
 using FormationBuff = std::pair<Define::EBUFF_TYPE, float>;
-void TryGetPartyFormationBuff(std::int32_t formationID, std::int32_t level, Define::EPARTY_FORMATION row, const UnitInfoScript& unit,
-                              std::vector<FormationBuff>& buffs);
-inline std::int32_t GetPartyFormationBuffName(std::int32_t, std::int32_t, Define::EPARTY_FORMATION, const UnitInfoScript&) { return -1; }
+void TryGetPartyFormationBuff(std::int32_t formationID, std::int32_t level, Define::EPARTY_FORMATION row,
+                              const UnitInfoScript& unit, std::vector<FormationBuff>& buffs);
+inline std::int32_t GetPartyFormationBuffName(std::int32_t, std::int32_t, Define::EPARTY_FORMATION,
+                                              const UnitInfoScript&) {
+  return -1;
+}
 
 const List<Ref<PartyFormation>>& GetPartyFormationScriptList();
 std::int32_t GetFormationMaxLevel(Defines::PartyFormation formation);

@@ -1,9 +1,10 @@
 #include "tables/queries/friendship.hpp"
 
-#include "tables/queries/player.hpp"
-
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/records.hpp"
+#include "state/items.hpp"
+#include "state/server_events.hpp"
+#include "state/units.hpp"
 #include "tables/queries/constants.hpp"
 #include "tables/queries/items.hpp"
 #include "tables/queries/regions.hpp"
@@ -26,7 +27,8 @@ std::int32_t GetFriendShipLevel(std::int32_t grade, ItemRarity rarity, std::int6
   return limit && reached ? std::min(limit->friendshipLevel, reached->friendshipLevel) : 0;
 }
 std::int32_t GetFriendShipLevel(const UnitData& unit) {
-  return GetFriendShipLevel(unit.friendshipGrade, GetItemRarityEnum(ExtendedHelper::GetUnitItemTypeNum(unit)), unit.friendshipPoint);
+  return GetFriendShipLevel(unit.friendshipGrade, GetItemRarityEnum(ExtendedHelper::GetUnitItemTypeNum(unit)),
+                            unit.friendshipPoint);
 }
 std::int32_t GetFriendshipAllGrade(std::int64_t points, std::int32_t unitID) {
   auto reached = LastBefore(Tables().FriendshipReward.All(&FriendshipRewardScript::unitID, unitID),
@@ -49,26 +51,35 @@ bool GetFriendshipAllClearLevel() {
 
 // Skills ----------------------------------------------------------------------------------------
 
-static std::int64_t SkillBook(std::int32_t skillID) { return ExtendedHelper::GetItemTypeNum(ItemType::SkillBook, 0, skillID); }
+static std::int64_t SkillBook(std::int32_t skillID) {
+  return ExtendedHelper::GetItemTypeNum(ItemType::SkillBook, 0, skillID);
+}
 
 static List<Ref<SkillinfoScript>> SkillsOfFriendship(std::int32_t unitID) {
   auto skills = List<Ref<SkillinfoScript>>::Empty();
   for (auto& row : Tables().FriendshipUnit.All(&FriendshipUnitScript::unitID, unitID))
-    if (auto skill = Tables().Skillinfo.Find(&SkillinfoScript::skillID, row->friendShipSkillID)) skills.push_back(skill);
+    if (auto skill = Tables().Skillinfo.Find(&SkillinfoScript::skillID, row->friendShipSkillID))
+      skills.push_back(skill);
   return skills;
 }
 static void DropLocked(List<Ref<SkillinfoScript>>& skills) {
   auto locked = ZKUserInfo::GetFriendShipSkillLockList();
-  std::erase_if(skills.Make(), [&](auto& skill) { return std::find(locked.begin(), locked.end(), skill->skillID) != locked.end(); });
+  std::erase_if(skills.Make(), [&](auto& skill) {
+    return std::find(locked.begin(), locked.end(), skill->skillID) != locked.end();
+  });
 }
 
 std::vector<std::int32_t> GetSeasonalFriendShipZubIDs(bool abs) {  // seasonal entries have negative ids
   std::vector<std::int32_t> units;
   for (auto& row : Tables().FriendshipUnit)
-    if (auto id = abs ? -row->unitID : row->unitID; row->unitID < 0 && std::find(units.begin(), units.end(), id) == units.end()) units.push_back(id);
+    if (auto id = abs ? -row->unitID : row->unitID;
+        row->unitID < 0 && std::find(units.begin(), units.end(), id) == units.end())
+      units.push_back(id);
   return units;
 }
-bool CheckFriendShipSkill(std::int32_t unitID) { return bool(Tables().FriendshipUnit.Find(&FriendshipUnitScript::unitID, unitID)); }
+bool CheckFriendShipSkill(std::int32_t unitID) {
+  return bool(Tables().FriendshipUnit.Find(&FriendshipUnitScript::unitID, unitID));
+}
 
 List<Ref<SkillinfoScript>> GetFriendShipSkillInfo(std::int32_t unitID, SkillType type) {
   auto skills = SkillsOfFriendship(unitID);
@@ -92,7 +103,8 @@ std::vector<std::int64_t> GetLearnedFirendshipSkillBooks() {
 std::vector<std::pair<SkillType, List<Ref<UnitSkillArgScript>>>> GetFriendShipSkillArg(std::int32_t unitID) {
   std::vector<std::pair<SkillType, List<Ref<UnitSkillArgScript>>>> all;
   for (auto& skill : SkillsOfFriendship(unitID))
-    all.emplace_back(skill->skillType, Tables().UnitSkillArg.All(&UnitSkillArgScript::skillID, skill->skillID));
+    all.emplace_back(skill->skillType,
+                     Tables().UnitSkillArg.All(&UnitSkillArgScript::skillID, skill->skillID));
   return all;
 }
 
@@ -110,15 +122,19 @@ List<UnitSkillInfo> GetSkillArg(std::int32_t unitID) {
 
 // Gifts -----------------------------------------------------------------------------------------
 
-struct GiftMatch { bool region = false, unit = false; };
+struct GiftMatch {
+  bool region = false, unit = false;
+};
 static GiftMatch MatchGift(const ItemData& gift, const UnitInfoScript& unit) {
-  auto bonus = Tables().FriendshipGiftBonusInfo.Find(&FriendshipGiftBonusInfoScript::giftID, ExtendedHelper::GetItemType3ID(gift));
+  auto bonus = Tables().FriendshipGiftBonusInfo.Find(&FriendshipGiftBonusInfoScript::giftID,
+                                                     ExtendedHelper::GetItemType3ID(gift));
   if (!bonus) return {};
   return {bonus->bonusResionType == DataManagerExtension::GetUnitRegion(unit), bonus->unitID == unit.unitID};
 }
 std::int64_t GetFriendShipGiftBonus(const ItemData& gift, const UnitInfoScript& unit) {
   auto match = MatchGift(gift, unit);
-  return (match.region ? GetConstValue(ConstDefType::GiftPointBonusResion) : 0) + (match.unit ? GetConstValue(ConstDefType::GiftPointBonusUnit) : 0);
+  return (match.region ? GetConstValue(ConstDefType::GiftPointBonusResion) : 0) +
+         (match.unit ? GetConstValue(ConstDefType::GiftPointBonusUnit) : 0);
 }
 bool CheckFriendShipGiftBonus(const ItemData& gift, const Ref<UnitInfoScript>& unit) {
   if (!unit) return false;

@@ -1,6 +1,6 @@
 #include "tables/queries/friendship_grades.hpp"
 
-#include "tables/queries/player.hpp"
+#include "state/units.hpp"
 #include "tables/queries/sorted.hpp"
 #include "tables/queries/units.hpp"
 

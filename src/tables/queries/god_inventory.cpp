@@ -1,8 +1,7 @@
 #include "tables/queries/god_inventory.hpp"
 
-#include "tables/queries/player.hpp"
-
 #include "state/god_inventory.hpp"
+#include "state/time_events.hpp"
 #include "state/user_info.hpp"
 #include "tables/indexes.hpp"
 
@@ -13,7 +12,8 @@ namespace DataManager {
 // Groups ----------------------------------------------------------------------------------------
 
 GodInventoryType GetGodInventoryTypeByCategory(const Ref<GodInventoryInfoScript>& group) {
-  return group && group->godInventoryCategory == GodInventoryCategory::Event ? GodInventoryType::Event : GodInventoryType::Normal;
+  return group && group->godInventoryCategory == GodInventoryCategory::Event ? GodInventoryType::Event
+                                                                             : GodInventoryType::Normal;
 }
 List<Ref<GodInventoryInfoScript>> GetGodInventoryInfoByCategory(GodInventoryCategory category) {
   if (category == GodInventoryCategory::Event) return GetGodInventoryEventInfoConvertInfo();
@@ -22,7 +22,9 @@ List<Ref<GodInventoryInfoScript>> GetGodInventoryInfoByCategory(GodInventoryCate
 List<Ref<GodInventoryInfoScript>> GetGodInventoryEventInfoConvertInfo() {
   auto groups = List<Ref<GodInventoryInfoScript>>::Empty();
   for (auto& row : Tables().GodInventoryEventInfo) {
-    if (!ZKUserInfo::CheckOpenUserTimeEvent(ZKUserInfo::GetUserTimeEvent(TimeEventType::GodsInventory, row->godInventoryEventID))) continue;
+    if (!ZKUserInfo::CheckOpenUserTimeEvent(
+            ZKUserInfo::GetUserTimeEvent(TimeEventType::GodsInventory, row->godInventoryEventID)))
+      continue;
     auto group = New<GodInventoryInfoScript>();
     group->godInventoryID = row->godInventoryEventID;
     group->godInventoryCategory = GodInventoryCategory::Event;
@@ -40,7 +42,9 @@ List<Ref<GodInventoryEventInfoScript>> GetGodInventoryEventInfoByID(std::int32_t
   return Tables().GodInventoryEventInfo.All(&GodInventoryEventInfoScript::godInventoryEventID, eventID);
 }
 const List<Ref<GodInventoryInfoScript>>& GetGodInventoryInfoAll() { return Tables().GodInventoryInfo.Rows(); }
-const List<Ref<GodInventoryEventInfoScript>>& GetGodInventoryEvnetInfoAll() { return Tables().GodInventoryEventInfo.Rows(); }
+const List<Ref<GodInventoryEventInfoScript>>& GetGodInventoryEvnetInfoAll() {
+  return Tables().GodInventoryEventInfo.Rows();
+}
 
 // Stats -----------------------------------------------------------------------------------------
 
@@ -48,11 +52,13 @@ List<EStatType> GetGodInventoryCategoryStatList(GodInventoryCategory category) {
   auto stats = List<EStatType>::Empty();
   for (auto& group : GetGodInventoryInfoByCategory(category))
     for (auto stat : {group->reward1statType, group->reward2statType})
-      if (stat != EStatType::NONE && std::find(stats.begin(), stats.end(), stat) == stats.end()) stats.push_back(stat);
+      if (stat != EStatType::NONE && std::find(stats.begin(), stats.end(), stat) == stats.end())
+        stats.push_back(stat);
   return stats;
 }
 List<EStatType> TryGetGodInventoryCategoryStat(Define::EGOD_INVENTORY_TAB tab) {
-  if (tab == Define::EGOD_INVENTORY_TAB::Event) return GetGodInventoryCategoryStatList(GodInventoryCategory::Event);
+  if (tab == Define::EGOD_INVENTORY_TAB::Event)
+    return GetGodInventoryCategoryStatList(GodInventoryCategory::Event);
   auto* stats = indexes.dicGodInventoryStat.Find(tab);
   return stats ? *stats : List<EStatType>();
 }
@@ -92,8 +98,9 @@ std::int32_t GetRemainCollectionGroupCountByItem(const ItemData& item) {
     if (slot->awake >= item.awake) count(GodInventoryType::Normal, slot->godInventoryID, slot->index);
   auto events = GetGodInventoryEventInfoConvertInfo();
   for (auto& slot : Tables().GodInventoryEventItem.All(&GodInventoryEventItemScript::itemType, item.ItemType))
-    if (slot->awake >= item.awake &&
-        std::any_of(events.begin(), events.end(), [&](auto& event) { return event->godInventoryID == slot->godInventoryEventID; }))
+    if (slot->awake >= item.awake && std::any_of(events.begin(), events.end(), [&](auto& event) {
+          return event->godInventoryID == slot->godInventoryEventID;
+        }))
       count(GodInventoryType::Event, slot->godInventoryEventID, slot->index);
   return asked ? open : -1;
 }
@@ -103,17 +110,20 @@ std::int32_t GetRemainCollectionGroupCountByItem(const ItemData& item) {
 template <class Records, class Match>
 static std::vector<StatValue> Values(const Records& records, Match&& match) {
   std::vector<StatValue> values;
-  for (auto& record : records) if (match(*record)) values.emplace_back(std::int32_t(record->statType), record->totalVal);
+  for (auto& record : records)
+    if (match(*record)) values.emplace_back(std::int32_t(record->statType), record->totalVal);
   return values;
 }
 std::vector<StatValue> GetAccountStatData(AccountStatType source) {
   return Values(ZKUserInfo::my.accountStatData, [&](auto& stat) { return stat.accountStatType == source; });
 }
 std::vector<StatValue> GetAccountStatData(AccountStatType source, EStatType stat) {
-  return Values(ZKUserInfo::my.accountStatData, [&](auto& of) { return of.accountStatType == source && of.statType == stat; });
+  return Values(ZKUserInfo::my.accountStatData,
+                [&](auto& of) { return of.accountStatType == source && of.statType == stat; });
 }
 std::vector<StatValue> GetAccountUnitStatData(AccountStatType source, EStatType stat) {
-  return Values(ZKUserInfo::my.accountUnitStatData, [&](auto& of) { return of.accountStatType == source && of.statType == stat; });
+  return Values(ZKUserInfo::my.accountUnitStatData,
+                [&](auto& of) { return of.accountStatType == source && of.statType == stat; });
 }
 
 }  // namespace DataManager

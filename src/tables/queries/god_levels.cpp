@@ -13,7 +13,7 @@ using EnhanceRow = GodInventoryEnhanceInfoScript;
 // The level of the top row from its threshold on; below, the first row above the value stands for the
 // level before it, `back` levels down. Level 1 is the least.
 template <class Rows, class Row, class T>
-static std::int32_t LevelBelow(const Rows& rows, T Row::*threshold, T value, std::int32_t back) {
+static std::int32_t LevelBelow(const Rows& rows, T Row::* threshold, T value, std::int32_t back) {
   if (auto top = Highest(threshold, rows); top && value >= (*top).*threshold) return top->level;
   for (auto& row : rows)
     if ((*row).*threshold > value) return std::max(1, row->level - back);

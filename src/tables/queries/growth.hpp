@@ -50,8 +50,7 @@ List<Ref<ItemData>> GetOptionChangeableArtifactList(const Ref<ItemData>& except)
 
 // Which unit an item is for
 // The unit has the weapon's special effect.
-bool IsEquipUniqueIgnitionWeapon(const UnitInfoScript& unit,
-                                 std::int64_t weapon);
+bool IsEquipUniqueIgnitionWeapon(const UnitInfoScript& unit, std::int64_t weapon);
 bool IsSelectUnitEquipItem(const Ref<ItemData>& item);  // the player has yet to choose its unit
 inline const auto& GetCollaboIgnitionLockScript() { return Tables().CollaboIgnitionLock; }
 inline bool IsCollaboIgnitionWeapon(std::int64_t itemType) {
@@ -60,8 +59,7 @@ inline bool IsCollaboIgnitionWeapon(std::int64_t itemType) {
 
 // Small lists of items
 // Pets that the player has so many of; absent when there are no pets.
-List<Ref<ItemInfoScript>> GetFilteredPetItemList(
-    std::int32_t count);
+List<Ref<ItemInfoScript>> GetFilteredPetItemList(std::int32_t count);
 using ItemCounts = std::vector<std::pair<Ref<ItemInfoScript>, std::int32_t>>;
 List<Ref<ItemInfoScript>> GetItemInfoListFromDicByRarity(const ItemCounts& counts,
                                                          Defines::ItemRarity rarity);

@@ -19,7 +19,9 @@ const List<std::int64_t>* GetTradeCategory(Defines::TradeItemCategory category);
 
 namespace DataManagerExtension {
 
-inline auto NextGuildLevelInfoScript(const GuildLevelInfoScript& row) { return DataManager::GetNextGuildLevelInfoScript(row); }
+inline auto NextGuildLevelInfoScript(const GuildLevelInfoScript& row) {
+  return DataManager::GetNextGuildLevelInfoScript(row);
+}
 
 // A repeatable guild mission, by how often it was done
 std::int64_t GetRewardCount(const GuildMissionScript& mission, std::int32_t repeatCount);

@@ -5,8 +5,9 @@
 namespace DataManager {
 
 List<Ref<ItemInfoScript>> GetIgnitionItemList();
-List<Ref<ItemInfoScript>> GetIgnitionItemListByRarity(Defines::ItemRarity rarity);            // None: all
-List<Ref<ItemInfoScript>> IgnitionItemListSort(const List<Ref<ItemInfoScript>>& weapons);     // owned ones first, then the rarest
+List<Ref<ItemInfoScript>> GetIgnitionItemListByRarity(Defines::ItemRarity rarity);  // None: all
+// Owned ones first, then the rarest.
+List<Ref<ItemInfoScript>> IgnitionItemListSort(const List<Ref<ItemInfoScript>>& weapons);
 List<Ref<ItemData>> IgnitionIPeaceListSort(const List<Ref<ItemData>>& weapons);
 
 Ref<EquipEnhanceInfoScript> GetIgnitionEnhanceInfo(std::int32_t enhance);
@@ -15,7 +16,8 @@ List<Ref<EquipIgnitionSubStatScript>> GetIgnitionAwakeStatList(std::int64_t item
 Ref<EquipIgnitionSubStatScript> GetIgnitionBasePassive(std::int64_t itemType);
 
 List<Ref<IgnitionCollectionScript>> GetIgnitionWeaponCollectionInfos();
-List<Ref<IgnitionCollectionScript>> GetIgnitionCollectionInfoListByRarity(Defines::ItemRarity rarity);  // None: all
+// None: all.
+List<Ref<IgnitionCollectionScript>> GetIgnitionCollectionInfoListByRarity(Defines::ItemRarity rarity);
 
 const List<Ref<ItemInfoScript>>& GetpetItemList();
 Ref<ItemInfoScript> GetpetItemScript(std::int64_t itemType);

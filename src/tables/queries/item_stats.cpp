@@ -14,15 +14,18 @@ std::int64_t DataManagerExtension::GetItemOptionVal(const EquipSubAddStatScript&
 }
 std::int64_t DataManagerExtension::GetEquipMainAddStat(const EquipMainAddStatScript& row, ItemRarity rarity) {
   using Row = EquipMainAddStatScript;
-  static constexpr Numbered values{&Row::rarity1Val, &Row::rarity2Val, &Row::rarity3Val, &Row::rarity4Val, &Row::rarity5Val, &Row::rarity6Val};
+  static constexpr Numbered values{&Row::rarity1Val, &Row::rarity2Val, &Row::rarity3Val,
+                                   &Row::rarity4Val, &Row::rarity5Val, &Row::rarity6Val};
   return values.Get(row, int(rarity));
 }
 
 namespace DataManager {
 
-static Ref<EquipMainAddStatScript> MainAddStat(EStatType stat, ItemEquipGroupType group, std::int32_t enhance) {
-  return Tables().EquipMainAddStat.Find(&EquipMainAddStatScript::statType, stat,
-                                        [&](auto& row) { return row.equipgroupType == group && row.enhance == enhance; });
+static Ref<EquipMainAddStatScript> MainAddStat(EStatType stat, ItemEquipGroupType group,
+                                               std::int32_t enhance) {
+  return Tables().EquipMainAddStat.Find(&EquipMainAddStatScript::statType, stat, [&](auto& row) {
+    return row.equipgroupType == group && row.enhance == enhance;
+  });
 }
 
 // Main stat -------------------------------------------------------------------------------------
@@ -49,7 +52,8 @@ StatLines GetItemInitBaseStat(const ItemData& item) { return GetItemBaseStat(ite
 
 std::int64_t StatCalculate(EStatType stat, const StatLines& lines) {
   std::int64_t sum = 0;
-  for (auto& line : lines) if (line.stat == stat) sum += line.value;
+  for (auto& line : lines)
+    if (line.stat == stat) sum += line.value;
   return sum;
 }
 std::optional<StatLine> CalculateAndGetItemBaseStat(const ItemData& item, std::int32_t enhance) {
@@ -57,7 +61,8 @@ std::optional<StatLine> CalculateAndGetItemBaseStat(const ItemData& item, std::i
   if (lines.empty()) return {};
   return StatLine{lines[0].stat, StatCalculate(lines[0].stat, lines)};
 }
-std::optional<std::int64_t> CalculateAndGetItemStat(const ItemData& item, std::int32_t enhance, EStatType stat) {
+std::optional<std::int64_t> CalculateAndGetItemStat(const ItemData& item, std::int32_t enhance,
+                                                    EStatType stat) {
   auto lines = GetItemBaseStat(item, enhance);
   if (lines.empty()) return {};
   return StatCalculate(stat, lines);
@@ -65,7 +70,8 @@ std::optional<std::int64_t> CalculateAndGetItemStat(const ItemData& item, std::i
 
 // Options ---------------------------------------------------------------------------------------
 
-Ref<EquipSubAddStatScript> FindEquipSubAddStat(ItemEquipGroupType group, ItemRarity rarity, ItemTier tier, EStatType stat) {
+Ref<EquipSubAddStatScript> FindEquipSubAddStat(ItemEquipGroupType group, ItemRarity rarity, ItemTier tier,
+                                               EStatType stat) {
   auto find = [&](auto tierFits) {
     return Tables().EquipSubAddStat.Find(&EquipSubAddStatScript::statType, stat, [&](auto& row) {
       return row.rarity == rarity && row.equipgroupType == group && tierFits(row.itemTier);
@@ -77,27 +83,36 @@ Ref<EquipSubAddStatScript> FindEquipSubAddStat(ItemEquipGroupType group, ItemRar
 }
 
 template <class FindAdd>
-static void Options(std::int64_t itemType, std::int32_t awake, std::vector<OptionLine>& lines, bool withRegion, FindAdd&& findAdd) {
+static void Options(std::int64_t itemType, std::int32_t awake, std::vector<OptionLine>& lines,
+                    bool withRegion, FindAdd&& findAdd) {
   for (auto& option : Tables().EquipSubStat.All(&EquipSubStatScript::equipID, itemType)) {
     auto region = withRegion ? option->regionType : UnitRegionType::None;
-    if (option->statType == EStatType::PASSIVE) lines.push_back({{EStatType::PASSIVE, option->value}, 0, region});
+    if (option->statType == EStatType::PASSIVE)
+      lines.push_back({{EStatType::PASSIVE, option->value}, 0, region});
     else if (auto add = findAdd(option->statType))
-      lines.push_back({{add->statType, option->value + DataManagerExtension::GetItemOptionVal(*add, awake)}, option->unitOnly, region});
+      lines.push_back({{add->statType, option->value + DataManagerExtension::GetItemOptionVal(*add, awake)},
+                       option->unitOnly,
+                       region});
   }
 }
-void GetItemOptionStat(std::int64_t itemType, ItemRarity rarity, ItemTier tier, std::int32_t awake, std::vector<OptionLine>& lines) {
+void GetItemOptionStat(std::int64_t itemType, ItemRarity rarity, ItemTier tier, std::int32_t awake,
+                       std::vector<OptionLine>& lines) {
   // Of an item that the player doesn't hold only the passive skills are told.
   auto held = ExtendedHelper::GetItemDataType(ZKUserInfo::my.Items, itemType);
   auto group = held ? ExtendedHelper::GetItemEquipGroupType(held) : ItemEquipGroupType::None;
-  Options(itemType, awake, lines, false, [&](EStatType stat) { return FindEquipSubAddStat(group, rarity, tier, stat); });
+  Options(itemType, awake, lines, false,
+          [&](EStatType stat) { return FindEquipSubAddStat(group, rarity, tier, stat); });
 }
-void GetItemOptionStat(std::int64_t itemType, ItemRarity rarity, std::int32_t awake, std::vector<OptionLine>& lines) {
+void GetItemOptionStat(std::int64_t itemType, ItemRarity rarity, std::int32_t awake,
+                       std::vector<OptionLine>& lines) {
   Options(itemType, awake, lines, true, [&](EStatType stat) {
-    return Tables().EquipSubAddStat.Find(&EquipSubAddStatScript::statType, stat, [&](auto& row) { return row.rarity == rarity; });
+    return Tables().EquipSubAddStat.Find(&EquipSubAddStatScript::statType, stat,
+                                         [&](auto& row) { return row.rarity == rarity; });
   });
 }
 List<Ref<EquipIgnitionSubStatScript>> GetIgnitionWeaponItemOptionStat(std::int64_t itemType) {
-  return Tables().EquipIgnitionSubStat.All(&EquipIgnitionSubStatScript::equipID, itemType, [](auto& row) { return !row.basePassive; });
+  return Tables().EquipIgnitionSubStat.All(&EquipIgnitionSubStatScript::equipID, itemType,
+                                           [](auto& row) { return !row.basePassive; });
 }
 
 StatLines GetItemStat(const ItemInfoScript& item) {
@@ -105,17 +120,22 @@ StatLines GetItemStat(const ItemInfoScript& item) {
   auto type = Tables().IgnitionWeaponStatType.Find(&IgnitionWeaponStatTypeScript::ItemType, item.ItemType);
   auto value = Tables().IgnitionWeaponLevelStat.Find(&IgnitionWeaponLevelStatScript::ItemType, item.ItemType);
   if (!type || !value) return {};
-  return {{EStatType(type->statType), value->ignitionBaseStat1}, {EStatType(type->statType2), value->ignitionBaseStat2}};
+  return {{EStatType(type->statType), value->ignitionBaseStat1},
+          {EStatType(type->statType2), value->ignitionBaseStat2}};
 }
-std::int32_t GetItemOptionValIndex(std::int32_t index, std::int32_t awake) { return index >= 1 && index <= 3 ? (awake + 4 - index) % 3 : 0; }
+std::int32_t GetItemOptionValIndex(std::int32_t index, std::int32_t awake) {
+  return index >= 1 && index <= 3 ? (awake + 4 - index) % 3 : 0;
+}
 
 // For a unit's sheet ----------------------------------------------------------------------------
 
 std::int32_t GetEquipMainAddStatVal(const ItemData& item, EStatType stat) {
   auto add = MainAddStat(stat, ExtendedHelper::GetItemEquipGroupType(item), item.enhance);
-  return add ? std::int32_t(DataManagerExtension::GetEquipMainAddStat(*add, GetItemRarityEnum(item.ItemType))) : 0;
+  return add ? std::int32_t(DataManagerExtension::GetEquipMainAddStat(*add, GetItemRarityEnum(item.ItemType)))
+             : 0;
 }
-std::int32_t GetEquipSubAddStatVal(const ItemData& item, ItemEquipGroupType group, ItemRarity rarity, ItemTier tier, EStatType stat) {
+std::int32_t GetEquipSubAddStatVal(const ItemData& item, ItemEquipGroupType group, ItemRarity rarity,
+                                   ItemTier tier, EStatType stat) {
   auto add = FindEquipSubAddStat(group, rarity, tier, stat);
   return add ? std::int32_t(DataManagerExtension::GetItemOptionVal(*add, item.awake)) : 0;
 }

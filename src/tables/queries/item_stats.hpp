@@ -21,17 +21,20 @@ void GetItemMainStat(const ItemInfoScript& item, StatLines& lines);
 void GetItemMainAddStat(const ItemInfoScript& item, std::int32_t enhance, StatLines& lines);
 StatLines GetItemBaseStat(const ItemData& item, std::int32_t enhance);
 StatLines GetItemBaseStat(const ItemData& item);
-StatLines GetItemInitBaseStat(const ItemData& item);          // without enhancement
+StatLines GetItemInitBaseStat(const ItemData& item);  // without enhancement
 std::int64_t StatCalculate(Defines::EStatType stat, const StatLines& lines);
 std::optional<StatLine> CalculateAndGetItemBaseStat(const ItemData& item, std::int32_t enhance);
-std::optional<std::int64_t> CalculateAndGetItemStat(const ItemData& item, std::int32_t enhance, Defines::EStatType stat);
+std::optional<std::int64_t> CalculateAndGetItemStat(const ItemData& item, std::int32_t enhance,
+                                                    Defines::EStatType stat);
 
 // The options with what the awakening adds to them. The second form takes any tier and slot and tells
 // the region of each.
-void GetItemOptionStat(std::int64_t itemType, Defines::ItemRarity rarity, Defines::ItemTier tier, std::int32_t awake, std::vector<OptionLine>& lines);
-void GetItemOptionStat(std::int64_t itemType, Defines::ItemRarity rarity, std::int32_t awake, std::vector<OptionLine>& lines);
+void GetItemOptionStat(std::int64_t itemType, Defines::ItemRarity rarity, Defines::ItemTier tier,
+                       std::int32_t awake, std::vector<OptionLine>& lines);
+void GetItemOptionStat(std::int64_t itemType, Defines::ItemRarity rarity, std::int32_t awake,
+                       std::vector<OptionLine>& lines);
 List<Ref<EquipIgnitionSubStatScript>> GetIgnitionWeaponItemOptionStat(std::int64_t itemType);
-StatLines GetItemStat(const ItemInfoScript& item);            // the two base stats of an ignition weapon
+StatLines GetItemStat(const ItemInfoScript& item);  // the two base stats of an ignition weapon
 std::int32_t GetItemOptionValIndex(std::int32_t index, std::int32_t awake);
 
 // What enhancement adds to a main stat.
@@ -39,9 +42,10 @@ std::int32_t GetEquipMainAddStatVal(const ItemData& item, Defines::EStatType sta
 
 // The row that tells what awakening adds to a stat. From tier 3 on the item's own tier is looked for
 // first, then any lower one; below, tiers make no difference.
-Ref<EquipSubAddStatScript> FindEquipSubAddStat(Defines::ItemEquipGroupType group, Defines::ItemRarity rarity, Defines::ItemTier tier,
-                                               Defines::EStatType stat);
-std::int32_t GetEquipSubAddStatVal(const ItemData& item, Defines::ItemEquipGroupType group, Defines::ItemRarity rarity, Defines::ItemTier tier,
+Ref<EquipSubAddStatScript> FindEquipSubAddStat(Defines::ItemEquipGroupType group, Defines::ItemRarity rarity,
+                                               Defines::ItemTier tier, Defines::EStatType stat);
+std::int32_t GetEquipSubAddStatVal(const ItemData& item, Defines::ItemEquipGroupType group,
+                                   Defines::ItemRarity rarity, Defines::ItemTier tier,
                                    Defines::EStatType stat);
 
 }  // namespace DataManager

@@ -1,14 +1,19 @@
 #include "tables/queries/items.hpp"
 
 #include "model/rules/items.hpp"
+#include "model/rules/records.hpp"
 #include "tables/queries/constants.hpp"
 
 using namespace Defines;
 
 namespace DataManager {
 
-Ref<ItemInfoScript> GetItemInfoScriptData(std::int64_t itemType) { return Tables().ItemInfo.Find(&ItemInfoScript::ItemType, itemType); }
-Ref<EquipMainStatScript> GetMainStat(std::int64_t itemType) { return Tables().EquipMainStat.Find(&EquipMainStatScript::itemType, itemType); }
+Ref<ItemInfoScript> GetItemInfoScriptData(std::int64_t itemType) {
+  return Tables().ItemInfo.Find(&ItemInfoScript::ItemType, itemType);
+}
+Ref<EquipMainStatScript> GetMainStat(std::int64_t itemType) {
+  return Tables().EquipMainStat.Find(&EquipMainStatScript::itemType, itemType);
+}
 
 ItemRarity GetItemRarityEnum(std::int64_t itemType) {
   auto row = GetItemInfoScriptData(itemType);
@@ -23,7 +28,9 @@ std::int32_t GetItemName(std::int64_t itemType) {
   auto row = GetItemInfoScriptData(itemType);
   return row ? row->nameID : 0;
 }
-std::int32_t GetUnitGrade(std::int32_t unitID) { return GetItemRarity(ExtendedHelper::GetItemTypeNum(ItemType::Unit, unitID)); }
+std::int32_t GetUnitGrade(std::int32_t unitID) {
+  return GetItemRarity(ExtendedHelper::GetItemTypeNum(ItemType::Unit, unitID));
+}
 
 ItemRarity GetRarity(const Ref<ItemData>& item) { return GetRarityTier(item).rarity; }
 RarityTier GetRarityTier(const Ref<ItemData>& item) {
@@ -53,12 +60,14 @@ Ref<EquipFixAwakenInfoScript> TryGetFixAwakenInfo(const ItemData& material) {
 template <class Row>
 static List<Ref<Row>> Parts(const Table<Row>& table, std::int32_t rarity, ItemEquipType slot) {
   auto group = ExtendedHelper::GetItemEquipGroupType(slot);
-  return table.All([&](auto& row) { return std::int32_t(row.equipRarity) == rarity && row.equipGroup == group; });
+  return table.All(
+      [&](auto& row) { return std::int32_t(row.equipRarity) == rarity && row.equipGroup == group; });
 }
 List<Ref<EquipDecompFixRewardScript>> TryGetDecompositionInfo(std::int32_t rarity, ItemEquipType slot) {
   return Parts(Tables().EquipDecompFixReward, rarity, slot);
 }
-List<Ref<EquipDecompRatioRewardScript>> TryGetDecompositionRarioRewardInfo(std::int32_t rarity, ItemEquipType slot) {
+List<Ref<EquipDecompRatioRewardScript>> TryGetDecompositionRarioRewardInfo(std::int32_t rarity,
+                                                                           ItemEquipType slot) {
   return Parts(Tables().EquipDecompRatioReward, rarity, slot);
 }
 
@@ -72,12 +81,10 @@ List<Ref<RankerWarRewardData>> GetCurrentRankerWarRewardDatas(std::int64_t curre
   for (auto& rank : Tables().AdminWarRankingInfo) {
     auto reward = New<RankerWarRewardData>();
     reward->Rank = rank->ranking;
-    reward->Tarnvel = New<ItemData>();
-    reward->Tarnvel->ItemType = Extension::ToID(ItemMaterialType::Tarnvel);
-    reward->Tarnvel->ItemCount = currentTax >= fullTax || fullTax <= 0 ? rank->tarnvelTaxMax : currentTax * rank->tarnvelTaxMax / fullTax;
-    reward->RewardItem = New<ItemData>();
-    reward->RewardItem->ItemType = rank->rewardItemType;
-    reward->RewardItem->ItemCount = rank->rewardItemVal;
+    auto share = currentTax >= fullTax || fullTax <= 0 ? rank->tarnvelTaxMax
+                                                       : currentTax * rank->tarnvelTaxMax / fullTax;
+    reward->Tarnvel = ExtendedHelper::ItemOf(Extension::ToID(ItemMaterialType::Tarnvel), share);
+    reward->RewardItem = ExtendedHelper::ItemOf(rank->rewardItemType, rank->rewardItemVal);
     rewards.push_back(reward);
   }
   return rewards;

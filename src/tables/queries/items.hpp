@@ -8,9 +8,9 @@ namespace DataManager {
 Ref<ItemInfoScript> GetItemInfoScriptData(std::int64_t itemType);
 Ref<EquipMainStatScript> GetMainStat(std::int64_t itemType);
 bool CheckItemGrade(std::int64_t itemType, std::int32_t grade);
-std::int32_t GetItemRarity(std::int64_t itemType);               // 0 when the catalogue lacks the item
+std::int32_t GetItemRarity(std::int64_t itemType);  // 0 when the catalogue lacks the item
 Defines::ItemRarity GetItemRarityEnum(std::int64_t itemType);
-std::int32_t GetItemName(std::int64_t itemType);                 // a string id, or 0
+std::int32_t GetItemName(std::int64_t itemType);  // a string id, or 0
 std::int32_t GetUnitGrade(std::int32_t unitID);
 
 Defines::ItemRarity GetRarity(const Ref<ItemData>& item);
@@ -21,11 +21,13 @@ struct RarityTier {
 };
 RarityTier GetRarityTier(const Ref<ItemData>& item);
 
-std::int64_t GetOvercomeEquipItem(std::int64_t itemType);        // the same equipment one rarity higher, or 0
+std::int64_t GetOvercomeEquipItem(std::int64_t itemType);  // the same equipment one rarity higher, or 0
 Ref<EquipfixEnhanceInfoScript> TryGetFixEnhanceInfo(const ItemData& material);
 Ref<EquipFixAwakenInfoScript> TryGetFixAwakenInfo(const ItemData& material);
-List<Ref<EquipDecompFixRewardScript>> TryGetDecompositionInfo(std::int32_t rarity, Defines::ItemEquipType slot);
-List<Ref<EquipDecompRatioRewardScript>> TryGetDecompositionRarioRewardInfo(std::int32_t rarity, Defines::ItemEquipType slot);
+List<Ref<EquipDecompFixRewardScript>> TryGetDecompositionInfo(std::int32_t rarity,
+                                                              Defines::ItemEquipType slot);
+List<Ref<EquipDecompRatioRewardScript>> TryGetDecompositionRarioRewardInfo(std::int32_t rarity,
+                                                                           Defines::ItemEquipType slot);
 
 List<Ref<GachaInfoScript>> GetListGachaResultItemType(Defines::GachaResultItemType type);
 

@@ -32,7 +32,8 @@ std::int32_t GetEquipSlotIgnitionLevel(std::int64_t exp) {
 }
 
 Ref<UnitLevelScript> GetPrevLevelScriptInfo(const UnitLevelScript& row) {
-  return row.unitlevel > 1 ? Tables().UnitLevel.Find(&UnitLevelScript::unitlevel, row.unitlevel - 1) : nullptr;
+  return row.unitlevel > 1 ? Tables().UnitLevel.Find(&UnitLevelScript::unitlevel, row.unitlevel - 1)
+                           : nullptr;
 }
 Ref<UnitLevelScript> GetNextLevelScriptInfo(const UnitLevelScript& row) {
   return Tables().UnitLevel.Find(&UnitLevelScript::unitlevel, row.unitlevel + 1);
@@ -49,9 +50,12 @@ Ref<IgnitionWeaponSlotEnhanceScript> GetNextLevelStatScriptInfo(const IgnitionWe
 namespace DataManagerExtension {
 
 std::int32_t GetLevel(std::int64_t exp) {
-  return std::min(std::int32_t(DataManager::GetConstValue(ConstDefType::UnitMaxLevel)), DataManager::GetUserLevel(exp));
+  return std::min(std::int32_t(DataManager::GetConstValue(ConstDefType::UnitMaxLevel)),
+                  DataManager::GetUserLevel(exp));
 }
-std::int32_t GetUnitLevel(std::int64_t exp, std::int32_t, std::int32_t overcome) { return overcome + GetLevel(exp); }
+std::int32_t GetUnitLevel(std::int64_t exp, std::int32_t, std::int32_t overcome) {
+  return overcome + GetLevel(exp);
+}
 
 // Experience bars -------------------------------------------------------------------------------
 
@@ -67,7 +71,9 @@ Bar BarOf(std::int32_t level) {  // the last level has none: its bar is empty
   auto next = NextLevelScript(*row);
   return {row->unitExp, next ? next->unitExp : row->unitExp};
 }
-bool IsTopLevel(std::int32_t level) { return level == DataManager::GetConstValue(ConstDefType::UnitMaxLevel); }
+bool IsTopLevel(std::int32_t level) {
+  return level == DataManager::GetConstValue(ConstDefType::UnitMaxLevel);
+}
 
 Bar BarOfPlayers(std::int64_t exp) {  // an account at its top level fills no further bar
   auto level = DataManager::GetUserLevel(exp);
@@ -76,7 +82,9 @@ Bar BarOfPlayers(std::int64_t exp) {  // an account at its top level fills no fu
 }
 
 std::int64_t PlayerExp() { return ZKUserInfo::my.gameProgressInfo->unitLevelExp; }
-double Share(std::int64_t exp, std::int64_t span, double ofNothing) { return span ? double(exp * 100) / double(span) : ofNothing; }
+double Share(std::int64_t exp, std::int64_t span, double ofNothing) {
+  return span ? double(exp * 100) / double(span) : ofNothing;
+}
 
 }  // namespace
 
@@ -85,11 +93,16 @@ double GetExpPercent(std::int64_t gain, std::int32_t level, std::int64_t exp) {
   auto reached = IsTopLevel(level) ? level : DataManager::GetUserLevel(exp + gain);
   if (reached == level) return Share(gain, bar.Span(), 100);
   auto last = BarOf(reached);
-  return Share(bar.end - exp, bar.Span(), 0) + Share(exp + gain - last.start, last.Span(), 0) + (reached - level - 1) * 100;
+  return Share(bar.end - exp, bar.Span(), 0) + Share(exp + gain - last.start, last.Span(), 0) +
+         (reached - level - 1) * 100;
 }
-double GetExpPercent(std::int64_t gain) { return GetExpPercent(gain, DataManager::GetUserLevel(PlayerExp()), PlayerExp()); }
+double GetExpPercent(std::int64_t gain) {
+  return GetExpPercent(gain, DataManager::GetUserLevel(PlayerExp()), PlayerExp());
+}
 
-std::string GetExpPer(std::int64_t gain) { return Format("{0:N2}", Share(gain, BarOfPlayers(PlayerExp()).Span(), 100)); }
+std::string GetExpPer(std::int64_t gain) {
+  return Format("{0:N2}", Share(gain, BarOfPlayers(PlayerExp()).Span(), 100));
+}
 
 float GetCurrentExpPer(std::int64_t exp) {
   auto bar = BarOfPlayers(exp);
@@ -111,26 +124,35 @@ bool IsSkillAddEffect(std::int32_t awake, SkillType type) {
 bool IsSkillAddAbilityPower(std::int32_t awake, SkillType type) {
   return (type == SkillType::GodsWarter1 && awake > 3) || (type == SkillType::GodsWarter2 && awake > 4);
 }
-bool IsFriendShipSkill(SkillType type) { return IsOneOf(type, SkillType::FriendShip, SkillType::FriendShipPassive); }
+bool IsFriendShipSkill(SkillType type) {
+  return IsOneOf(type, SkillType::FriendShip, SkillType::FriendShipPassive);
+}
 bool IsSpacialSkill(SkillType type) { return type == SkillType::UltimateSkill || IsFriendShipSkill(type); }
 bool IsSkillCanLevelUp(SkillType type) {
-  return IsSpacialSkill(type) || IsOneOf(type, SkillType::GodsWarter1, SkillType::GodsWarter2, SkillType::Passive, SkillType::Metamorphosis);
+  return IsSpacialSkill(type) || IsOneOf(type, SkillType::GodsWarter1, SkillType::GodsWarter2,
+                                         SkillType::Passive, SkillType::Metamorphosis);
 }
 SkillType GetAwakeSkillType(std::int32_t awake) {
-  static constexpr SkillType improved[] = {SkillType::GodsWarter1, SkillType::GodsWarter2, SkillType::Passive,
-                                           SkillType::GodsWarter1, SkillType::GodsWarter2, SkillType::UltimateSkill};
+  static constexpr SkillType improved[] = {SkillType::GodsWarter1, SkillType::GodsWarter2,
+                                           SkillType::Passive,     SkillType::GodsWarter1,
+                                           SkillType::GodsWarter2, SkillType::UltimateSkill};
   return awake >= 1 && awake <= 6 ? improved[awake - 1] : SkillType::None;
 }
 
 // Equipment -------------------------------------------------------------------------------------
 
 std::int32_t GetLevel(const ItemData& item) {
-  return !IsOneOf(ExtendedHelper::GetItemEquipGroupType(item), ItemEquipGroupType::None, ItemEquipGroupType::Artifact);
+  return !IsOneOf(ExtendedHelper::GetItemEquipGroupType(item), ItemEquipGroupType::None,
+                  ItemEquipGroupType::Artifact);
 }
 std::int64_t GetEquipExp(const GodWaterData& data, ItemEquipType slot) {
   return slot >= ItemEquipType::Weapon && slot <= ItemEquipType::Boots ? data.godWaterlevel : 0;
 }
-std::int32_t GetGrade(const GodWaterData& data, ItemEquipType slot) { return std::int32_t(GetEquipExp(data, slot)); }
-std::int32_t GetEquipLevel(const GodWaterData& data, ItemEquipType slot) { return DataManager::GetClassEquipLevel(GetEquipExp(data, slot)); }
+std::int32_t GetGrade(const GodWaterData& data, ItemEquipType slot) {
+  return std::int32_t(GetEquipExp(data, slot));
+}
+std::int32_t GetEquipLevel(const GodWaterData& data, ItemEquipType slot) {
+  return DataManager::GetClassEquipLevel(GetEquipExp(data, slot));
+}
 
 }  // namespace DataManagerExtension

@@ -6,7 +6,8 @@
 namespace DataManager {
 
 Ref<UnitLevelScript> GetLevelScriptInfo(std::int64_t exp);
-std::int32_t GetUserLevel(std::int64_t exp);            // may exceed the limit of accounts: see DataManagerExtension::GetLevel
+// May exceed the limit of accounts: see DataManagerExtension::GetLevel.
+std::int32_t GetUserLevel(std::int64_t exp);
 Ref<AccessorySlotEnhanceScript> GetEquipSlotAccessoryLevelScript(std::int64_t exp);
 std::int32_t GetEquipSlotAccessoryLevel(std::int64_t exp);
 Ref<IgnitionWeaponSlotEnhanceScript> GetEquipSlotIgnitionLevelScript(std::int64_t exp);
@@ -28,14 +29,18 @@ inline std::int32_t GetUserLevel(const GameProgressInfo& progress) { return GetL
 
 inline auto PrevLevelScript(const UnitLevelScript& row) { return DataManager::GetPrevLevelScriptInfo(row); }
 inline auto NextLevelScript(const UnitLevelScript& row) { return DataManager::GetNextLevelScriptInfo(row); }
-inline auto NextLevelScript(const AccessorySlotEnhanceScript& row) { return DataManager::GetNextLevelStatScriptInfo(row); }
-inline auto NextLevelScript(const IgnitionWeaponSlotEnhanceScript& row) { return DataManager::GetNextLevelStatScriptInfo(row); }
+inline auto NextLevelScript(const AccessorySlotEnhanceScript& row) {
+  return DataManager::GetNextLevelStatScriptInfo(row);
+}
+inline auto NextLevelScript(const IgnitionWeaponSlotEnhanceScript& row) {
+  return DataManager::GetNextLevelStatScriptInfo(row);
+}
 
 // How many per cent of level bars a gain fills: 240 is the rest of one, a whole one and part of a third.
 double GetExpPercent(std::int64_t gain, std::int32_t level, std::int64_t exp);
-double GetExpPercent(std::int64_t gain);                // from where the player stands
-std::string GetExpPer(std::int64_t gain);               // its share of the player's current bar: "12.34"
-float GetCurrentExpPer(std::int64_t exp);               // how far that sum has filled its own level's bar
+double GetExpPercent(std::int64_t gain);   // from where the player stands
+std::string GetExpPer(std::int64_t gain);  // its share of the player's current bar: "12.34"
+float GetCurrentExpPer(std::int64_t exp);  // how far that sum has filled its own level's bar
 std::string GetCurrentExpPerDecimal(std::int64_t exp);
 
 // Kinds of skills

@@ -1,7 +1,9 @@
 #include "tables/queries/memberships.hpp"
 
+#include "state/boosting.hpp"
+#include "state/shop.hpp"
+#include "state/user_info.hpp"
 #include "tables/indexes.hpp"
-#include "tables/queries/player.hpp"
 
 using namespace Defines;
 

@@ -11,11 +11,9 @@ inline auto GetMonthlyMembershipInfo(Defines::MembershipType type) {
 Ref<MembershipBuffScript> GetMonthlyMembershipBuff(Defines::MembershipType type, Defines::BuffType buff,
                                                    std::int64_t itemType);
 // One more purchase would pass the limit.
-bool IsMonthlyMembershipMaximum(
-    const MonthlyMembershipData& membership);
+bool IsMonthlyMembershipMaximum(const MonthlyMembershipData& membership);
 // By how many days; -1 when there is none.
-std::int32_t GetRemainDayActivationMonthlyMembership(
-    const MonthlyMembershipData& membership);
+std::int32_t GetRemainDayActivationMonthlyMembership(const MonthlyMembershipData& membership);
 
 // Buffs of the boosting server, as long as it boosts the player
 Ref<BuffInfoScript> GetBuffInfo(Defines::ContentsType contents, std::int32_t index);

@@ -1,7 +1,8 @@
 #include "tables/queries/mission_lists.hpp"
 
 #include "core/missions.hpp"
-#include "tables/queries/player.hpp"
+#include "state/server_events.hpp"
+#include "state/time_events.hpp"
 
 using namespace Defines;
 

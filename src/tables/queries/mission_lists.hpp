@@ -121,8 +121,7 @@ std::int32_t GetLevelEventLevelLimitBySubID(std::int32_t eventSubID);
 
 // Rewards
 // Without items that the server keeps back.
-List<Ref<MissionRewardScript>> GetMissionRewards(
-    std::int32_t missionID);
+List<Ref<MissionRewardScript>> GetMissionRewards(std::int32_t missionID);
 inline auto GetMissionReward(std::int32_t missionID) {
   return Tables().MissionReward.Find(&MissionRewardScript::missionID, missionID);
 }

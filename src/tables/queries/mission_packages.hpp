@@ -17,13 +17,11 @@ Ref<MissionPackageScript> GetMissionPackageMissionByRewardIndex(std::int32_t pac
 
 // Level missions of the boosting server and of newcomers
 // Absent when the type has none.
-List<Ref<MissionInfoScript>> GetMissionInfoListByLevelMissionType(
-    Defines::BoostingServerMissionType type,
-    Defines::MissionAchieveType achieveType);
+List<Ref<MissionInfoScript>> GetMissionInfoListByLevelMissionType(Defines::BoostingServerMissionType type,
+                                                                  Defines::MissionAchieveType achieveType);
 List<Ref<LevelMissionInfoScript>> GetLevelMissionInfoListByMissionID(std::int32_t missionID);  // ascending
 // The level it is at; none after the last.
-Ref<LevelMissionInfoScript> GetCurrentLevelMissionInfo(
-    const MissionData& mission);
+Ref<LevelMissionInfoScript> GetCurrentLevelMissionInfo(const MissionData& mission);
 bool CheckCanClearLevelMissionIsActivated(Defines::MissionAchieveType achieveType, bool checkAll,
                                           Defines::BoostingServerMissionType type);
 

@@ -4,7 +4,9 @@
 
 namespace DataManager {
 
-List<Ref<MonsterSpawnInfoScript>> GetMonsterSpawnData(std::int32_t monsterGroup);     // absent when there is no such group
-List<Ref<MonsterAccountStatScript>> GetMonsterAccountScript(std::int32_t statGrade);  // empty when there is no such grade
+// Absent when there is no such group.
+List<Ref<MonsterSpawnInfoScript>> GetMonsterSpawnData(std::int32_t monsterGroup);
+// Empty when there is no such grade.
+List<Ref<MonsterAccountStatScript>> GetMonsterAccountScript(std::int32_t statGrade);
 
 }  // namespace DataManager

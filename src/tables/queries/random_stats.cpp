@@ -28,14 +28,16 @@ bool CheckPossibleForgeItem(std::int64_t itemType) {
     case ItemEquipGroupType::None:
     case ItemEquipGroupType::IngnitionWeapon:
     case ItemEquipGroupType::Artifact: return false;
-    case ItemEquipGroupType::Accessory: return int(row->rarity) >= GetConstValue(ConstDefType::MinimumRarityForgeAcc);
+    case ItemEquipGroupType::Accessory:
+      return int(row->rarity) >= GetConstValue(ConstDefType::MinimumRarityForgeAcc);
     default: return int(row->rarity) >= GetConstValue(ConstDefType::MinimumRarityForgeEquipment);
   }
 }
 std::int32_t GetEquipForgeSlotCount(ItemEquipGroupType group, ItemRarity rarity, ItemTier tier) {
   std::int32_t most = 0;
   for (auto& row : Tables().EquipForgeFixAddStatCount)
-    if (row->equipGroup == group && row->rarity == rarity && row->itemTier == tier) most = std::max(most, row->addStatCount);
+    if (row->equipGroup == group && row->rarity == rarity && row->itemTier == tier)
+      most = std::max(most, row->addStatCount);
   return most;
 }
 std::int32_t GetEquipForgeStatGrade(ItemEquipGroupType group, EStatType stat, std::int64_t value) {
@@ -50,19 +52,22 @@ List<Ref<EquipForgeRandStatScript>> GetEquipForgeRandStatListByGroup(ItemEquipGr
 }
 List<Ref<EquipForgeRandStatScript>> GetForgeRandStatOrderListByGroup(ItemEquipGroupType group) {
   auto found = List<Ref<EquipForgeRandStatScript>>::Empty();
-  for (auto& entry : indexes.forgeRandStatOrderList) if (entry->equipGroup == group) found.push_back(entry);
+  for (auto& entry : indexes.forgeRandStatOrderList)
+    if (entry->equipGroup == group) found.push_back(entry);
   return found;
 }
 
 void SetForgeRandStatOrderList() {
   indexes.forgeRandStatOrderList = List<Ref<EquipForgeRandStatScript>>::Empty();
-  for (auto group = ItemEquipGroupType::None; group <= ItemEquipGroupType::Artifact; group = ItemEquipGroupType(int(group) + 1)) {
+  for (auto group = ItemEquipGroupType::None; group <= ItemEquipGroupType::Artifact;
+       group = ItemEquipGroupType(int(group) + 1)) {
     auto rows = GetEquipForgeRandStatListByGroup(group);
     for (std::int32_t slot = 1, slots = SlotCount(rows); slot <= slots; ++slot) {
       OrderedMap<EStatType, Ref<EquipForgeRandStatScript>> entries;
       for (auto& row : rows) {
         if (row->statIndex != slot) continue;
-        auto low = row->statValueMin * row->multiflyStatValue, high = row->statValueMax * row->multiflyStatValue;
+        auto low = row->statValueMin * row->multiflyStatValue,
+             high = row->statValueMax * row->multiflyStatValue;
         auto& entry = entries[row->statType];
         if (!entry) {
           entry = New<EquipForgeRandStatScript>();
@@ -88,7 +93,8 @@ bool CheckPossibleArtifactItem(std::int64_t itemType) {
 }
 std::int32_t GetEquipArtifactSlotCount(ItemRarity rarity) {
   std::int32_t last = 0;
-  for (auto& row : Tables().EquipArtifactSubStatInfo) if (row->rarity == rarity) last = std::max(last, row->statIndex);
+  for (auto& row : Tables().EquipArtifactSubStatInfo)
+    if (row->rarity == rarity) last = std::max(last, row->statIndex);
   return last;
 }
 std::int32_t GetEquipArtifactCurrentSlotCount(const Ref<ArtifactData>& artifact) {
@@ -101,10 +107,13 @@ std::int32_t GetEquipArtifactCurrentSlotCount(const Ref<ArtifactData>& artifact)
   return filled;
 }
 std::int32_t GetEquipArtifactStatGrade(EStatType stat, std::int64_t value) {
-  auto row = Tables().EquipArtifactRandStat.Find(&EquipArtifactRandStatScript::statType, stat, [&](auto& row) { return row.statValue == value; });
+  auto row = Tables().EquipArtifactRandStat.Find(&EquipArtifactRandStatScript::statType, stat,
+                                                 [&](auto& row) { return row.statValue == value; });
   return row ? row->statValueGrade : -1;
 }
-const List<Ref<EquipArtifactRandStatScript>>& GetArtifactRandStatOrderList() { return indexes.artifactRandStatOrderList; }
+const List<Ref<EquipArtifactRandStatScript>>& GetArtifactRandStatOrderList() {
+  return indexes.artifactRandStatOrderList;
+}
 List<Ref<EquipArtifactRandStatScript>> GetArtifdactRandStatTypeOrderList() {
   auto types = List<Ref<EquipArtifactRandStatScript>>::Empty();
   std::set<std::pair<std::int32_t, EStatType>> seen;
@@ -137,7 +146,8 @@ void SetArtifactRandStatOrderList() {
 }
 
 void SetGuildDungeonLastStage() {
-  for (auto& boss : Tables().GuildDungeonBossInfo) indexes.guildDungeonLastStage = std::max(indexes.guildDungeonLastStage, boss->dungeonLevel);
+  for (auto& boss : Tables().GuildDungeonBossInfo)
+    indexes.guildDungeonLastStage = std::max(indexes.guildDungeonLastStage, boss->dungeonLevel);
 }
 
 }  // namespace DataManager

@@ -15,7 +15,8 @@ namespace DataManager {
 // Arena -----------------------------------------------------------------------------------------
 
 Ref<ArenaTierInfoScript> TryGetArenaTierInfo(std::int32_t score, std::int32_t place) {
-  auto fit = Tables().ArenaTierInfo.All([&](auto& row) { return row.arenaScore <= score && (row.rank < 0 || row.rank <= place); });
+  auto fit = Tables().ArenaTierInfo.All(
+      [&](auto& row) { return row.arenaScore <= score && (row.rank < 0 || row.rank <= place); });
   auto first = std::min_element(fit.begin(), fit.end(), [](auto& a, auto& b) { return a->tier < b->tier; });
   return first == fit.end() ? nullptr : *first;
 }
@@ -24,7 +25,8 @@ std::int32_t GetArenaTierGroupMaxCount(std::int32_t tierGroup) {
 }
 std::int64_t GetWorldrankarenapoint(std::int32_t place, WorldRankArenaTier tier) {
   auto rows = Tables().Worldrankarenapoint.All(&WorldrankarenapointScript::rankTier, tier);
-  std::stable_sort(rows.begin(), rows.end(), [](auto& a, auto& b) { return a->rankRangeEnd > b->rankRangeEnd; });
+  std::stable_sort(rows.begin(), rows.end(),
+                   [](auto& a, auto& b) { return a->rankRangeEnd > b->rankRangeEnd; });
   auto reached = LastBefore(rows, [&](auto& row) { return row.rankRangeEnd < place; });
   return reached ? reached->arenaPoint : 0;
 }
@@ -36,12 +38,17 @@ static Ref<Row> Bracket(const Table<Row>& table, std::int32_t place) {
   auto reached = LastBefore(table, [&](auto& row) { return row.rankRangeStart > place; });
   return reached ? reached : LastBefore(table, [](auto&) { return false; });
 }
-Ref<AdminWarDailyRewardScript> GetRankerWarDailyRewardScript(std::int32_t place) { return Bracket(Tables().AdminWarDailyReward, place); }
-Ref<AdminWarPointScript> GetRankerWarPointScript(std::int32_t place) { return Bracket(Tables().AdminWarPoint, place); }
+Ref<AdminWarDailyRewardScript> GetRankerWarDailyRewardScript(std::int32_t place) {
+  return Bracket(Tables().AdminWarDailyReward, place);
+}
+Ref<AdminWarPointScript> GetRankerWarPointScript(std::int32_t place) {
+  return Bracket(Tables().AdminWarPoint, place);
+}
 
 // Score dungeons --------------------------------------------------------------------------------
 
-Ref<BossScoreDailyRewardScript> GetBossScoreGetDayReward(std::int64_t score, std::int64_t phase, BossScoreDungeonType boss) {
+Ref<BossScoreDailyRewardScript> GetBossScoreGetDayReward(std::int64_t score, std::int64_t phase,
+                                                         BossScoreDungeonType boss) {
   return LastBeforeOrFirst(Tables().BossScoreDailyReward.All(&BossScoreDailyRewardScript::BossType, boss),
                            [&](auto& row) { return row.Phase > phase || row.TotalDamage > score; });
 }
@@ -58,14 +65,16 @@ bool CheckAgitExpeditionRecomUnit(std::int32_t unitID, std::int32_t bonusGroup) 
   return std::any_of(units.begin(), units.end(), [&](auto field) { return (*group).*field == unitID; });
 }
 std::int64_t GetAgitExpeditionUnitPoint(const UnitData& unit, std::int32_t bonusGroup) {
-  auto row = Tables().AgitExpeditionUnitPoint.Find(&AgitExpeditionUnitPointScript::unitRarity,
-                                                   GetItemRarityEnum(ExtendedHelper::GetUnitItemTypeNum(unit)));
+  auto row =
+      Tables().AgitExpeditionUnitPoint.Find(&AgitExpeditionUnitPointScript::unitRarity,
+                                            GetItemRarityEnum(ExtendedHelper::GetUnitItemTypeNum(unit)));
   if (!row) return 0;
   std::int64_t points = row->basePoint;
   static constexpr auto steps = NUMBERED(AgitExpeditionUnitPointScript, awake, 6);
   for (int awake = 1; awake <= std::min(unit.awake, steps.size()); ++awake) points += steps.Get(*row, awake);
   if (!CheckAgitExpeditionRecomUnit(unit.UnitID, bonusGroup)) return points;
-  return std::llrint(float(points * GetConstValue(ConstDefType::AgiExpeditionBonusPointRate)) * 0.01f);  // halves to the even neighbour
+  // Halves to the even neighbour.
+  return std::llrint(float(points * GetConstValue(ConstDefType::AgiExpeditionBonusPointRate)) * 0.01f);
 }
 
 }  // namespace DataManager

@@ -14,7 +14,8 @@ Ref<AdminWarDailyRewardScript> GetRankerWarDailyRewardScript(std::int32_t place)
 Ref<AdminWarPointScript> GetRankerWarPointScript(std::int32_t place);
 
 // Score dungeons
-Ref<BossScoreDailyRewardScript> GetBossScoreGetDayReward(std::int64_t score, std::int64_t phase, Defines::BossScoreDungeonType boss);
+Ref<BossScoreDailyRewardScript> GetBossScoreGetDayReward(std::int64_t score, std::int64_t phase,
+                                                         Defines::BossScoreDungeonType boss);
 Ref<BossScoreRankingRewardScript> GetBossRankingWeekGetReward(std::int64_t rank);
 
 // Expeditions: units that the bonus group recommends earn more

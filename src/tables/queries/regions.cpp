@@ -23,7 +23,8 @@ float DataManager::GetRegionTypeWinnerRegisterRate(UnitRegionType attacker, Unit
 
 UnitRegionType DataManagerExtension::GetUnitRegion(const UnitInfoScript& unit) {
   if (unit.regionType != UnitRegionType::None) return unit.regionType;
-  if (DataManager::GetItemRarityEnum(ExtendedHelper::GetUnitItemTypeNum(unit)) != ItemRarity::Ancient) return UnitRegionType::None;
+  if (DataManager::GetItemRarityEnum(ExtendedHelper::GetUnitItemTypeNum(unit)) != ItemRarity::Ancient)
+    return UnitRegionType::None;
   auto own = ExtendedHelper::GetUnitData(ZKUserInfo::my.Units, unit.unitID);
   return own ? own->regionType : UnitRegionType::None;
 }

@@ -5,7 +5,8 @@
 namespace DataManager {
 
 bool CheckRegionTypeWinner(Defines::UnitRegionType attacker, Defines::UnitRegionType target);
-float GetRegionTypeWinnerRegisterRate(Defines::UnitRegionType attacker, Defines::UnitRegionType target);  // 0 unless it wins
+// 0 unless it wins.
+float GetRegionTypeWinnerRegisterRate(Defines::UnitRegionType attacker, Defines::UnitRegionType target);
 
 }  // namespace DataManager
 

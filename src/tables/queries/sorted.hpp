@@ -5,7 +5,7 @@
 namespace DataManager {
 
 template <class Row, class K>
-List<Ref<Row>> SortedBy(K Row::*field, const List<Ref<Row>>& rows) {
+List<Ref<Row>> SortedBy(K Row::* field, const List<Ref<Row>>& rows) {
   auto sorted = rows.Copy();
   std::stable_sort(sorted.begin(), sorted.end(), [=](auto& a, auto& b) { return (*a).*field < (*b).*field; });
   return sorted;
@@ -13,14 +13,14 @@ List<Ref<Row>> SortedBy(K Row::*field, const List<Ref<Row>>& rows) {
 
 // The first row with the highest value; none of none.
 template <class K, class Row, class Rows>
-Ref<Row> Highest(K Row::*field, const Rows& rows) {
+Ref<Row> Highest(K Row::* field, const Rows& rows) {
   Ref<Row> highest;
   for (auto& row : rows)
     if (!highest || (*row).*field > (*highest).*field) highest = row;
   return highest;
 }
 template <class K, class Row, class Rows>
-Ref<Row> Lowest(K Row::*field, const Rows& rows) {
+Ref<Row> Lowest(K Row::* field, const Rows& rows) {
   Ref<Row> lowest;
   for (auto& row : rows)
     if (!lowest || (*row).*field < (*lowest).*field) lowest = row;

@@ -1,7 +1,7 @@
 #include "tables/queries/story.hpp"
 
-#include "tables/queries/player.hpp"
-
+#include "model/rules/records.hpp"
+#include "state/server_events.hpp"
 #include "tables/ordered_map.hpp"
 
 using namespace Defines;
@@ -21,8 +21,9 @@ Ref<SubstoryinfoScript> GetNextStage(std::int32_t chapter, std::int32_t stage) {
   return Tables().Substoryinfo.Find([&](auto& row) { return row.subStoryUID > id; });  // the load sorted them
 }
 Ref<SubstoryinfoScript> GetSubStoryInfo(std::int32_t difficult, std::int32_t chapter, std::int32_t stage) {
-  return Tables().Substoryinfo.Find(
-      [&](auto& row) { return GetDifficult(row) == difficult && GetChapter(row) == chapter && GetStage(row) == stage; });
+  return Tables().Substoryinfo.Find([&](auto& row) {
+    return GetDifficult(row) == difficult && GetChapter(row) == chapter && GetStage(row) == stage;
+  });
 }
 
 template <class Wanted, class Part>
@@ -36,10 +37,12 @@ static List<Ref<SubstoryinfoScript>> FirstOfEach(Wanted&& wanted, Part&& part) {
   return rows;
 }
 List<Ref<SubstoryinfoScript>> GetSubStoryList(std::int32_t difficult, std::int32_t chapter) {
-  return FirstOfEach([&](auto& row) { return GetDifficult(row) == difficult && GetChapter(row) == chapter; }, [](auto& row) { return GetStage(row); });
+  return FirstOfEach([&](auto& row) { return GetDifficult(row) == difficult && GetChapter(row) == chapter; },
+                     [](auto& row) { return GetStage(row); });
 }
 List<Ref<SubstoryinfoScript>> GetChapterList(std::int32_t difficult) {
-  return FirstOfEach([&](auto& row) { return GetDifficult(row) == difficult; }, [](auto& row) { return GetChapter(row); });
+  return FirstOfEach([&](auto& row) { return GetDifficult(row) == difficult; },
+                     [](auto& row) { return GetChapter(row); });
 }
 
 // Scenes ----------------------------------------------------------------------------------------
@@ -51,7 +54,8 @@ List<Ref<SubScenarioEventInfo>> GetSubStoryEventAll() {
 }
 List<Ref<SubScenarioEventInfo>> GetSubStoryEventList(std::int64_t storyUID) {
   return Tables().SubScenarioEventInfo.All([&](auto& event) {
-    return event.Difficult == int(Define::StoryDifficult::Normal) && event.Chapter == GetChapter(storyUID) && event.Stage == GetStage(storyUID);
+    return event.Difficult == int(Define::StoryDifficult::Normal) && event.Chapter == GetChapter(storyUID) &&
+           event.Stage == GetStage(storyUID);
   });
 }
 Ref<SubScenarioEventInfo> GetNextSubStoryEvent(std::int64_t completed) {
@@ -65,17 +69,16 @@ bool CheckChangeStage(std::int64_t completed) {
   return !next || next->Chapter != GetChapter(completed) || next->Stage != GetStage(completed);
 }
 Ref<SubScenarioEventInfo> GetSubStoryEvent(std::int64_t current) {
-  for (auto& event : GetSubStoryEventList(current)) if (event->EventID == GetSavePoint(current)) return event;
+  for (auto& event : GetSubStoryEventList(current))
+    if (event->EventID == GetSavePoint(current)) return event;
   return {};
 }
 
 // Rewards ---------------------------------------------------------------------------------------
 
 static Ref<ItemData> RewardFor(std::int64_t accountUID, std::int64_t itemType, std::int64_t count) {
-  auto item = New<ItemData>();
+  auto item = ExtendedHelper::ItemOf(itemType, count);
   item->AccountID = accountUID;
-  item->ItemType = itemType;
-  item->ItemCount = count;
   return item;
 }
 List<Ref<StoryrewardScript>> GetStoryrewardScriptRewardList(std::int64_t subStoryUID) {
@@ -84,12 +87,14 @@ List<Ref<StoryrewardScript>> GetStoryrewardScriptRewardList(std::int64_t subStor
 List<Ref<ItemData>> GetCompleteStoryReward(std::int64_t accountUID, std::int64_t storyUID) {
   auto rewards = List<Ref<ItemData>>::Empty();
   for (auto& row : Tables().Storyreward)
-    if (row->subStoryUID / 100 == storyUID / 100) rewards.push_back(RewardFor(accountUID, row->rewardType, row->rewardValue));
+    if (row->subStoryUID / 100 == storyUID / 100)
+      rewards.push_back(RewardFor(accountUID, row->rewardType, row->rewardValue));
   return rewards;
 }
 List<Ref<ItemData>> GetStartGameReward(std::int64_t accountUID) {
   auto rewards = List<Ref<ItemData>>::Empty();
-  for (auto& row : Tables().Startgamereward) rewards.push_back(RewardFor(accountUID, row->rewardType, row->value1));
+  for (auto& row : Tables().Startgamereward)
+    rewards.push_back(RewardFor(accountUID, row->rewardType, row->value1));
   return rewards;
 }
 
@@ -102,7 +107,9 @@ Ref<TutorialInfoScript> GetTriggerTutorial(std::int32_t tutorialID) {
 std::int32_t GetLocalSaveTutorialIndex(std::int64_t story) {
   std::int32_t last = -1;
   for (auto& row : Tables().TutorialInfo)
-    if (row->tutorialType == TutorialType::Trigger && row->saveStoryValue != -1 && row->saveStoryValue < story) last = std::max(last, row->tutorialID);
+    if (row->tutorialType == TutorialType::Trigger && row->saveStoryValue != -1 &&
+        row->saveStoryValue < story)
+      last = std::max(last, row->tutorialID);
   return last;
 }
 

@@ -5,11 +5,15 @@
 
 namespace DataManagerExtension {
 
-inline std::int64_t ConvertStoryUid(std::int32_t season, std::int32_t difficult, std::int32_t chapter, std::int32_t stage) {
-  return season * 100'000'000 + difficult * 1'000'000 + chapter * 10'000 + stage * 100;  // of 32 bits, as ids are
+inline std::int64_t ConvertStoryUid(std::int32_t season, std::int32_t difficult, std::int32_t chapter,
+                                    std::int32_t stage) {
+  // Of 32 bits, as ids are.
+  return season * 100'000'000 + difficult * 1'000'000 + chapter * 10'000 + stage * 100;
 }
 constexpr std::int32_t GetStorySeason(std::int64_t storyUID) { return std::int32_t(storyUID / 100'000'000); }
-constexpr std::int32_t GetDifficult(std::int64_t storyUID) { return std::int32_t(storyUID / 1'000'000 % 100); }
+constexpr std::int32_t GetDifficult(std::int64_t storyUID) {
+  return std::int32_t(storyUID / 1'000'000 % 100);
+}
 constexpr std::int32_t GetChapter(std::int64_t storyUID) { return std::int32_t(storyUID / 10'000 % 100); }
 constexpr std::int32_t GetStage(std::int64_t storyUID) { return std::int32_t(storyUID / 100 % 100); }
 constexpr std::int32_t GetSavePoint(std::int64_t storyUID) { return std::int32_t(storyUID % 100); }
@@ -22,28 +26,36 @@ inline std::int32_t GetStage(const SubstoryinfoScript& stage) { return GetStage(
 namespace DataManager {
 
 // Stages
-Ref<SubstoryinfoScript> GetNextStage(std::int32_t chapter, std::int32_t stage);        // after one of the first season's normal story
+// After one of the first season's normal story.
+Ref<SubstoryinfoScript> GetNextStage(std::int32_t chapter, std::int32_t stage);
 Ref<SubstoryinfoScript> GetSubStoryInfo(std::int32_t difficult, std::int32_t chapter, std::int32_t stage);
-List<Ref<SubstoryinfoScript>> GetSubStoryList(std::int32_t difficult, std::int32_t chapter);  // one row for each stage
-List<Ref<SubstoryinfoScript>> GetChapterList(std::int32_t difficult);                   // one row for each chapter
+// One row for each stage.
+List<Ref<SubstoryinfoScript>> GetSubStoryList(std::int32_t difficult, std::int32_t chapter);
+// One row for each chapter.
+List<Ref<SubstoryinfoScript>> GetChapterList(std::int32_t difficult);
 
 // Scenes that play at a save point. Chapters that the server keeps closed have none to come.
 List<Ref<SubScenarioEventInfo>> GetSubStoryEventAll();
-List<Ref<SubScenarioEventInfo>> GetSubStoryEventList(std::int64_t storyUID);            // of its chapter and stage, normal
+// Of its chapter and stage, normal.
+List<Ref<SubScenarioEventInfo>> GetSubStoryEventList(std::int64_t storyUID);
 Ref<SubScenarioEventInfo> GetNextSubStoryEvent(std::int64_t completed);
 Ref<SubScenarioEventInfo> GetSubStoryEvent(std::int64_t current);
-bool CheckChangeStage(std::int64_t completed);                                          // the stage has no further scene
+// The stage has no further scene.
+bool CheckChangeStage(std::int64_t completed);
 
 // Rewards
 List<Ref<StoryrewardScript>> GetStoryrewardScriptRewardList(std::int64_t subStoryUID);
-List<Ref<ItemData>> GetCompleteStoryReward(std::int64_t accountUID, std::int64_t storyUID);  // of the whole stage
+// Of the whole stage.
+List<Ref<ItemData>> GetCompleteStoryReward(std::int64_t accountUID, std::int64_t storyUID);
 List<Ref<ItemData>> GetStartGameReward(std::int64_t accountUID);
 
 // Tutorials that the story triggers
 Ref<TutorialInfoScript> GetTriggerTutorial(std::int32_t tutorialID);
-std::int32_t GetLocalSaveTutorialIndex(std::int64_t story);                             // the last one passed before, or -1
+// The last one passed before, or -1.
+std::int32_t GetLocalSaveTutorialIndex(std::int64_t story);
 
 // The first client lock event of a kind says from which number on its contents are closed.
-std::int32_t OpenBelow(Defines::ServerEventType lock);                                  // INT32_MAX when nothing is
+// INT32_MAX when nothing is.
+std::int32_t OpenBelow(Defines::ServerEventType lock);
 
 }  // namespace DataManager

@@ -53,12 +53,10 @@ struct EquipSetCount {
   bool operator==(const EquipSetCount&) const = default;
 };
 // Items of no set count as set 0.
-std::vector<EquipSetCount> GetEquipSetCount(
-    const List<Ref<ItemData>>& equips);
+std::vector<EquipSetCount> GetEquipSetCount(const List<Ref<ItemData>>& equips);
 
 // What the stat is worth, and to whom.
-Ref<StatBattlePointInfoScript> GetStatBattlePointType(
-    Defines::EStatType stat);
+Ref<StatBattlePointInfoScript> GetStatBattlePointType(Defines::EStatType stat);
 bool AppliesTo(const StatBattlePointInfoScript& row, Defines::EUNIT_CLASS_TYPE unitClass,
                Defines::UnitRegionType region);
 Ref<RevolutionStatScript> GetRevolutionStat(Defines::ItemRarity rarity, std::int32_t revolution);

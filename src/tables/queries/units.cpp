@@ -9,11 +9,14 @@ using namespace Defines;
 
 namespace DataManager {
 
-Ref<UnitInfoScript> GetUnitInfo(std::int32_t unitID) { return Tables().UnitInfo.Find(&UnitInfoScript::unitID, unitID); }
+Ref<UnitInfoScript> GetUnitInfo(std::int32_t unitID) {
+  return Tables().UnitInfo.Find(&UnitInfoScript::unitID, unitID);
+}
 
 List<Ref<UnitInfoScript>> GetLegendUnitPieceInfoList() {
   return Tables().UnitInfo.All([](auto& unit) {
-    return unit.useLegendUnitPiece == 1 && GetItemRarityEnum(ExtendedHelper::GetUnitItemTypeNum(unit)) > ItemRarity::Hero;
+    return unit.useLegendUnitPiece == 1 &&
+           GetItemRarityEnum(ExtendedHelper::GetUnitItemTypeNum(unit)) > ItemRarity::Hero;
   });
 }
 bool CheckLegendPieceUseUnit(std::int32_t unitID) {
@@ -70,11 +73,14 @@ std::vector<std::int32_t> GetFriendShipStatWithUnitID(std::int32_t unitID) {
   return units;
 }
 EStatType GetGodWaterStatType(GodWarterEnhanceType enhanceType, std::int32_t slot) {
-  auto row = Tables().GodWaterSlotStat.Find([&](auto& row) { return row.enhanceType == enhanceType && row.slot == slot; });
+  auto row = Tables().GodWaterSlotStat.Find(
+      [&](auto& row) { return row.enhanceType == enhanceType && row.slot == slot; });
   return row ? row->statType : EStatType::NONE;
 }
 
-bool IsZub(std::int32_t unitID) { return std::find(indexes.zubList.begin(), indexes.zubList.end(), unitID) != indexes.zubList.end(); }
+bool IsZub(std::int32_t unitID) {
+  return std::find(indexes.zubList.begin(), indexes.zubList.end(), unitID) != indexes.zubList.end();
+}
 const List<std::int32_t>& GetZubList() { return indexes.zubList; }
 
 }  // namespace DataManager

@@ -1,8 +1,9 @@
 #include "tables/queries/waves.hpp"
 
 #include "model/rules/numbered.hpp"
+#include "model/rules/records.hpp"
 #include "state/data_world.hpp"
-#include "tables/queries/player.hpp"
+#include "state/user_info.hpp"
 #include "tables/queries/sorted.hpp"
 #include "tables/queries/thresholds.hpp"
 
@@ -60,10 +61,7 @@ List<Ref<ItemData>> GetDataWorldAreaReward(std::int32_t dungeonID) {
     if (!types.Get(*row, n) ||
         (n == ofTheBuff && !ZKUserInfo::my.dataWorldInfo->GetRandomBuffAreaByDungeonID(dungeonID)))
       continue;
-    auto item = New<ItemData>();
-    item->ItemType = types.Get(*row, n);
-    item->ItemCount = counts.Get(*row, n);
-    rewards.push_back(item);
+    rewards.push_back(ExtendedHelper::ItemOf(types.Get(*row, n), counts.Get(*row, n)));
   }
   return rewards;
 }

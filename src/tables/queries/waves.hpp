@@ -13,9 +13,7 @@ List<Ref<AFKTraningDungeonInfo>> GetAFKTrainingInfoList();
 inline auto* TryGetSeasonAfkTrainingInfo(std::int32_t dungeonID) {
   return indexes.dicSeasonAfkTraining.Find(dungeonID);
 }
-inline auto* TryGetRegionFloorInfo(std::int32_t dungeonID) {
-  return indexes.dicReigonFloor.Find(dungeonID);
-}
+inline auto* TryGetRegionFloorInfo(std::int32_t dungeonID) { return indexes.dicReigonFloor.Find(dungeonID); }
 inline auto* TryGetRicePotHardMonsterInfo(std::int32_t dungeonID) {
   return indexes.dicRicPotHard.Find(dungeonID);
 }
@@ -55,7 +53,6 @@ inline auto GetDataWorldAreaInfoListByDungeonID(std::int32_t dungeonID) {
   return Tables().DataWorldAreaInfo.Find(&DataWorldAreaInfoScript::index, dungeonID);
 }
 // One more while the area has a random buff.
-List<Ref<ItemData>> GetDataWorldAreaReward(
-    std::int32_t dungeonID);
+List<Ref<ItemData>> GetDataWorldAreaReward(std::int32_t dungeonID);
 
 }  // namespace DataManager

@@ -1,5 +1,6 @@
 // What the popup manager does beyond its queues: locked content, error boxes and short notices.
 #include "state/content_open.hpp"
+#include "state/local_temp_data.hpp"
 #include "ui/popup/popup_stack.hpp"
 #include "ui/popup/popup_types.hpp"
 
@@ -7,7 +8,10 @@ using Define::EPOPUP_TYPE;
 
 bool PopupStack::CheckContentLockState(EPOPUP_TYPE type) {
   auto content = PopupTypes::LockedContent(type);
-  return content != Defines::ContentsOpenType::None && !ZKUserInfo::EnterContent(content);
+  if (content == Defines::ContentsOpenType::None) return false;
+  if (!ZKUserInfo::EnterContent(content)) return true;
+  Managers::LocalTempData().EnterToNewContent(content);
+  return false;
 }
 
 void PopupStack::ShowServerError(Errors error, bool closeGame, std::function<void()> onConfirm) {

@@ -1,0 +1,15 @@
+#pragma once
+// The ancient event: a unit to choose, a season pass with missions, and its dungeon.
+#include "client.hpp"
+
+namespace ZKUserInfo {
+
+Ref<ChoiceAncientData> GetChoiceAncientData(const UserTimeEvent& event);  // none before the player chose
+int GetChoiceAncientUnitID(const ChoiceAncientData& choice);
+int GetAncientDungeonFreeMaxCount(int seasonPassID);
+void ReqAncientPassMission();  // claims all daily missions that are done
+
+bool CheckAncientPassReddot();
+bool CheckAncientDungeon();  // the player can play on in it
+
+}  // namespace ZKUserInfo

@@ -1,0 +1,20 @@
+#pragma once
+// Which events the main screen shows, the popup that each opens, and its banner.
+#include "client.hpp"
+
+namespace engine {
+class Image;
+}
+
+namespace ZKUserInfo {
+
+List<Ref<UserTimeEvent>> GetShowEventDataList(Defines::ShowEventUIType where);
+void ShowEventPopup(const Ref<UserTimeEvent>& event);  // or says that it is not open
+Task<> GetShowEventUIImage(Handle<Image> image, Defines::ShowEventUIType where, Defines::TimeEventType event,
+                           int eventSubID);
+List<Ref<EventInfoScript>> GetGroupEventList(const UserTimeEvent& event);  // the events that belong to it
+
+// What the player chose in an awakening event: a unit, or an ignition weapon. None before that.
+Ref<ChoiceAwakenEventData> GetChoiceAwakenData(const UserTimeEvent& event);
+
+}  // namespace ZKUserInfo

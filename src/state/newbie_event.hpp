@@ -1,0 +1,20 @@
+#pragma once
+// The event for new players: missions, a short story in four chapters, and a weekly mini-game.
+#include "client.hpp"
+
+namespace ZKUserInfo {
+
+bool CheckNewbieRedDot(const Ref<UserTimeEvent>& event);         // of the whole event
+bool CheckNewbieMissionRedDot(const Ref<UserTimeEvent>& event);  // of its tabs
+bool CheckNewbieStoryRedDot(const Ref<UserTimeEvent>& event);
+bool CheckNewbieStoryChapterRedDot(const Ref<UserTimeEvent>& event, int chapter);
+bool CheckNewbieMiniGameRedDot(const Ref<UserTimeEvent>& event);
+
+std::vector<int> GetClearMission(
+    const List<Ref<MissionInfoScript>>& missions);  // those that can be completed now
+bool CheckNewbieStoryDungeon(int eventSubID);       // the dungeon is part of the story
+
+Ref<NewbieMatchingGameData> GetNewbieMatchingGameData(int weekSeasonCount);  // the player's own record
+int GetNewbieMinigameDayRewardClearCount();                                  // rewards taken today
+
+}  // namespace ZKUserInfo

@@ -1,0 +1,44 @@
+// A fighter for each row of the unit table, "player/<assetPath>/<prefabName>: bolt_<prefabName>.prefab". How it
+// fights and looks stands in units/: in a file of its own name, else of its class, or of its kind of monster.
+#include <nlohmann/json.hpp>
+
+#include "world.hpp"
+
+namespace {
+
+std::string KindOf(const World& world, const UnitInfoScript& unit) {
+  if (fs::exists(world.source / "units" / (unit.prefabName.str() + ".json"))) return unit.prefabName;
+  if (unit.isUser) return std::string(EnumName(unit.classType));
+  return unit.MonsterGrade > 1 ? "Boss" : "Monster";
+}
+Json ColorOf(Defines::EUNIT_ELEMENT_TYPE element) {
+  switch (element) {
+    case Defines::EUNIT_ELEMENT_TYPE::FIRE: return {0.75, 0.3, 0.25};
+    case Defines::EUNIT_ELEMENT_TYPE::WATER: return {0.3, 0.45, 0.8};
+    case Defines::EUNIT_ELEMENT_TYPE::EARTH: return {0.45, 0.55, 0.3};
+    case Defines::EUNIT_ELEMENT_TYPE::LIGHTNING: return {0.75, 0.65, 0.3};
+    default: return {0.5, 0.5, 0.55};
+  }
+}
+
+}  // namespace
+
+void AddUnits(World& world) {
+  for (auto& unit : Tables().UnitInfo) {
+    auto file = world.source / "units" / (KindOf(world, *unit) + ".json");
+    auto kind = ReadSource(world, file);
+    if (!kind.contains("statSo")) {
+      world.Mistake(file, "has no statSo for " + unit->prefabName);
+      continue;
+    }
+    auto& look = kind["figure"];
+    Json colors = {{{"part", "cloth"}, {"color", ColorOf(unit->elementalType)}}};
+    for (auto* part : {"skin", "hair", "weapon"})
+      if (look.contains(part)) colors.push_back({{"part", part}, {"color", look[part]}});
+    auto size = look.value("size", 1.0);
+    Json figure = {{"name", "figure"}, {"scale", {size, size, size}}, {"components", {{{"type", "Figure"}, {"colors", colors}}}}};
+    auto name = unit->prefabName.str();
+    Json made = {{"name", name}, {"components", {{{"type", "UnitLogic"}, {"statSo", kind["statSo"]}}}}, {"children", {figure}}};
+    world.bundles["player/" + unit->assetPath + "/" + name].assets.try_emplace("bolt_" + name + ".prefab", made.dump());
+  }
+}

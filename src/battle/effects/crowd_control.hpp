@@ -18,6 +18,13 @@ class CrowdControl : public LogicNodeBase {
   void Remove(UnitLogic& unit) override;     // lets the unit stand
   void End() override { time = duration; }
   float Progress() const { return duration == Unlimited ? 0 : time / duration; }
+
+ protected:
+  virtual void Begin() {}                    // in its first step
+  virtual void Act(float) {}                 // in every step, before its clock moves on
+  void Play(const char* animation, bool loop = false);
+  void Face(Vec3 position);
+  bool LostOwner();                          // then it ends, too
 };
 
 // Where a push or pull comes from; the other kinds don't look at it.

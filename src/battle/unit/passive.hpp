@@ -28,4 +28,7 @@ class UnitPassiveLogic final : public Shared {
   void Init(EUNIT_STATE state, Ref<StateGraph> graph, UnitLogic& unit);
   void FrameMove(float delta);
   void UseSkill(EPASSIVE_START_CONDITION action);  // what the unit just did; NONE: nothing
+
+ private:
+  bool running_ = false;                     // what it does may set it off again
 };

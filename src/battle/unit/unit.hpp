@@ -195,8 +195,6 @@ class UnitLogic : public Component {
   float Heal(UnitLogic* healer, std::int32_t amount);
   float Heal(UnitLogic* healer, HealEffectType type, float rate);
   float CalcHealEffectValue(HealEffectType type, const UnitLogic* healer, float rate, float add) const;
-  void AddElementalShield(std::int32_t amount, float reduceRate, float duration);
-  void AddDotShield(float shareOfHp, float reduceRate, float duration);
   float GetPassiveEffectValue(EPASSIVE_EFFECT effect) const;
   void RemovePassiveEffect(EPASSIVE_EFFECT effect);
 
@@ -290,6 +288,7 @@ class UnitLogic : public Component {
   // control.cpp -----------------------------------------------------------------------------------
   virtual void SetCcType(UnitLogic* caster, CcType type, float duration, const CrowdControlAim& aim);  // unless it resists
   void SetDirectCCType(UnitLogic* caster, CcType type, float duration, const CrowdControlAim& aim);
+  bool Resists(const UnitLogic* applier, std::int64_t resistance);  // by chance, and says so above its head
 
   // states.cpp ------------------------------------------------------------------------------------
   virtual void SetState(EUNIT_STATE next);
@@ -349,6 +348,8 @@ class UnitLogic : public Component {
   void SetDirectDebuff(UnitLogic* applier, EDEBUFF_TYPE type, float value, float duration, EUNIT_STATE applierState);
   void AddDotDamage(UnitLogic* applier, EDOT_DAMAGE_TYPE type, float rate, float duration, float step);
   void AddDotHeal(UnitLogic* healer, HealEffectType type, float rate, float duration, float step);
+  void AddElementalShield(std::int32_t amount, float reduceRate, float duration);
+  void AddDotShield(float shareOfHp, float reduceRate, float duration);
   void AddHpShield(float shareOfHp, float seconds);
   void RemoveHpShield(float share);
   void ShieldDamage(UnitLogic& attacker, std::int64_t damage);  // to the elemental shield

@@ -60,5 +60,3 @@ class Face {
 // A float as an integer: cut toward zero, held inside the range, and the smallest for +infinity.
 std::int32_t ToInt32(double value);
 std::int64_t ToInt64(double value);
-
-[[noreturn]] void NotBuiltYet(std::source_location where = std::source_location::current());

@@ -8,7 +8,6 @@
 // Times are seconds of battle time. Rates of tables and stat sheets are parts per million; the sums of
 // buffs are percentages. A position without a place is Nowhere.
 #include <limits>
-#include <source_location>
 
 #include "client.hpp"
 #include "core/define.hpp"

@@ -46,14 +46,6 @@ void ResourceRewardAdvanceUI::InitRequire(std::int64_t item, std::int64_t needed
   if (advanceMode) count = Amount(item, count);
   InitCustomValue();
 }
-void ResourceRewardAdvanceUI::InitMaxMin(std::int64_t item, std::int64_t max, std::int64_t min, int enhanced, int awaken) {
-  itemType = item;
-  enhance = enhanced;
-  awake = awaken;
-  minValue = min;
-  maxValue = max;
-  InitCustomValue();
-}
 
 void ResourceRewardAdvanceUI::InitCustomValue() {
   if (!ShowIcon()) return;

@@ -96,6 +96,15 @@ void RewardCell::ShowJewelMarks() {
   if (unit > 0) Run(Icons::GetBattleSkillIconImage(unitImage, unit, Defines::SkillType::FriendShip, "_b"));
 }
 
+void RewardCell::InitMaxMin(std::int64_t item, std::int64_t max, std::int64_t min, int enhanced, int awaken) {
+  itemType = item;
+  enhance = enhanced;
+  awake = awaken;
+  minValue = min;
+  maxValue = max;
+  InitCustomValue();
+}
+
 // Rewards ---------------------------------------------------------------------------------------
 
 void ResourceRewardUI::Init(std::int64_t item, std::int64_t amount, int enhanced, int awaken, std::int64_t uid) {
@@ -109,14 +118,6 @@ void ResourceRewardUI::Init(std::int64_t item, std::int64_t amount, int enhanced
 void ResourceRewardUI::Init(const Ref<ItemData>& item) {
   if (item) Init(item->ItemType, item->ItemCount, item->enhance, item->awake, item->ItemUID);
   else ClearUI();
-}
-void ResourceRewardUI::InitMaxMin(std::int64_t item, std::int64_t max, std::int64_t min, int enhanced, int awaken) {
-  itemType = item;
-  enhance = enhanced;
-  awake = awaken;
-  minValue = min;
-  maxValue = max;
-  InitCustomValue();
 }
 
 void ResourceRewardUI::InitCustomValue() {

@@ -38,6 +38,8 @@ class RewardCell : public Component {
   void SetColor(Color color);                                 // of the amounts
   void SetFrameActive(bool on) { if (buffedFrame) buffedFrame->SetActive(on); }
   void SetEnhance();
+  void InitMaxMin(std::int64_t item, std::int64_t max, std::int64_t min, int enhanced = 0, int awaken = 0);  // between two amounts
+  virtual void InitCustomValue() = 0;                         // draws all anew
 
  protected:
   void Start() override;
@@ -69,8 +71,7 @@ class ResourceRewardUI : public RewardCell {
 
   void Init(std::int64_t item, std::int64_t count, int enhanced = 0, int awaken = 0, std::int64_t uid = -1);
   void Init(const Ref<ItemData>& item);
-  void InitMaxMin(std::int64_t item, std::int64_t max, std::int64_t min, int enhanced = 0, int awaken = 0);
-  void InitCustomValue();                                     // draws all anew
+  void InitCustomValue() override;
   void ClearUI();
 
   // The same item, grown or counted again
@@ -118,8 +119,7 @@ class ResourceRewardAdvanceUI final : public RewardCell {
   void Init(std::int64_t item, std::int64_t amount, int enhanced = 0, int awaken = 0, std::int64_t uid = -1);
   void Init(const Ref<ItemData>& item);
   void InitRequire(std::int64_t item, std::int64_t needed);
-  void InitMaxMin(std::int64_t item, std::int64_t max, std::int64_t min, int enhanced = 0, int awaken = 0);
-  void InitCustomValue();
+  void InitCustomValue() override;
   void ClearUI();
   void UpdateUI();
   void UpdateUI(const Ref<ItemData>& item);

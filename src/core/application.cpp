@@ -1,6 +1,7 @@
 #include "core/application.hpp"
 
 #include "battle/pool_manager.hpp"
+#include "battle/presentation/passive_registry.hpp"
 #include "core/adverts.hpp"
 #include "core/app_config.hpp"
 #include "core/attribution.hpp"
@@ -42,6 +43,7 @@ struct Application::Parts {
   LocalAttribution attribution;
   MobileAdsManager adverts;
   PoolManager pools;
+  PassiveGraphs passives;
 };
 
 Application::Application() {
@@ -78,6 +80,7 @@ Application::Application() {
   Managers::Set<MobileAdsManager>(&p.adverts);
   Managers::Set<PoolManager>(&p.pools);
   Managers::Set<BattlePools>(&p.pools);
+  Managers::Set<PassiveSkills>(&p.passives);
 
   p.sound.Init();
   p.popups.Init();

@@ -26,6 +26,9 @@ struct ShopData : engine::Shared {
   Ref<ItemData> GetGoodsCost(
       std::int64_t shopUID) const;  // of the next one; type 0 when it has no price in items
 
+  void AddShopInfo(const List<Ref<ShopInfo>>& goods);                    // all that is on sale; the first of an id counts
+  void AddUserPurchaseInfo(const Ref<UserPurchaseInfo>& purchase);       // in place of the old one
+
   // Packages that the server opened for the player
   void AddLimitPopupShopInfo(const List<Ref<PopupShopData>>& packages);
 

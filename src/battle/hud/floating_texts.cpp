@@ -1,17 +1,14 @@
 #include "battle/hud/floating_texts.hpp"
 
 #include "battle/pool_manager.hpp"
+#include "battle/presentation/camera.hpp"
 #include "engine/ui/widget_tweens.hpp"
-#include "engine/world/camera.hpp"
 #include "ui/text/text_dot_notice.hpp"
 
 namespace {
 
 constexpr float TextScale = 0.01f;           // a hundred units of a widget are one of the world
 
-void FaceCamera(Node& node) {
-  if (auto* camera = Camera::Main()) node.rotation = Quat::Euler({camera->node().rotation.Euler().x, 0, 0});
-}
 void Prepare(Label& text) {                  // as its last use left it
   auto& node = text.node();
   node.position.y = 0;

@@ -3,6 +3,7 @@
 #include "battle/pool_manager.hpp"
 #include "battle/presentation/passive_registry.hpp"
 #include "core/adverts.hpp"
+#include "core/store.hpp"
 #include "core/app_config.hpp"
 #include "core/attribution.hpp"
 #include "core/device_manager.hpp"
@@ -42,6 +43,7 @@ struct Application::Parts {
   FirebaseManager firebase;
   LocalAttribution attribution;
   MobileAdsManager adverts;
+  LocalStore store;
   PoolManager pools;
   PassiveGraphs passives;
 };
@@ -78,6 +80,7 @@ Application::Application() {
   Managers::Set<FirebaseManager>(&p.firebase);
   Managers::Set<AttributionService>(&p.attribution);
   Managers::Set<MobileAdsManager>(&p.adverts);
+  Managers::Set<IAPManager>(&p.store);
   Managers::Set<PoolManager>(&p.pools);
   Managers::Set<BattlePools>(&p.pools);
   Managers::Set<PassiveSkills>(&p.passives);

@@ -48,7 +48,7 @@ class PopupStack final : public PopupManager {
 
   // Covers of the whole screen
   void ShowWait() { Cover(wait_, true); }
-  void CloseWait() { Cover(wait_, false); }
+  void CloseWait() override { Cover(wait_, false); }
   void OpenBlockInputUI() override { Cover(blockInput_, true); }
   void CloseBlockInputUI() override { Cover(blockInput_, false); }
   bool IsOpenBlockInputPopup() const { return blockInput_ && blockInput_->ActiveSelf(); }

@@ -23,7 +23,8 @@ Task<> Trade(std::int64_t itemType) {
 // Places where it drops: only the first of them is listed.
 bool IsDrop(EItemDropType type) {
   using enum EItemDropType;
-  return type == FIELD || (type >= DAILY_DUNGEON_FIX && type <= REGION_DUNGEON) || type == GUILD_DUNGEON || type == RICEPOT_HARD;
+  return type == FIELD || (type >= DAILY_DUNGEON_FIX && type <= REGION_DUNGEON) || type == GUILD_DUNGEON ||
+         type == RICEPOT_HARD;
 }
 
 }  // namespace
@@ -51,8 +52,12 @@ int ItemPanel::ShowCollection(Ref<ItemData> item) {
   return open;
 }
 
-void ItemPanel::ShowCraft(std::int64_t itemType, std::function<bool()> allowed, std::function<void()> action) {
-  craftBtn->node().SetActive(bool(Tables().ItemDropInfo.Find(&ItemDropInfo::itemType, itemType, [](auto& source) { return source.dropType == EItemDropType::ITEM_CRAFT_MATERIAL; })));
+void ItemPanel::ShowCraft(std::int64_t itemType, std::function<bool()> allowed,
+                          std::function<void()> action) {
+  craftBtn->node().SetActive(
+      bool(Tables().ItemDropInfo.Find(&ItemDropInfo::itemType, itemType, [](auto& source) {
+        return source.dropType == EItemDropType::ITEM_CRAFT_MATERIAL;
+      })));
   craftBtn->clicked.SubscribeFirst(Window, owner_, [=] {
     if ((allowed && !allowed()) || !ZKUserInfo::EnterContent(ContentsOpenType::Craft)) return;
     auto places = New<PBItemWhereToMake>();
@@ -75,8 +80,10 @@ List<Ref<ItemDropInfo>> ItemPanel::Sources(std::int64_t itemType) {
   bool drops = false;
   for (auto& source : Tables().ItemDropInfo.All(&ItemDropInfo::itemType, itemType)) {
     auto type = source->dropType;
-    bool known = type >= EItemDropType::FIELD && type <= EItemDropType::PET_DECOMP && !IsOneOf(type, EItemDropType::STORY_REWARD, EItemDropType::ITEM_CRAFT_MATERIAL);
-    bool twice = std::any_of(listed.begin(), listed.end(), [=](auto& other) { return other->dropType == type; });
+    bool known = type >= EItemDropType::FIELD && type <= EItemDropType::PET_DECOMP &&
+                 !IsOneOf(type, EItemDropType::STORY_REWARD, EItemDropType::ITEM_CRAFT_MATERIAL);
+    bool twice =
+        std::any_of(listed.begin(), listed.end(), [=](auto& other) { return other->dropType == type; });
     if (!known || twice || (IsDrop(type) && drops)) continue;
     drops |= IsDrop(type);
     listed.push_back(source);
@@ -88,7 +95,8 @@ bool ItemPanel::ShowSources(std::int64_t itemType, bool activeGoButton, std::fun
   bool any = bool(Tables().ItemDropInfo.Find(&ItemDropInfo::itemType, itemType));
   if (!farmingOrigin) return any;
   auto& origin = farmingOrigin->node();
-  for (auto& row : std::exchange(farmingList_, {})) if (row) row->Destroy();
+  for (auto& row : std::exchange(farmingList_, {}))
+    if (row) row->Destroy();
   origin.SetActive(false);
   if (!any && origin.Parent()) origin.Parent()->SetActive(false);
   for (auto& source : Sources(itemType)) {

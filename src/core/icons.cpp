@@ -11,8 +11,10 @@ using Defines::SkillType;
 namespace Icons {
 
 Task<> Show(Handle<Image> image, Icon icon, IfMissing missing) {
+  if (!image) co_return;
+  int wish = ++image->wish;
   auto sprite = co_await icon.Load();
-  if (image && (sprite || missing == IfMissing::Blank)) image->sprite = sprite;
+  if (image && image->wish == wish && (sprite || missing == IfMissing::Blank)) image->sprite = sprite;
 }
 
 Icon GetResourceIcon(std::int64_t itemType, Scale scale) {

@@ -4,7 +4,7 @@
 //   Run(Icons::LoadResourceIconAsync(itemImage, item->ItemType));        sets it as soon as it is there
 //   auto sprite = co_await Icons::GetUnitProfileIcon(unitID, "1").Load();
 //
-// An image that is gone meanwhile is left alone.
+// An image that is gone meanwhile is left alone, and so is one for which another picture was asked since.
 #include "core/resource_manager.hpp"
 #include "engine/ui/graphic.hpp"
 

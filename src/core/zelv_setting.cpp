@@ -21,3 +21,7 @@ Color ZelvSetting::GetRelicColor(int setID) const {
   const Color colors[] = {RelicRuneIcon1, RelicRuneIcon2, RelicRuneIcon3, RelicRuneIcon4, RelicRuneIcon5, RelicRuneIcon6};
   return setID >= 1 && setID <= 6 ? colors[setID - 1] : Color();
 }
+Color ZelvSetting::GetEquipItemRarityColor(int rarity) const {
+  const Color colors[] = {ITEM_RARITY1, ITEM_RARITY2, ITEM_RARITY3, ITEM_RARITY4, ITEM_RARITY5, ITEM_RARITY6};
+  return colors[rarity >= 2 && rarity <= 6 ? rarity - 1 : 0];
+}

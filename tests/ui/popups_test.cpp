@@ -6,6 +6,7 @@
 #include "core/assets/asset.hpp"
 #include "engine/hooks.hpp"
 #include "engine/task_root.hpp"
+#include "state/user_info.hpp"
 #include "ui/popup/popup_stack.hpp"
 #include "ui/popup/show_room.hpp"
 
@@ -149,5 +150,50 @@ TEST_F(OpenPopups, AnEffectThatIsNotThereClosesItsPopup) {
   stack.ShowPopupBox(EPOPUP_TYPE::PopupAniEffectStop, effect);
   Pass(1);
   EXPECT_EQ(ended, 1);
+  EXPECT_FALSE(stack.IsShowPopup());
+}
+
+TEST_F(OpenPopups, APriceThatThePlayerCantPayLeavesOnlyNo) {
+  ZKUserInfo::my = {};
+  auto coins = New<ItemData>();
+  coins->ItemUID = 1;
+  coins->ItemType = 1'002'000;
+  coins->ItemCount = 50;
+  ZKUserInfo::my.Items = {coins};
+  auto price = New<PBCostNo>();
+  price->itemType = coins->ItemType;
+  for (int cost : {50, 51}) {
+    price->costCount = cost;
+    auto* popup = Show(EPOPUP_TYPE::PopupCostNo, price);
+    EXPECT_EQ(popup->Child("Window/Ok")->Get<Button>()->IsInteractable(), cost == 50);
+    EXPECT_EQ(Words(popup, "Window/Cash/Count"), std::to_string(cost));
+    Click(popup, "Window/Cancel");
+    Pass();
+  }
+}
+
+TEST_F(OpenPopups, ATooltipStandsOnTheCanvasAndATouchBesideItClosesIt) {
+  auto item = New<PBToolTipTouchOff>();
+  item->type = Define::ETOOLTIP_TYPE::PopupToolTipCommon;
+  item->itemType = 1'002'000;
+  item->position = {1200, 600, 0};
+  auto* popup = Show(EPOPUP_TYPE::PopupToolTipTouchOff, item);
+  Pass();
+  auto& panel = *popup->Child("PopupToolTipCommon");
+  EXPECT_TRUE(panel.Active());
+  EXPECT_NEAR(panel.rect()->Corners()[2].x, 1150, 1);
+  EXPECT_NEAR(panel.rect()->Corners()[2].y, 550, 1);
+  EXPECT_EQ(Words(&panel, "Title"), Managers::String().GetString(101'002'000));
+  Pointers::Tap(panel);
+  Pass();
+  EXPECT_TRUE(stack.IsShowPopup());
+  Input::PressPointer({20, 20});
+  Pass();
+  Input::ReleasePointer({20, 20});
+  Pass();
+  EXPECT_FALSE(stack.IsShowPopup());
+  item->type = {};  // names no panel
+  stack.ShowPopupBox(EPOPUP_TYPE::PopupToolTipTouchOff, item);
+  Pass();
   EXPECT_FALSE(stack.IsShowPopup());
 }

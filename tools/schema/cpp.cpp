@@ -11,6 +11,7 @@ const std::map<std::string, std::pair<const char*, const char*>> Basic{  // C++ 
     {"uint32", {"std::uint32_t", "UInt32"}}, {"uint64", {"std::uint64_t", "UInt64"}}, {"float32", {"float", "Float32"}},
     {"float64", {"double", "Float64"}},   {"string", {"Text", "Text"}},           {"time", {"DateTime", "Time"}},
     {"guid", {"Guid", "Guid"}},           {"object", {"engine::Handle<engine::Object>", ""}},
+    {"asset", {"engine::Ref<engine::Shared>", ""}},
     {"color", {"engine::Color", ""}},     {"vector3", {"engine::Vec3", ""}}};
 
 const std::set<std::string> Keywords{"default", "new", "delete", "class", "struct", "union", "true", "false", "and", "or", "not",

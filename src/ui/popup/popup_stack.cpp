@@ -104,8 +104,12 @@ Task<> PopupStack::Show(Request request) {
   if (dropped()) co_return popup->node().Destroy();
   node.GetOrAdd<RectTransform>().Stretch();
   Fill(*popup, request);
-  popup->InitPopupbox(request.arg);
+  bool filled = Guarded("InitPopupbox", [&] { popup->InitPopupbox(request.arg); });
   if (!popup) co_return;
+  if (!filled) {                                   // it would stay hidden, and keep the back key
+    RemoveFocus(*popup);
+    co_return popup->node().Destroy();
+  }
   popup->node().SetActive(true);
   Finish(*popup);
 }

@@ -1,0 +1,211 @@
+#pragma once
+// A list that shows each of its values with an item of its own. A list says only what is special to it:
+//
+//   class FriendItem : public BaseScrollViewItem<Ref<FriendData>> { void Init(const Ref<FriendData>& info, int index) override; };
+//   class FriendList : public BaseScrollView<FriendItem, Ref<FriendData>> {
+//     FriendItem* RecycleItem(Items& items, const Info& info) override;   // keeps a friend's item over refreshes
+//     void InitFirstItem(FriendItem& item) override;                      // a new item: wire its button
+//   };
+//
+// For long lists there is BaseRecycleAbleScrollView, for maps BaseDictScrollView.
+#include <deque>
+
+#include "engine/event.hpp"
+#include "engine/ui/scroll.hpp"
+#include "engine/ui/widget_tweens.hpp"
+
+template <class TInfo>
+class BaseScrollViewItem : public Component {
+ public:
+  virtual void Init(const TInfo& info, int index) = 0;
+};
+
+// Makes a canvas group transparent or opaque at once, whatever faded it.
+void SetOpacity(CanvasGroup& group, float alpha);
+
+template <class T, class TInfo>
+class BaseScrollView : public Component {
+ public:
+  using Info = TInfo;
+  using Items = std::vector<Handle<T>>;
+
+  Link<T> Origin{this, "Origin"};                            // copied for each item
+  Link<ScrollView> scrollRect{this, "scrollRect"};           // the one on the same object when there is none
+  Setting<bool> ImmediateRefresh{this, "ImmediateRefresh", true};  // else items come one a frame, or fade in:
+  Setting<bool> itemFadeAni{this, "itemFadeAni", false};
+  Setting<float> fadeTime{this, "fadeTime", 0.3f};
+  Setting<int> onceRenderItem{this, "onceRenderItem", 1};    // so many start to fade together; 0: all
+  Setting<float> delayTime{this, "delayTime", 0};            // seconds between them; 0: until the next fixed step
+
+  Event<T*> OnItemClick;                                     // fired by the lists that have clicks
+  Event<T*> OnItemInit;                                      // an item was filled
+  Event<int> OnItemListReplace;                              // a refresh ended: the number of items
+
+  // Shows exactly these values, in this order, from the start of the list.
+  template <class Range>
+  void SetItemList(const Range& values) {
+    std::vector<TInfo> list(std::begin(values), std::end(values));
+    refresh_.Cancel();
+    if (ImmediateRefresh) return Refresh(list);
+    Run(DelayRefresh(std::move(list), refresh_.Renew()));
+  }
+  void SetItemList(std::nullptr_t) { SetItemList(std::vector<TInfo>()); }
+
+  // Takes the items of these values away, as far as RecycleItem finds them.
+  template <class Range>
+  void DeleteItem(const Range& values) {
+    int asked = 0;
+    for (auto candidates = item_; const TInfo& info : values) {
+      ++asked;
+      T* found = RecycleItem(candidates, info);
+      if (!found) continue;
+      std::erase(item_, Handle<T>(found));
+      found->node().SetAsLastSibling();
+      found->node().SetActive(false);
+    }
+    OnItemListReplace.Fire(asked);
+  }
+  void ClearItem() {
+    refresh_.Cancel();
+    for (auto& item : std::exchange(item_, {})) if (item) item->node().Destroy();
+  }
+
+  T* GetFirstItem() const { return item_.empty() ? nullptr : item_.front().get(); }
+  int GetItemCount() const { return int(item_.size()); }
+  const Items& GetItem() const { return item_; }
+
+  void PlayRefreshAni() {
+    if (!itemFadeAni) return;
+    fading_.Cancel();
+    if (scrollRect && scrollRect->ActiveAndEnabled()) RunWhileActive(RefreshAni(fading_.Renew()));
+  }
+  void SkipRefreshAni() {                                    // before an item is selected by code: all are seen now
+    if (ImmediateRefresh) return;
+    fading_.Cancel();
+    SetOpacities(1);
+  }
+  void ReLoadRefreshAni() {                                  // the filled list is shown again
+    SetOpacities(0);
+    if (node().ActiveSelf()) PlayRefreshAni();
+  }
+
+ protected:
+  virtual T* CreateItemAsset(const TInfo&) { return Origin.get(); }     // what is copied for this value
+  virtual void InitFirstItem(T&) {}                                     // once for each new item
+  virtual T* RecycleItem(Items&, const TInfo&) { return nullptr; }      // the one that shows the same thing already
+  virtual void InitItem(T& item, const TInfo& info, int index) { item.Init(info, index); }
+
+  void Awake() override { if (Origin) Origin->node().SetActive(false); }
+  void OnDisable() override { fading_.Cancel(); }
+  ScrollView& View() {
+    if (!scrollRect) scrollRect.Set(node().template Get<ScrollView>());
+    return *scrollRect;
+  }
+
+ private:
+  void Refresh(const std::vector<TInfo>& list) {
+    View().content->SetAnchoredPosition({});
+    auto candidates = std::exchange(item_, {});
+    int index = 0;
+    for (auto& info : list) {
+      T* item = RecycleItem(candidates, info);
+      if (item) {
+        std::erase(candidates, Handle<T>(item));
+        item->node().SetAsLastSibling();
+      } else {
+        item = &PooledOrNew(info);
+      }
+      item->node().SetActive(true);
+      Show(*item, info, index++);
+    }
+    Pool(candidates);
+    OnItemListReplace.Fire(index);
+  }
+
+  Task<> DelayRefresh(std::vector<TInfo> list, CancelToken cancel) {
+    if (itemFadeAni) fading_.Cancel();
+    Pool(std::exchange(item_, {}));
+    co_await NextFrame();
+    if (cancel.Cancelled()) co_return;
+    View().content->SetAnchoredPosition({});
+    int index = 0;
+    for (auto& info : list) {
+      T& item = PooledOrNew(info);
+      if (itemFadeAni) SetOpacity(item.node().template GetOrAdd<CanvasGroup>(), 0);
+      item.node().SetActive(true);
+      Show(item, info, index++);
+      if (!itemFadeAni) co_await NextFrame();
+      if (cancel.Cancelled()) co_return;
+    }
+    if (itemFadeAni) co_await NextFixedStep();
+    else co_await NextFrame();
+    if (cancel.Cancelled()) co_return;
+    OnItemListReplace.Fire(index);
+    if (itemFadeAni) PlayRefreshAni();
+  }
+
+  Task<> RefreshAni(CancelToken cancel) {
+    auto shown = item_;
+    for (int i = 0; i < int(shown.size()); ++i) {
+      if (i > 0 && onceRenderItem > 0 && i % onceRenderItem == 0) {
+        if (delayTime > 0) co_await Seconds(delayTime);
+        else co_await NextFixedStep();
+      }
+      if (cancel.Cancelled()) co_return;
+      if (shown[i]) Tweens::Fade(shown[i]->node().template GetOrAdd<CanvasGroup>(), 1, fadeTime);
+      if (shown != item_) co_return;
+    }
+  }
+
+  void Show(T& item, const TInfo& info, int index) {
+    InitItem(item, info, index);
+    item_.push_back(&item);
+    OnItemInit.Fire(&item);
+  }
+  T& PooledOrNew(const TInfo& info) {
+    while (!pool_.empty()) {
+      auto pooled = pool_.front();
+      pool_.pop_front();
+      if (!pooled) continue;
+      pooled->node().SetAsLastSibling();
+      return *pooled;
+    }
+    auto* original = CreateItemAsset(info);
+    if (!original) throw Absent();
+    auto& made = original->node().Copy(&View().content->node());
+    made.SetActive(true);
+    T& item = *made.template Get<T>();
+    InitFirstItem(item);
+    return item;
+  }
+  void Pool(const Items& items) {
+    for (auto& item : items) {
+      if (!item) continue;
+      item->node().SetActive(false);
+      pool_.push_back(item);
+    }
+  }
+  void SetOpacities(float alpha) {
+    for (auto& item : item_)
+      if (auto* group = item ? item->node().template Get<CanvasGroup>() : nullptr) SetOpacity(*group, alpha);
+  }
+
+  Items item_;                                               // shown, in the order of their values
+  std::deque<Handle<T>> pool_;                               // hidden, the longest hidden one first
+  CancelSource refresh_, fading_;
+};
+
+// Keeps its place when it is filled again: SetItemList, then SetContentPos in the same frame.
+template <class T, class TInfo>
+class BaseRemindScrollView : public BaseScrollView<T, TInfo> {
+ public:
+  void SetContentPos() { this->View().content->node().SetWorldPosition(contentPosition_); }
+
+ protected:
+  void Start() override {
+    this->View().valueChanged.Subscribe(this, [this](Vec2) { contentPosition_ = this->View().content->node().WorldPosition(); });
+  }
+
+ private:
+  Vec3 contentPosition_;
+};

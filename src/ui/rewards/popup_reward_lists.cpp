@@ -1,0 +1,92 @@
+#include "ui/rewards/popup_reward_lists.hpp"
+
+#include "model/lists.hpp"
+#include "tables/queries/levels.hpp"
+#include "ui/rewards/reward_show.hpp"
+
+static const Registered<PopupSelectReward> popupSelectReward("PopupSelectReward");
+static const Registered<PopupYesNoReward> popupYesNoReward("PopupYesNoReward");
+static const Registered<PopupDetailRewardList> popupDetailRewardList("PopupDetailRewardList");
+static const Registered<PopupRewardWithExperience> popupRewardWithExperience("PopupRewardWithExperience");
+
+template <class Arg>
+void RewardQuestion<Arg>::Write(const Link<Label>& label, const std::string& text) {
+  if (text.find_first_not_of(" \t\r\n") != std::string::npos) label->text = text;
+}
+template <class Arg>
+void RewardQuestion<Arg>::Start() {
+  auto& arg = *this->arg;
+  okBtn->clicked.Subscribe(this, [this] { clickYes_ = true; this->Close(); });
+  cancelBtn->clicked.Subscribe(this, [this] { this->PressBackButton(); });
+  if (topTitle) topTitle->SetText(arg.title);
+  panelDesc->SetText(arg.desc);
+  Write(textRewardTitle, arg.rewardTitleText);
+  Write(textCancelBtn, arg.noBtnText);
+  Write(textOkBtn, arg.yesBtnText);
+  for (auto& item : arg.itemDatas) {
+    auto& cell = resultItemImageUI->node().Copy(materialLayout.get());
+    cell.SetActive(true);
+    cell.Get<ResourceRewardUI>()->Init(item);
+  }
+}
+template <class Arg>
+void RewardQuestion<Arg>::OnClosePopup() {
+  PopupBase::OnClosePopup();
+  if (auto& answer = clickYes_ ? this->arg->subjectYes : this->arg->subjectNo) answer();
+}
+void PopupYesNoReward::Start() {
+  RewardQuestion::Start();
+  Write(textWarning, arg->warningInfoText);
+}
+
+void PopupDetailRewardList::Start() {
+  contentsType = arg->contentsType;
+  closeBtn->clicked.SubscribeFirst(1, this, [this] { PressBackButton(); });
+  scrollView->SetItemList(arg->itemList);
+}
+
+void PopupRewardWithExperience::InitPopupbox(Ref<PopupArg> given) {
+  PopupOf::InitPopupbox(given);
+  auto gained = SumOf(&GameProgressInfo::unitLevelExp, arg->gameProgressInfo);
+  expTextObjcg->node().SetActive(gained > 0);
+  if (gained > 0) {
+    AddReward(UnitExpItem, gained, 0, 0, true, fadeTime);
+    expTextObjcg->alpha = 0;
+    expText->SetText(Format("{0:N2}", DataManagerExtension::GetExpPercent(gained, arg->prevLevel, arg->prevEXP)));
+    Tweens::Fade(*expTextObjcg, 1, fadeTime);
+  }
+  for (auto& change : arg->resourceList) {
+    auto item = change ? change->changeData : nullptr;
+    if (item && item->ItemCount != 0 && item->ItemType != UnitExpItem) AddReward(item->ItemType, item->ItemCount, item->enhance, item->awake, true, 1);
+  }
+  for (auto& item : arg->resourceItemDataList)
+    if (item && item->ItemType != UnitExpItem) AddReward(item->ItemType, item->ItemCount, item->enhance, item->awake, false, fadeTime);
+}
+
+void PopupRewardWithExperience::AddReward(std::int64_t item, std::int64_t count, int enhance, int awake, bool inUnits, float fade) {
+  auto& cell = AddHiddenCell(origin->node(), *materialLayout, int(materialLayout->ChildCount()) < firstViewCount);
+  auto& reward = *cell.Get<ResourceRewardAdvanceUI>();
+  reward.advanceMode = false;
+  reward.limitUnitOfNumber = 100;
+  if (inUnits) {
+    reward.stringFormat = target.value;
+    reward.notation = Define::Notation::ISUnits;
+  }
+  reward.Init(item, count, enhance, awake, -1);
+  Tweens::Fade(*cell.Get<CanvasGroup>(), 1, fade);
+}
+
+void PopupRewardWithExperience::Start() {
+  OkBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
+  Run(RevealRest());
+}
+// Those that the first view has no room for follow one by one.
+Task<> PopupRewardWithExperience::RevealRest() {
+  co_await Seconds(fadeTime);
+  for (std::size_t i = 0; i < materialLayout->ChildCount(); ++i) {
+    auto& cell = materialLayout->ChildAt(i);
+    if (cell.ActiveSelf() || &cell == &origin->node()) continue;
+    cell.SetActive(true);
+    co_await Seconds(0.1);
+  }
+}

@@ -1,0 +1,268 @@
+#include "ui/widgets/unit_profile.hpp"
+
+#include "core/option.hpp"
+#include "core/sound_manager.hpp"
+#include "engine/draw/screen.hpp"
+#include "model/rules/item_numbers.hpp"
+#include "state/items.hpp"
+#include "state/units.hpp"
+#include "tables/queries/effect_texts.hpp"
+#include "tables/queries/items.hpp"
+#include "tables/queries/units.hpp"
+#include "ui/widgets/canvas_fit.hpp"
+
+static const Registered<UnitVoiceUI> unitVoiceUI("UnitVoiceUI");
+static const Registered<ResourceProfileUI> resourceProfileUI("ResourceProfileUI");
+static const Registered<ResourceSmallProfileUI> resourceSmallProfileUI("ResourceSmallProfileUI");
+static const Registered<SpineAniUI> spineAniUI("SpineAniUI");
+
+using Define::GameVoiceType, Defines::ItemRarity;
+
+// Units -----------------------------------------------------------------------------------------
+
+void ResourceProfileUI::Awake() {
+  SetUp();
+  if (skeletonGraphic) originSkeletonGraphicScale = skeletonGraphic->node().scale;
+}
+void ResourceProfileUI::SetUp() {
+  if (std::exchange(bInit_, true)) return;
+  if (!profileImage) profileImage.Set(&node().GetOrAdd<Image>());
+  unLoadInitCount_ = unLoadCount_ = Managers::Option().GetGamePlayOption(Defines::GamePlayOption::InGame, 7) == 0 ? 2 : 4;
+  if (scaleOn) SetScaler();
+  if (soundBtn) soundBtn->node().SetActive(false);
+}
+void ResourceProfileUI::SetScaler() {
+  auto screen = Screen::Size(), design = ScreenFit::targetResolution;
+  float aspect = screen.x / screen.y, wanted = design.x / design.y;
+  if (aspect < wanted) node().scale = node().scale * (wanted / aspect);
+}
+void ResourceProfileUI::Start() {
+  if (soundBtn) soundBtn->clicked.SubscribeFirst(3, this, [this] { PlayMainDialgoue(); });
+}
+
+Task<> ResourceProfileUI::Show(int id, int turn) {
+  SetUp();
+  auto unit = DataManager::GetUnitInfo(id);
+  if (!unit) {
+    profileImage->node().SetActive(false);
+    co_return;
+  }
+  unitID = id;
+  if (sdOn) {
+    profileImage->SetEnabled(false);
+    co_await ShowFigure(*unit, turn);
+  } else if (spineOn) {
+    co_await ShowArt(*unit, turn);
+  } else {
+    UpdateProfile(id);
+  }
+}
+
+// The special art is for legendary units of others, and for the player's own with a legendary weapon.
+bool ResourceProfileUI::HasSpecialArt(const UnitInfoScript& unit) const {
+  auto legend = [](std::int64_t item) { return DataManager::GetItemRarityEnum(item) >= ItemRarity::Legend; };
+  if (!spmode_) return false;
+  if (spOtherUser_ && legend(ExtendedHelper::GetUnitItemTypeNum(unit))) return true;
+  auto own = ZKUserInfo::GetUnitInfo(unit.unitID);
+  auto weapon = own ? ZKUserInfo::GetItemInfo(own->ignitionWeapon) : nullptr;
+  return weapon && legend(weapon->ItemType);
+}
+
+Task<> ResourceProfileUI::ShowArt(const UnitInfoScript& row, int turn) {
+  Ref<UnitInfoScript> unit(const_cast<UnitInfoScript*>(&row));
+  if (soundBtn) {
+    soundBtn->node().SetActive(true);
+    if (voiceBox) voiceBox->OffUI();
+  }
+  UnloadSpineAsset();
+  std::string name = unit->prefabName, art = "detail_" + name, folder = "player/unit/" + name + "/";
+  Ref<Template> found;
+  if (HasSpecialArt(*unit)) found = co_await Managers::Resource().LoadAsyncGameObject(folder + art + "_sp-hd", art + "_sp.prefab");
+  if (!found) found = co_await Managers::Resource().LoadAsyncGameObject(folder + art + "-hd", art + ".prefab");
+  if (turn != turn_) co_return;
+  if (!found) {
+    UpdateProfile(unitID);
+    co_return;
+  }
+  if (spineObj_) spineObj_->Destroy();
+  profileImage->SetEnabled(false);
+  auto& placed = found->Create(&node());
+  placed.SetAsFirstSibling();  // behind what stands on it
+  placed.SetActive(true);
+  spineObj_ = &placed;
+  skeletonGraphic.Set(placed.GetInChildren<Figure>());
+  if (skeletonGraphic) {
+    originSkeletonGraphicScale = skeletonGraphic->node().scale;
+    skeletonGraphic->Play(Idle(), true);
+  }
+  if (spineSetting) spineSetting();
+}
+
+static Ref<FigureData> OrPerson(Ref<FigureData> data) { return data ? data : FigureData::Get("person"); }
+
+Task<> ResourceProfileUI::ShowFigure(const UnitInfoScript& row, int turn) {
+  int size = row.profileSize;
+  std::string name = row.prefabName;
+  auto data = co_await Managers::Resource().LoadAsync<FigureData>("player/" + std::string(row.assetPath) + "/" + name, "spine_" + name + "_SkeletonData.asset");
+  if (turn != turn_ || !skeletonGraphic) co_return;
+  skeletonGraphic->SetData(OrPerson(data));
+  skeletonGraphic->node().scale = originSkeletonGraphicScale * (size < 1 ? 1.f : float(size) / 100);
+  if (skeletonGraphic->Data().Skin("wp_01")) skeletonGraphic->SetSkin("wp_01");
+  skeletonGraphic->Play("idle", true);
+}
+
+void ResourceProfileUI::UpdateProfile(int profile) {
+  if (spineObj_) spineObj_->SetActive(false);
+  profileImage->SetEnabled(true);
+  auto row = Tables().ProfileImg.Find(&ProfileImgScript::profileImgID, profile);
+  unitID = row ? row->unitID : profile;
+  Run(ShowPicture(turn_));
+}
+Task<> ResourceProfileUI::ShowPicture(int turn) {
+  profileImage->node().SetActive(false);
+  if (backImage) backImage->SetEnabled(unitID <= 0);
+  if (unitID <= 0) co_return;
+  if (profileImage->sprite.Get()) {
+    profileImage->sprite = nullptr;
+    CountRelease();
+  }
+  auto sprite = co_await Icons::GetUnitProfileIcon(unitID, std::to_string(profileNum.value)).Load();
+  if (turn != turn_ || !profileImage) co_return;
+  profileImage->sprite = sprite;
+  profileImage->SetNativeSize();
+  profileImage->node().SetActive(true);
+  if (!dissolvePlay) co_return;
+  profileImage->color = profileImage->color->WithAlpha(0);
+  Tweens::Fade(*profileImage, 1, duration);
+}
+
+void ResourceProfileUI::UnloadSpineAsset() {
+  if (!unLoadSpine || !spineObj_) return;
+  spineObj_->DestroyNow();
+  CountRelease();
+}
+void ResourceProfileUI::CountRelease() {
+  if (--unLoadCount_ >= 1) return;
+  unLoadCount_ = unLoadInitCount_;
+  Managers::Option().UnloadUnusedAssets();
+}
+
+void ResourceProfileUI::SpineObjFadeInOut(bool on) {
+  if (!spineObj_) return;
+  auto& group = spineObj_->GetOrAdd<CanvasGroup>();
+  Tween::Kill(group);
+  group.alpha = 0;
+  if (on) Tweens::Fade(group, 1, 0.3f);
+}
+
+// Voices ----------------------------------------------------------------------------------------
+
+std::string ResourceProfileUI::Idle() const { return bgxAnimOn && skeletonGraphic->Has("idle_bgx") ? "idle_bgx" : "idle"; }
+void ResourceProfileUI::Touch() {
+  if (!skeletonGraphic) return;
+  skeletonGraphic->Play(Idle() == "idle_bgx" ? "touch_bgx" : "touch");
+  skeletonGraphic->Queue(Idle(), true);
+}
+void ResourceProfileUI::PlayDialogue(GameVoiceType line) {
+  auto unit = DataManager::GetUnitInfo(unitID);
+  if (!unit) return;
+  if (voiceBox && Managers::Sound().CheckPlayUiVoiceSount()) voiceBox->AddNotice(unitID, line);
+  Managers::Sound().PlaySoundVoiceUI(line, unit->prefabName);
+  Touch();
+}
+void ResourceProfileUI::PlayMainDialgoue() {
+  static constexpr GameVoiceType lines[] = {GameVoiceType::uDialogMain_03, GameVoiceType::uDialogMain_02, GameVoiceType::uDialogMain_01};
+  auto unit = DataManager::GetUnitInfo(unitID);
+  if (unit) PlayDialogue(DataManager::GetVoiceTypeBySpecialMode(lines[Random::Range(0, 3)], *unit, spmode_));
+}
+
+// The string id of a unit's line; 0 for those that are only heard.
+static int TextOf(const UnitVoiceScript& voices, GameVoiceType line) {
+  using enum GameVoiceType;
+  using V = UnitVoiceScript;
+  static constexpr std::pair<GameVoiceType, std::int32_t V::*> texts[] = {
+      {uDialogMain_01, &V::mainVoice01}, {uDialogMain_02, &V::mainVoice02}, {uDialogMain_03, &V::mainVoice03},
+      {uDialogMain_ex_01, &V::mainVoice_ex01}, {uDialogMain_ex_02, &V::mainVoice_ex02}, {uDialogMain_ex_03, &V::mainVoice_ex03},
+      {uAgitDialog_01, &V::agitVoice01}, {uAgitDialog_02, &V::agitVoice02}, {uAgitDialog_03, &V::agitVoice03},
+      {uExpeditionStart, &V::expeditionstart}, {uExpeditionEnd, &V::expeditionend}, {uAwaken, &V::awaken}, {uSignature, &V::signature}};
+  for (auto& [type, text] : texts) if (type == line) return voices.*text;
+  return 0;
+}
+void UnitVoiceUI::AddNotice(int unitID, GameVoiceType line) {
+  auto voices = DataManager::GetUnitVoiceByUnitID(unitID);
+  if (int text = voices ? TextOf(*voices, line) : 0; text > 0) AddNotice(text);
+}
+void UnitVoiceUI::AddNotice(int stringID) {
+  StopTasks();
+  node().SetActive(true);
+  Run(Say(stringID));
+}
+Task<> UnitVoiceUI::Say(int stringID) {
+  voiceText->SetTextTyping(stringID, typingTime);
+  co_await Seconds(typingTime + stayTime);
+  OffUI();
+}
+
+// The badge -------------------------------------------------------------------------------------
+
+void ResourceSmallProfileUI::Init(int picture, int border) {
+  unitID_ = picture;
+  Init(Extension::ToID(Defines::ProfileType::ProfileImage, picture), border < 1 ? border : Extension::ToID(Defines::ProfileType::ProfileBoarder, border));
+}
+void ResourceSmallProfileUI::Init(std::int64_t pictureItem, std::int64_t borderItem) {
+  unitItemtype_ = pictureItem;
+  borderItemtype_ = borderItem;
+  UpdateImg();
+}
+int ResourceSmallProfileUI::GetUnitID() const {
+  if (unitID_ > 0) return unitID_;
+  return unitItemtype_ < 1 ? -1 : ExtendedHelper::GetItemType2ID(unitItemtype_);
+}
+void ResourceSmallProfileUI::UpdateImg() {
+  profileUnit->Init(unitItemtype_);
+  if (profileBorder_) profileBorder_->node().SetActive(false);
+  Run(SetBorder());
+}
+Task<> ResourceSmallProfileUI::SetBorder() {
+  bool valid = borderItemtype_ >= 1 && ExtendedHelper::GetItemType3ID(borderItemtype_) >= 1;
+  if (!profileUnit || !valid) co_return;
+  if (!profileBorder_) {
+    auto made = co_await Managers::Resource().Instantiate("common", "borderImage", &profileUnit->node());
+    if (!made) co_return;
+    if (profileBorder_) made->Destroy();  // another wish was faster
+    else profileBorder_ = made->Get<ResourceIconUI>();
+  }
+  float over = profileUnit->node().rect()->Width() / sizeDeltaDivision;
+  profileBorder_->node().GetOrAdd<RectTransform>().Stretch(-over, -over, -over, -over);
+  profileBorder_->Init(borderItemtype_);
+  profileBorder_->node().SetActive(true);
+  profileBorder_->SetOffRaycastTarget();
+}
+
+// Decorating figures ----------------------------------------------------------------------------
+
+bool SpineAniUI::SetAnimation(const std::string& name, bool loop, std::function<void()> onEnd) {
+  auto* figure = node().Get<Figure>();
+  return figure && figure->Has(name) && figure->Play(name, loop, 1, std::move(onEnd));
+}
+void SpineAniUI::SetEntry() {
+  bool enters = SetAnimation(entryAniString, false, [this] {
+    entryAniComplete.Fire();
+    SetAnimation(idleString, true);
+  });
+  if (!enters) SetAnimation(idleString, true);
+}
+void SpineAniUI::SetTouch(std::function<void()> onEnd) {
+  auto done = [this, onEnd] {
+    if (onEnd) onEnd();
+    SetAnimation(idleString, true);
+  };
+  if (!SetAnimation(touchString, false, done)) done();
+}
+Task<> SpineAniUI::Load(std::string bundle, std::string asset, bool flipx) {
+  auto data = co_await Managers::Resource().LoadAsync<FigureData>(bundle, asset + ".asset");
+  auto& figure = node().GetOrAdd<Figure>();
+  figure.SetData(OrPerson(data));
+  figure.left = flipx;
+  figure.Play("idle", true);
+}

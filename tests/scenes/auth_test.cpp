@@ -156,6 +156,37 @@ TEST_F(SignIn, NobodySignsInDuringMaintenance) {
   EXPECT_FALSE(scene->menuBtnParent->node().Active());
 }
 
+TEST_F(SignIn, APlayerChoosesTheChannel) {
+  world.server.players.SignIn(AuthType::GoogleAuth, "account-me", 2);
+  App().googleAccount = "me";
+  Managers::Auth().SaveAuthType(AuthType::GoogleAuth);
+  StartGame();
+  ASSERT_TRUE(CanStart());
+  ASSERT_EQ(Channels::InputServerGroup(), 2);
+  EXPECT_TRUE(scene->channelInfoObj->Active());
+
+  auto choose = [&](bool confirm) {
+    Loop::Frames(40, 0.1);
+    scene->selectServer->Click();
+    auto* popup = Opened(EPOPUP_TYPE::PopupSelectServer);
+    popup->node().Find("Content")->ChildAt(0).Get<Button>()->Click();
+    popup->node().Find(confirm ? "Ok" : "Cancel")->Get<Button>()->Click();
+    Happens([] { return !Managers::Popup().IsShowPopup(); });
+    return Channels::InputServerGroup();
+  };
+  EXPECT_EQ(choose(false), 2);
+  EXPECT_EQ(choose(true), 1);
+  EXPECT_EQ(scene->serverNameTxt->text()->text, "Aurora");
+  EXPECT_FALSE(scene->channelInfoObj->Active());  // no account there
+
+  Channels::SetInputServerGroup(-1);  // then one has to be confirmed
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupSelectServer, New<PBSelectServer>());
+  auto* popup = Opened(EPOPUP_TYPE::PopupSelectServer);
+  EXPECT_FALSE(popup->node().Find("Cancel")->Active());
+  popup->PressBackButton();
+  EXPECT_FALSE(popup->Closing());
+}
+
 TEST_F(SignIn, AnAccountIsDeletedWithItsNickname) {
   StartGame();
   ChooseGuest();

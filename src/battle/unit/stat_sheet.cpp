@@ -7,7 +7,7 @@
 #include "model/rules/contents.hpp"
 #include "model/rules/stats.hpp"
 #include "state/clock.hpp"
-#include "tables/queries/battle_power.hpp"
+#include "tables/queries/unit_power.hpp"
 
 // The sheet -----------------------------------------------------------------------------------------
 
@@ -165,7 +165,7 @@ void Add(UnitLogicStat& sheet, EStatType type, std::int64_t value, bool inDuel) 
 
 // All that the unit and its side bring
 UnitBuild BuildOf(const UnitBaseData& unit, const UnitInfoScript& row, const DungeonPlayerInfo& side) {
-  auto worn = {unit.weapon, unit.armor, unit.helmet, unit.gloves, unit.boots, unit.necklace, unit.ring, unit.earring, unit.ignitionWeapon, unit.artifact};
+  auto worn = DataManagerExtension::GetUnitEquipItemList(unit);
   UnitBuild build{.unitID = unit.unitID,
                   .awake = unit.awake,
                   .level = unit.level,
@@ -174,7 +174,7 @@ UnitBuild BuildOf(const UnitBaseData& unit, const UnitInfoScript& row, const Dun
                   .region = row.regionType != UnitRegionType::None ? row.regionType : unit.regionType,
                   .accountStats = side.accountStatData,
                   .accountUnitStats = side.accountUnitStatData,
-                  .equips = FindAll(side.equipItems, [&](auto& item) { return item.ItemUID && std::ranges::count(worn, item.ItemUID) > 0; }),
+                  .equips = FindAll(side.equipItems, [&](auto& item) { return std::ranges::count(worn, item.ItemUID) > 0; }),
                   .forges = side.forgeData,
                   .equipUnitStats = side.equipUnitStatData,
                   .artifact = Find(side.artifactData, &ArtifactData::itemUID, unit.artifact),
@@ -193,12 +193,9 @@ UnitBuild BuildOf(const UnitBaseData& unit, const UnitInfoScript& row, const Dun
 void UnitLogicStat::Set(const UnitBaseData& data, const UnitInfoScript& unit, const DungeonPlayerInfo& side, ECONTENT_TYPE content) {
   Clear();
   bool inDuel = ExtendedHelper::IsPvpContens(content);
-  auto build = BuildOf(data, unit, side);
-  auto [stats, passives] = DataManager::GetUnitStatData(build);
-  List<Ref<ConditionStatData>> conditions;
-  DataManager::CalcPetBattlePoint(stats, build, unit.classType, build.region, conditions);
-
-  for (auto& entry : stats) Add(*this, entry->stat, entry->val, inDuel);
+  auto sum = DataManagerExtension::GetUnitAllStatInfo(BuildOf(data, unit, side), unit);
+  auto& conditions = sum.conditionStats;
+  for (auto [type, value] : sum.stats) Add(*this, type, value, inDuel);
   for (auto& row : data.monsterStat)
     if (ExtendedHelper::IsConditionStat(row->statType))
       ExtendedHelper::AddConditionStatData(conditions, row->statType, row->totalVal, row->limitRegion, row->limitUnitClass, row->limitUnitID);
@@ -210,7 +207,7 @@ void UnitLogicStat::Set(const UnitBaseData& data, const UnitInfoScript& unit, co
     else if (inDuel && condition->stat == AFFECTED_ENEMY_IGNORE_CC) condition_enemy_ignore_cc.push_back(condition);
 
   listPassive.clear();
-  for (auto id : passives)
+  for (auto id : sum.passives)
     if (auto graph = PassiveCollect::GetPassive(id)) listPassive.push_back(graph);
 }
 

@@ -93,4 +93,5 @@ struct UnitLogicBuffStat {
   void AddBuffValue(EBUFF_TYPE type, float value, int times, UnitRegionType region, ECONTENT_TYPE content);
   void AddDebuffValue(EDEBUFF_TYPE type, float value, int times);  // throws for an unknown type
   void Clear() { *this = {}; }
+  bool operator==(const UnitLogicBuffStat&) const = default;
 };

@@ -16,7 +16,7 @@ bool InSignInScene() { return Scene::Active().name == SceneSwitch::GetSceneName(
 Task<> Leave() {
   auto& popups = Managers::Get<PopupStack>();
   popups.ShowWait();
-  co_await Seconds(1);
+  co_await RealSeconds(1);  // the game may stand still
   Managers::GameServer().StartClose();
   Managers::ChatServer().StartClose();
   co_await EndOfFrame();

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "core/app_config.hpp"
+#include "core/notices.hpp"
 #include "core/option.hpp"
 #include "core/patch/asset_path.hpp"
 #include "core/patch/patcher_state.hpp"
@@ -143,4 +144,13 @@ TEST_F(Popups, ASceneChangeLeavesNothing) {
   scenes.moves = false;
   Pass();
   EXPECT_EQ(stack.GetCountActivePopupbox(), 1u);
+}
+
+TEST_F(Popups, OneThatIsOpenAlreadyNeedsNoWaiting) {
+  for (int i = 0; i < 2; ++i) {  // the second request is refused: only one may be open
+    bool open = false;
+    Start([](bool* open) -> Task<> { *open = co_await OpenPopup(EPOPUP_TYPE::PopupTrade, PopupArg::empty()); }(&open));
+    Pass();
+    EXPECT_TRUE(open);
+  }
 }

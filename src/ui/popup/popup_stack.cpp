@@ -123,7 +123,7 @@ void PopupStack::ShowAgain(PopupBase& popup, const Request& request) {
   popup.isRecycle = true;
   Fill(popup, request);
   popup.node().SetActive(true);
-  popup.InitPopupbox(request.arg);
+  Guarded("InitPopupbox", [&] { popup.InitPopupbox(request.arg); });  // it is seen already, and must stay closable
   Finish(popup);
   popup.AblePopup();
 }

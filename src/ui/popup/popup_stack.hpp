@@ -47,7 +47,7 @@ class PopupStack final : public PopupManager {
   bool IsFocus(const PopupBase& popup) const { return !focus_.empty() && focus_.back() == popup.Id(); }
 
   // Covers of the whole screen
-  void ShowWait() { Cover(wait_, true); }
+  void ShowWait() { if (wait_ && !wait_->ActiveSelf()) Cover(wait_, true); }  // stays where it is while it is shown
   void CloseWait() { Cover(wait_, false); }
   void OpenBlockInputUI() override { Cover(blockInput_, true); }
   void CloseBlockInputUI() override { Cover(blockInput_, false); }

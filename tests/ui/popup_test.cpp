@@ -154,3 +154,17 @@ TEST_F(Popups, OneThatIsOpenAlreadyNeedsNoWaiting) {
     EXPECT_TRUE(open);
   }
 }
+
+TEST_F(Popups, TheBackKeyIsNotForOneThatIsStillHidden) {
+  stack.ShowPopupBox(EPOPUP_TYPE::PopupShop);
+  Pass();
+  Clock::SetScale(0);  // it waits for game time before it is seen
+  stack.ShowPopupBox(EPOPUP_TYPE::PopupTrade);
+  Pass();
+  BackKey::Press();
+  Pass();
+  Clock::SetScale(1);
+  Pass();
+  EXPECT_FALSE(stack.IsPopupActive(EPOPUP_TYPE::PopupShop));
+  EXPECT_TRUE(stack.IsPopupActive(EPOPUP_TYPE::PopupTrade));
+}

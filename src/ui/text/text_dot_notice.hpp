@@ -11,8 +11,7 @@ class TextDotNotice final : public Component {
   void Init(Define::EDOT_DAMAGE_TYPE kind);
 
  private:
-  void Awake() override { for (auto& text : texts) heights_.push_back(text->node().position.y); }
   Task<> Float(Handle<Label> text);
-  std::vector<float> heights_;               // at which the texts start
   void GiveBack() { if (giveBack) giveBack(); }
+  std::vector<float> heights_;  // at which the texts start
 };

@@ -1,5 +1,6 @@
 #include "core/application.hpp"
 
+#include "battle/pool_manager.hpp"
 #include "core/adverts.hpp"
 #include "core/app_config.hpp"
 #include "core/attribution.hpp"
@@ -40,6 +41,7 @@ struct Application::Parts {
   FirebaseManager firebase;
   LocalAttribution attribution;
   MobileAdsManager adverts;
+  PoolManager pools;
 };
 
 Application::Application() {
@@ -74,12 +76,15 @@ Application::Application() {
   Managers::Set<FirebaseManager>(&p.firebase);
   Managers::Set<AttributionService>(&p.attribution);
   Managers::Set<MobileAdsManager>(&p.adverts);
+  Managers::Set<PoolManager>(&p.pools);
+  Managers::Set<BattlePools>(&p.pools);
 
   p.sound.Init();
   p.popups.Init();
   Managers::LocalTempData().Init();
   LogOut::Follow();
   p.adverts.Init();
+  p.pools.Init();
 }
 Application::~Application() = default;
 
@@ -90,4 +95,5 @@ void Managers::Clear() {
   Sound().Clear();
   if (auto* scene = Scene().CurrentScene()) scene->Clear();
   Popup().ClearPopupBox();
+  Pool().Clear();
 }

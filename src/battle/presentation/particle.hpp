@@ -40,5 +40,6 @@ class ZRParticle final : public Component {
   Handle<Figure> particleSpineAnimation_;
   std::string playAniName_;
   Handle<Particles> head_;                   // of its particle systems
+  std::vector<std::pair<Handle<Particles>, float>> ownSpeed_;
   bool visibleEvent_ = false, init_ = false;
 };

@@ -1,17 +1,41 @@
-#pragma clang diagnostic ignored "-Wunused-private-field"  // until this is built
+// What a unit shows over its head, lets hear, and touches.
 #include "battle/unit/unit.hpp"
+#include "core/resource_manager.hpp"
+#include "core/sound_manager.hpp"
 
-void UnitLogic::InvisibleHpBar() { NotBuiltYet(); }
-void UnitLogic::InvisibleOnlyHpBar() { NotBuiltYet(); }
-void UnitLogic::PlayEffectSound(const std::string& assetName) { NotBuiltYet(); }
-void UnitLogic::AddInteraction(InteractionTrigger& trigger) { NotBuiltYet(); }
-void UnitLogic::RemoveInteraction(InteractionTrigger& trigger) { NotBuiltYet(); }
-bool UnitLogic::IsAnyInteraction(const InteractionTrigger& trigger) const { NotBuiltYet(); }
-void UnitLogic::PlayInteraction() { NotBuiltYet(); }
-void UnitLogic::PlayInteraction(InteractionTrigger& trigger) { NotBuiltYet(); }
-void UnitLogic::UpdateTrigger() { NotBuiltYet(); }
-Task<> UnitLogic::InitHpBar(int monsterGrade) { NotBuiltYet(); }
-Task<> UnitLogic::InitSelectIcon() { NotBuiltYet(); }
+Task<> UnitLogic::InitHpBar(int monsterGrade) {
+  if (!Managers::Has<ResourceManager>()) co_return;
+  auto bar = co_await Managers::Resource().LoadAsyncGameObject("sceneparts/mainscene", "ingame_hp_bar.prefab");
+  if (!bar) co_return;
+  auto& made = bar->Create(&node());
+  made.SetActive(true);
+  made.position = {0, statSo->hpBarPosY, 0};
+  hpBarUI = made.GetInChildren<IIngameHpbarUI>(Hidden::Include);
+  if (!hpBarUI) co_return;
+  hpBarUI->node().SetActive(true);
+  hpBarUI->Init(*this, monsterGrade);
+}
+
+Task<> UnitLogic::InitSelectIcon() {
+  if (!Managers::Has<ResourceManager>()) co_return;
+  auto icon = co_await Managers::Resource().LoadAsyncGameObject("player/unit/common", "UnitSelectIcon.prefab");
+  if (!icon) co_return;
+  selectIcon = icon->Create(&node()).GetInChildren<IUnitSelectIcon>(Hidden::Include);
+  if (selectIcon) selectIcon->Init(*this);
+}
+
+void UnitLogic::InvisibleHpBar() { if (hpBarUI) hpBarUI->node().SetActive(false); }
+void UnitLogic::InvisibleOnlyHpBar() { if (hpBarUI) hpBarUI->OffHpBar(); }
+
+void UnitLogic::PlayEffectSound(const std::string& assetName) {
+  if (bundlePath.empty() || !Managers::Has<ResourceManager>() || !Managers::Has<SoundManager>()) return;
+  ::Start([](std::string bundle, std::string asset) -> Task<> {
+    if (auto clip = co_await Managers::Resource().LoadAudioClipAsync(bundle, asset)) Managers::Sound().Play(clip, Define::Sound::Effect);
+  }(bundlePath + "/sound", assetName));
+}
+
+// Touch ---------------------------------------------------------------------------------------------
+
 void UnitLogic::HearBody() {
   auto meet = [this](auto&& trigger, auto&& wall) {
     return [=, this](Collider& other) {
@@ -21,4 +45,15 @@ void UnitLogic::HearBody() {
   };
   sphere->entered.Subscribe(this, meet(&BaseTrigger::Enter, &WallCollider::Enter));
   sphere->left.Subscribe(this, meet(&BaseTrigger::Exit, &WallCollider::Exit));
+}
+
+void UnitLogic::AddInteraction(InteractionTrigger& trigger) { if (!IsAnyInteraction(trigger)) listInteraction.push_back(&trigger); }
+void UnitLogic::RemoveInteraction(InteractionTrigger& trigger) { std::erase(listInteraction, Handle(&trigger)); }
+bool UnitLogic::IsAnyInteraction(const InteractionTrigger& trigger) const {
+  return std::ranges::any_of(listInteraction, [&](auto& one) { return one.get() == &trigger; });
+}
+void UnitLogic::PlayInteraction() { if (!listInteraction.empty() && listInteraction.front()) PlayInteraction(*listInteraction.front()); }
+void UnitLogic::PlayInteraction(InteractionTrigger& trigger) { trigger.Interaction(*this); }
+void UnitLogic::UpdateTrigger() {
+  std::erase_if(listInteraction, [](auto& one) { return !one || one->IsDone() || !one->node().Active(); });
 }

@@ -42,6 +42,9 @@ class UnitRenderSpine final : public IUnitRender {
  private:
   void Awake() override;
   void LateUpdate() override;                // the order in which units are drawn
+  void ShowHit();
+  void ChooseAnimation();
+  void LookWhereItGoes(float x);
 
   Handle<Figure> skeletonAnimation;
   UnitRef logic;
@@ -63,7 +66,7 @@ class UnitRender3D final : public IUnitRender {
   void SetAnimation(const std::string& name, bool loop, float timeScale, bool forced, std::function<void()> onComplete) override;
   void StopAni(bool) override {}
   void FrameMove(float delta) override;
-  void ResetPrevPosition() override { distance = 0; }
+  void ResetPrevPosition() override {}
   void SetPrevPosition(Vec3) override {}
   void ChangeSkin(bool) override {}
   void ChangeSkin(const std::string&) override {}
@@ -71,15 +74,13 @@ class UnitRender3D final : public IUnitRender {
   void Blood() override { bloodTime = 0.035f; }
   void SkillLayerUp(EUNIT_STATE) override {}
   Figure* GetSpine() const override { return nullptr; }
-  void Knockback() { reactionTarget = true; }
 
  private:
   void Awake() override;
   Handle<Figure> animator;
   Handle<BossUnitLogic> logic;
   std::string aniName;
-  float aniTimeScale = 1, distance = 0, bloodTime = 0;
-  bool reactionTarget = false;
+  float bloodTime = 0;
 };
 
 // The shadow on the ground under a unit.
@@ -92,7 +93,6 @@ class UnitShadowRenerer final : public Component {
   void Update() override;
   Handle<UnitRenderSpine> targetBody;
   UnitRef logic;
-  Vec3 targetScale{1, 1, 1};
 };
 
 // The other form of a unit, for a while.

@@ -1,7 +1,9 @@
 #include "core/application.hpp"
 
 #include "battle/pool_manager.hpp"
+#include "battle/presentation/passive_registry.hpp"
 #include "core/adverts.hpp"
+#include "core/store.hpp"
 #include "core/app_config.hpp"
 #include "core/attribution.hpp"
 #include "core/device_manager.hpp"
@@ -41,7 +43,9 @@ struct Application::Parts {
   FirebaseManager firebase;
   LocalAttribution attribution;
   MobileAdsManager adverts;
+  LocalStore store;
   PoolManager pools;
+  PassiveGraphs passives;
 };
 
 Application::Application() {
@@ -76,8 +80,10 @@ Application::Application() {
   Managers::Set<FirebaseManager>(&p.firebase);
   Managers::Set<AttributionService>(&p.attribution);
   Managers::Set<MobileAdsManager>(&p.adverts);
+  Managers::Set<IAPManager>(&p.store);
   Managers::Set<PoolManager>(&p.pools);
   Managers::Set<BattlePools>(&p.pools);
+  Managers::Set<PassiveSkills>(&p.passives);
 
   p.sound.Init();
   p.popups.Init();

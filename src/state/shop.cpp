@@ -53,6 +53,20 @@ std::int64_t ShopData::GetOnceBuyableCount(std::int64_t shopUID) const {
              : 1;
 }
 
+void ShopData::AddShopInfo(const List<Ref<ShopInfo>>& goods) {
+  dicShopInfo.clear();
+  limitShopInfo.clear();
+  summerShopInfo.clear();
+  for (auto& one : goods) {
+    if (!one || !dicShopInfo.emplace(one->ShopUID, one).second) continue;
+    if (one->shopType == ShopType::PopupShop) limitShopInfo[one->ShopUID] = one;
+    if (one->shopType == ShopType::SummerShop) summerShopInfo[one->ShopUID] = one;
+  }
+}
+void ShopData::AddUserPurchaseInfo(const Ref<UserPurchaseInfo>& purchase) {
+  if (purchase) dicUserPurchaseInfo[purchase->ShopUID] = purchase;
+}
+
 // Packages --------------------------------------------------------------------------------------
 
 void ShopData::AddLimitPopupShopInfo(const List<Ref<PopupShopData>>& packages) {

@@ -45,8 +45,12 @@ int ItemPanel::ShowCollection(Ref<ItemData> item) {
   return open;
 }
 
-void ItemPanel::ShowCraft(std::int64_t itemType, std::function<bool()> allowed, std::function<void()> action) {
-  craftBtn->node().SetActive(bool(Tables().ItemDropInfo.Find(&ItemDropInfo::itemType, itemType, [](auto& source) { return source.dropType == EItemDropType::ITEM_CRAFT_MATERIAL; })));
+void ItemPanel::ShowCraft(std::int64_t itemType, std::function<bool()> allowed,
+                          std::function<void()> action) {
+  craftBtn->node().SetActive(
+      bool(Tables().ItemDropInfo.Find(&ItemDropInfo::itemType, itemType, [](auto& source) {
+        return source.dropType == EItemDropType::ITEM_CRAFT_MATERIAL;
+      })));
   craftBtn->clicked.SubscribeFirst(Window, owner_, [=] {
     if ((allowed && !allowed()) || !ZKUserInfo::EnterContent(ContentsOpenType::Craft)) return;
     auto places = New<PBItemWhereToMake>();
@@ -67,9 +71,11 @@ void ItemPanel::ShowTrade(std::int64_t itemType, std::function<bool()> allowed) 
 List<Ref<ItemDropInfo>> ItemPanel::Sources(std::int64_t itemType) {
   auto listed = List<Ref<ItemDropInfo>>::Empty();
   for (auto& source : DataManager::GetItemDropInfo(itemType)) {
-    bool told = std::any_of(listed.begin(), listed.end(), [&](auto& other) {  // of all fights only the first is listed
-      return other->dropType == source->dropType || (DataManager::IsDropType(*other) && DataManager::IsDropType(*source));
-    });
+    bool told = std::any_of(listed.begin(), listed.end(),
+                            [&](auto& other) {  // of all fights only the first is listed
+                              return other->dropType == source->dropType ||
+                                     (DataManager::IsDropType(*other) && DataManager::IsDropType(*source));
+                            });
     if (DataManager::IsGetType(*source) && !told) listed.push_back(source);
   }
   return listed;
@@ -79,7 +85,8 @@ bool ItemPanel::ShowSources(std::int64_t itemType, bool activeGoButton, std::fun
   bool any = DataManager::GetItemDropInfo(itemType).Present();
   if (!farmingOrigin) return any;
   auto& origin = farmingOrigin->node();
-  for (auto& row : std::exchange(farmingList_, {})) if (row) row->Destroy();
+  for (auto& row : std::exchange(farmingList_, {}))
+    if (row) row->Destroy();
   origin.SetActive(false);
   if (!any && origin.Parent()) origin.Parent()->SetActive(false);
   for (auto& source : Sources(itemType)) {

@@ -3,7 +3,8 @@
 #include "engine/world/camera.hpp"
 
 void TextDotNotice::Init(Define::EDOT_DAMAGE_TYPE kind) {
-  if (auto* camera = Camera::Main()) node().rotation = Quat::Euler({camera->node().rotation.Euler().x, 0, 0});  // faces it
+  if (auto* camera = Camera::Main())
+    node().rotation = Quat::Euler({camera->node().rotation.Euler().x, 0, 0});  // faces it
   while (heights_.size() < texts.size()) heights_.push_back(texts[heights_.size()]->node().position.y);
   Handle<Label> shown;
   for (std::size_t i = 0; i < texts.size(); ++i) {

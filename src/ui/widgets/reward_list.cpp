@@ -88,7 +88,11 @@ void RewardSlot::UpdateTime() {
 
 namespace {
 
-Defines::ContentsType ContentsOf(const Link<PopupBase>& popup) { return popup ? popup->contentsType.value : Defines::ContentsType(); }
+// Of the popup that the slot stands in
+Defines::ContentsType ContentsOf(const Node& slot) {
+  auto* popup = slot.GetInParents<PopupBase>();
+  return popup ? popup->contentsType.value : Defines::ContentsType();
+}
 
 // How often the week's buff for this content gives the item: 1 without one.
 std::int64_t BuffTimes(std::int64_t item, Defines::ContentsType content, bool& buffed) {
@@ -119,7 +123,7 @@ void Show(EPOPUP_TYPE type, Ref<PopupArg> arg = PopupArg::empty()) { Managers::P
 
 void ResourceRewardScrollViewItem::FillCell() {
   bool buffed = false;
-  auto times = BuffTimes(itemData->ItemType, ContentsOf(popup), buffed);
+  auto times = BuffTimes(itemData->ItemType, ContentsOf(node()), buffed);
   reward->Init(itemData->ItemType, (itemData->ItemCount - itemData->UsedCount) * times, 0, 0, -1);
   reward->SetFrameActive(buffed);
   if (equipIgnitionObj) equipIgnitionObj->SetActive(CarriesLegendWeapon(itemData->ItemType));
@@ -184,7 +188,7 @@ void ResourceDictScrollViewItem::Init(const Ref<ItemData>& info) {
   data = info;
   rewardUI->Init(info);
   auto& week = ZKUserInfo::my.weeklyContentsBuffInfo;
-  rewardUI->SetFrameActive(week && Has(week->weeklyContentsBuffList, &WeeklyContentsBuff::content, ContentsOf(popup), &WeeklyContentsBuff::itemType, info->ItemType));
+  rewardUI->SetFrameActive(week && Has(week->weeklyContentsBuffList, &WeeklyContentsBuff::content, ContentsOf(node()), &WeeklyContentsBuff::itemType, info->ItemType));
 }
 
 void BoxItemRewardScrollViewItem::Init(const Ref<ItemData>& info, int index) {

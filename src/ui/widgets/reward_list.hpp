@@ -63,7 +63,6 @@ void RewardSlotOf<Reward>::FillCell() { reward->Init(itemData->ItemType, itemDat
 class ResourceRewardScrollViewItem : public RewardSlotOf<ResourceRewardUI> {
  public:
   Link<Node> equipIgnitionObj{this, "equipIgnitionObj"};     // the unit of a profile picture carries a legendary weapon
-  Link<PopupBase> popup{this, "popup"};
 
  protected:
   void FillCell() override;
@@ -161,7 +160,6 @@ class RecycleResourceRewardAdvanceScrollView final : public RecycleRewardList<Re
 // Running totals: a slot stays with its item and is only counted anew.
 class ResourceDictScrollViewItem final : public BaseDictScrollViewItem<Ref<ItemData>> {
  public:
-  Link<PopupBase> popup{this, "popup"};
   Link<ResourceRewardAdvanceUI> rewardUI{this, "rewardUI"};
   void Init(const Ref<ItemData>& info) override;
   void UpdateData() override { rewardUI->UpdateUI(); }

@@ -1,82 +1,205 @@
-// Arena and ranker war.
+// The arena and the ranker war between guilds.
 #include "net/game/replies/reply.hpp"
+#include "state/guild.hpp"
+#include "state/local_temp_data.hpp"
+#include "state/ranker_war.hpp"
+#include "tables/queries/rankings.hpp"
 
-void GameServerClient::SetArenaDefencePartyAck(Errors error, const Ref<Party>& party,
-                                               const Ref<ArenaDefenceData>& arenaDefenceData,
-                                               const Ref<ResultData>& changeDatas) {
-  NotHandled("SetArenaDefencePartyAck");
+using Define::EPOPUP_TYPE;
+using Opponents = List<Ref<RankerWarMatchAccountData>>;
+
+namespace {
+
+UserRankerWar& War() { return *ZKUserInfo::my.rankWarData; }
+
+int TierOf(const Ref<ArenaPlayRankData>& play) {
+  auto tier = play ? DataManager::TryGetArenaTierInfo(play->arenaScore, play->arenaRank) : nullptr;
+  return tier ? tier->tier : 0;
 }
-void GameServerClient::GetArenaPlayDataAck(Errors error, const Ref<ArenaPlayRankData>& arenaPlayData,
-                                           const Ref<ArenaSeasonRewardData>& rewardData,
-                                           const List<Ref<UserFullData>>& topTire,
-                                           std::int32_t upgradeTierScore,
-                                           const Ref<ResultData>& changeDatas) {
-  NotHandled("GetArenaPlayDataAck");
+
+void ShowProfile(const Ref<UserFullData>& user, Defines::UserDataType type) {
+  auto arg = New<PBUserinfo>();
+  arg->userData = user;
+  arg->partyType = user->partyData ? user->partyData->PartyID : Defines::PartyType::UNKNOWN;
+  if (arg->partyType == Defines::PartyType::UNKNOWN && !user->partyUnitInfo.empty()) arg->partyType = user->partyUnitInfo[0]->partyType;
+  arg->userDataType = type;
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupUserinfo, arg);
 }
-void GameServerClient::StartArenaPlayAck(Errors error, const Ref<ArenaMatchData>& matchInfo,
-                                         const Ref<ResultData>& changeDatas) {
-  NotHandled("StartArenaPlayAck");
+
+}  // namespace
+
+void GameServerClient::SetArenaDefencePartyAck(Errors error, const Ref<Party>& party, const Ref<ArenaDefenceData>& defence, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  if (defence->partyType == Defines::PartyType::WorldRankerArenaDefence) War().totalRankerwarDefenceData = defence;
+  else if (defence->partyType == Defines::PartyType::RankerWarDefence) War().rankerwarDefenceData = defence;
+  Apply(changes);
+  ZKUserInfo::SetParty(party);
+  OnSetArenaDefencePartyAck.Fire(party);
 }
-void GameServerClient::EndArenaPlayAck(Errors error, const Ref<ArenaPlayRankData>& arenaPlayData,
-                                       const Ref<ResultData>& changeDatas) {
-  NotHandled("EndArenaPlayAck");
+
+// The arena -------------------------------------------------------------------------------------
+
+void GameServerClient::GetArenaPlayDataAck(Errors error, const Ref<ArenaPlayRankData>& play, const Ref<ArenaSeasonRewardData>& rewardData,
+                                           const List<Ref<UserFullData>>& topTire, std::int32_t upgradeTierScore, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  Apply(changes);
+  auto& my = ZKUserInfo::my;
+  my.arenaPlayRankData = play;
+  my.arenaSeasonRewardData = rewardData;
+  my.arenaTopTire = topTire;
+  my.UpgradeTierScore = upgradeTierScore;
+  OnGetArenaPlayDataAck.Fire(Errors::S_OK);
 }
-void GameServerClient::WeekArenaRewardAck(Errors error, const Ref<ResultData>& changeDatas) {
-  NotHandled("WeekArenaRewardAck");
+void GameServerClient::StartArenaPlayAck(Errors error, const Ref<ArenaMatchData>&, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  Apply(changes);
+  OnStartArenaPlayAck.Fire(Errors::S_OK);
 }
-void GameServerClient::TestArenaResultAck(Errors error) { NotHandled("TestArenaResultAck"); }
-void GameServerClient::GetRankerWarDataAck(
-    Errors error, const Ref<RankerWarPlayData>& myRank, const Ref<RankerWarAccountData>& myAccountDataData,
-    const Ref<RankerWarGuildData>& myGuildInfo, const List<Ref<RankerWarPlayAccountData>>& rankerData,
-    const List<Ref<RankerWarGuildData>>& preSeasonData,
-    const List<Ref<RankerWarGuildData>>& currentSeasonData, std::int64_t ricepotTaxData,
-    const Ref<ResultData>& changeData, const Ref<RankerWarPlayData>& preSeasonRank,
-    const List<Ref<ItemData>>& userRewards, const List<Ref<ItemData>>& guildRewards,
-    const Ref<ArenaDefenceData>& arenaDefenceData) {
-  NotHandled("GetRankerWarDataAck");
+// Another tier is celebrated before the result, or in a word while battles go on by themselves.
+void GameServerClient::EndArenaPlayAck(Errors error, const Ref<ArenaPlayRankData>& play, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  auto before = ZKUserInfo::my.arenaPlayRankData;
+  int from = TierOf(before), to = TierOf(play);
+  Apply(changes);
+  ZKUserInfo::my.arenaPlayRankData = play;
+  auto result = New<PBArenaResult>();
+  result->partyType = Defines::PartyType::Arena;
+  result->changeScore = play->arenaScore - (before ? before->arenaScore : 0);
+  bool repeats = Managers::LocalTempData().CheckArenaRepeat();
+  if (repeats || from == to) {
+    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupArenaResult, result);
+    if (from != to) Push(from < to ? 14054 : 14053);
+  } else {
+    auto tier = New<PBArenaTierUp>();
+    tier->TierUp = from < to;
+    tier->subject = [result] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupArenaResult, result); };
+    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupArenaTierUp, tier);
+  }
+  OnEndArenaPlayAck.Fire(Errors::S_OK);
 }
-void GameServerClient::GetRankerWarMatchingDataAck(Errors error,
-                                                   const List<Ref<RankerWarMatchAccountData>>& matchUsers) {
-  NotHandled("GetRankerWarMatchingDataAck");
+void GameServerClient::WeekArenaRewardAck(Errors error, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  ZKUserInfo::my.arenaSeasonRewardData = nullptr;
+  Apply(changes);
+  OnWeekArenaRewardAck.Fire(Errors::S_OK);
 }
-void GameServerClient::RefrashRankerWarMatchingDataAck(
-    Errors error, const List<Ref<RankerWarMatchAccountData>>& matchUsers) {
-  NotHandled("RefrashRankerWarMatchingDataAck");
+void GameServerClient::TestArenaResultAck(Errors) { NotHandled("TestArenaResultAck"); }
+void GameServerClient::RankerArenaTicketConsumeAck(Errors error, const Ref<ResultData>& changes) {
+  if (!Failed(error)) Apply(changes);
 }
-void GameServerClient::RankerWarChallengeDataAck(Errors error,
-                                                 const List<Ref<RankerWarMatchAccountData>>& matchUsers,
-                                                 const Ref<ResultData>& changeData,
-                                                 const Ref<RankerWarMatchAccountData>& matchAccountData) {
-  NotHandled("RankerWarChallengeDataAck");
+
+// The ranker war --------------------------------------------------------------------------------
+
+void GameServerClient::GetRankerWarDataAck(Errors error, const Ref<RankerWarPlayData>& myRank, const Ref<RankerWarAccountData>& account,
+                                           const Ref<RankerWarGuildData>& guild, const List<Ref<RankerWarPlayAccountData>>& rankers,
+                                           const List<Ref<RankerWarGuildData>>& lastSeason, const List<Ref<RankerWarGuildData>>& thisSeason,
+                                           std::int64_t ricepotTaxData, const Ref<ResultData>& changes, const Ref<RankerWarPlayData>& lastRank,
+                                           const List<Ref<ItemData>>& userRewards, const List<Ref<ItemData>>&, const Ref<ArenaDefenceData>& defence) {
+  if (Failed(error)) {
+    GameServerHubClient::GetSeasonDataReq(HubInstance());
+    return;
+  }
+  Apply(changes);
+  auto& war = War();
+  war.rankerWarPlayData = myRank;
+  war.rankWarAccountData = account;
+  war.rankerWarMyGuildData = guild;
+  if (guild && guild->guildData) ZKUserInfo::my.guildData->guildInfo = guild->guildData;
+  war.rankerWarPreSeasonGuildDatas = lastSeason;
+  war.rankerWarcurrentSeasonDataGuildDatas = thisSeason;
+  war.rankerWarPlayAccountDatas = rankers;
+  war.rankerwarDefenceData = defence;
+  war.ricepotTaxData = ricepotTaxData;
+  if (!userRewards.empty() && lastRank)
+    WhenOpen(EPOPUP_TYPE::PopupRankerwar, [rank = lastRank->warRank, userRewards] {
+      auto arg = New<PBRankerWarSeasonReward>();
+      arg->preRank = rank;
+      arg->resourceList = userRewards;
+      Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupRankerWarSeasonReward, arg);
+    });
+  OnGetRankerWarDataAck.Fire();
 }
-void GameServerClient::ResultRankerWarChallengeDataAck(Errors error,
-                                                       const List<Ref<RankerWarMatchAccountData>>& matchData,
-                                                       const Ref<RankerWarPlayData>& myRank,
-                                                       const Ref<ResultData>& changeData) {
-  NotHandled("ResultRankerWarChallengeDataAck");
+void GameServerClient::GetRankerWarMatchingDataAck(Errors error, const Opponents& matchUsers) {
+  if (Failed(error)) {
+    GameServerHubClient::GetSeasonDataReq(HubInstance());
+    return;
+  }
+  War().rankerWarmatchUsers = matchUsers;
+  OnGetRankerWarMatchingDataAck.Fire();
 }
-void GameServerClient::CheckRankerWarPointDataAck(Errors error, const Ref<RankerWarAccountData>& currentRank,
-                                                  const Ref<RankerWarPlayData>& myRankData,
-                                                  const Ref<RankerWarGuildData>& guildData,
-                                                  const Ref<ResultData>& changeData) {
-  NotHandled("CheckRankerWarPointDataAck");
+void GameServerClient::RefrashRankerWarMatchingDataAck(Errors error, const Opponents& matchUsers) {
+  if (Failed(error)) return;
+  War().rankerWarmatchUsers = matchUsers;
+  OnRefrashRankerWarMatchingDataAck.Fire();
 }
-void GameServerClient::RankerWarRewardAck(Errors error, const Ref<ResultData>& changeData) {
-  NotHandled("RankerWarRewardAck");
+void GameServerClient::RankerWarChallengeDataAck(Errors error, const Opponents& matchUsers, const Ref<ResultData>& changes,
+                                                 const Ref<RankerWarMatchAccountData>& opponent) {
+  if (Failed(error)) {
+    if (error != Errors::E_RankerWarChallengeData_NotMatchAccountID) return;
+    War().rankerWarmatchUsers = matchUsers;
+    return OnRankerWarChallengeDataAck_NotMatchAccountID.Fire(error);
+  }
+  Managers::LocalTempData().selecPvpContentType = Define::ECONTENT_TYPE::RANKER_WAR;
+  if (!matchUsers.empty()) War().rankerWarmatchUsers = matchUsers;
+  War().rankerWarmatchUser = opponent;
+  Apply(changes);
+  OnRankerWarChallengeDataAck.Fire(Errors::S_OK);
+  HandOver(Define::Scene::RankerWar);
 }
-void GameServerClient::GetUserPlayDataAck(Errors error, const Ref<UserFullData>& userData) {
-  NotHandled("GetUserPlayDataAck");
+void GameServerClient::ResultRankerWarChallengeDataAck(Errors error, const Opponents& matchData, const Ref<RankerWarPlayData>& myRank,
+                                                       const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  War().rankerWarPlayData = myRank;
+  War().rankerWarmatchUsers = matchData;
+  auto& arena = Managers::LocalTempData().arena;
+  arena.isRankeChange = arena.myRank != myRank->warRank;
+  Apply(changes);
+  OnResultRankerWarChallengeDataAck.Fire();
 }
-void GameServerClient::GetRankerWarLogAck(Errors error, const List<Ref<RankerWarLog>>& rankWarlogs) {
-  NotHandled("GetRankerWarLogAck");
+void GameServerClient::CheckRankerWarPointDataAck(Errors error, const Ref<RankerWarAccountData>& account, const Ref<RankerWarPlayData>& myRank,
+                                                  const Ref<RankerWarGuildData>& guild, const Ref<ResultData>& changes) {
+  if (error == Errors::E_CheckRankerWarPointData_CurrentRank) {
+    auto push = New<PBPush>();
+    push->strDesc = Managers::String().GetErrorString(int(error));
+    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupPush, push);
+    War().rankerWarPlayData = myRank;
+    return OnCheckRankerWarPointDataAck_ChangeCurrentRank.Fire();
+  }
+  if (Failed(error)) return;
+  War().rankWarAccountData = account;
+  War().rankerWarPlayData = myRank;
+  Apply(changes);
+  War().rankerWarMyGuildData = guild;
+  if (guild && guild->guildData) ZKUserInfo::my.guildData->guildInfo = guild->guildData;
+  ShowRewards(ItemsOf(changes));
+  OnCheckRankerWarPointDataAck.Fire();
 }
-void GameServerClient::RankerWarGuildMemeberDataAck(
-    Errors error, const List<Ref<RankerWarGuildAccountData>>& rankWarGuildMembers) {
-  NotHandled("RankerWarGuildMemeberDataAck");
+void GameServerClient::RankerWarRewardAck(Errors error, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  Apply(changes);
+  ShowRewards(ItemsOf(changes));
+  OnRankerWarRewardAck.Fire();
 }
-void GameServerClient::GetAIUserPlayDataAck(Errors error, const Ref<UserFullData>& userData) {
-  NotHandled("GetAIUserPlayDataAck");
+void GameServerClient::GetRankerWarLogAck(Errors error, const List<Ref<RankerWarLog>>& logs) {
+  if (Failed(error)) return;
+  War().rankWarLog = logs;
+  OnGetRankerWarLogAck.Fire();
 }
-void GameServerClient::RankerArenaTicketConsumeAck(Errors error, const Ref<ResultData>& changeDatas) {
-  NotHandled("RankerArenaTicketConsumeAck");
+void GameServerClient::RankerWarGuildMemeberDataAck(Errors error, const List<Ref<RankerWarGuildAccountData>>& members) {
+  if (Failed(error)) return;
+  War().rankWarGuildMembers = members;
+  OnRankerWarGuildMemeberDataAck.Fire();
+}
+
+// Another player's profile ----------------------------------------------------------------------
+
+void GameServerClient::GetUserPlayDataAck(Errors error, const Ref<UserFullData>& user) {
+  if (Failed(error)) return;
+  ShowProfile(user, Defines::UserDataType::Player);
+  OnGetUserPlayDataAck.Fire();
+}
+void GameServerClient::GetAIUserPlayDataAck(Errors error, const Ref<UserFullData>& user) {
+  if (Failed(error)) return;
+  ShowProfile(user, Defines::UserDataType::AI);
+  OnGetUserPlayDataAck.Fire();
 }

@@ -1,61 +1,95 @@
 // The data world.
 #include "net/game/replies/reply.hpp"
+#include "state/data_world.hpp"
+#include "state/guild.hpp"
+#include "state/seasons.hpp"
 
-void GameServerClient::GetDataWorldRankRewardAck(Errors error,
-                                                 const List<Ref<DataWorldReward>>& dataWorldRewards,
-                                                 const Ref<ResultData>& changeDatas) {
-  NotHandled("GetDataWorldRankRewardAck");
+using Rankings = DataWorldInfo::Rankings;
+using Parties = DataWorldInfo::Parties;
+
+static DataWorldInfo& World() { return *ZKUserInfo::my.dataWorldInfo; }
+
+void GameServerClient::GetDataWorldInfoAck(Errors error, const Rankings& mine, const Rankings& myFailed, const Rankings& guild, const Rankings& guildFailed,
+                                           const Parties& parties, const Parties& failedParties, const List<Ref<DataWorldRandomArea>>& randomAreas,
+                                           const List<Ref<DataWorldGoodPoint>>&, const List<Ref<DataWorldEvilPoint>>&, const Ref<DataWorldBuffUnit>& buffUnit,
+                                           const Ref<DataWorldGuildTarget>& guildTarget, const Ref<ResultData>& changes) {
+  if (Failed(error)) return OnDataWorldInfoAck.Fire(error);
+  auto& world = World();
+  world.myDataWorldSuccessRankInfo = mine;
+  world.myDataWorldFailRankInfo = myFailed;
+  world.myGuildDataWorldSuccessRankInfo = guild;
+  world.myGuildDataWorldFailRankInfo = guildFailed;
+  world.myDataWorldPartyAttackInfo = parties;
+  world.myDataWorldPartyFailInfo = failedParties;
+  world.recommendAreaList = guildTarget;
+  world.randomBuffAreaList = randomAreas;
+  world.buffUnitList = buffUnit;
+  Apply(changes);
+  OnDataWorldInfoAck.Fire(Errors::S_OK);
 }
-void GameServerClient::GetDataWorldRewardInfoAck(Errors error,
-                                                 const List<Ref<DataWorldReward>>& myDataWorldRewardInfo) {
-  NotHandled("GetDataWorldRewardInfoAck");
+void GameServerClient::GetDataWorldDungeonInfoAck(Errors error, const Rankings& rankings, const Rankings& topRankers, std::int32_t dungeonIndex) {
+  if (Failed(error)) return;
+  World().areaRankingInfo = rankings;
+  World().dataWorldAreaPreTopRanker = topRankers;
+  OnGetDataWorldDungeonInfoAck.Fire(dungeonIndex);
 }
-void GameServerClient::GetDataWorldInfoAck(
-    Errors error, const List<Ref<DataWorldRankingInfo>>& myDataWorldRankings,
-    const List<Ref<DataWorldRankingInfo>>& myDataWorldFailRankings,
-    const List<Ref<DataWorldRankingInfo>>& myGuildDataWorldTopRankings,
-    const List<Ref<DataWorldRankingInfo>>& myGuildDataWorldTopFailRankings,
-    const List<Ref<DataWorldParty>>& myDataWorldParty,
-    const List<Ref<DataWorldParty>>& myDataWorldFailRankerParty,
-    const List<Ref<DataWorldRandomArea>>& dataWorldRandomArea,
-    const List<Ref<DataWorldGoodPoint>>& dataworldGoodPoints,
-    const List<Ref<DataWorldEvilPoint>>& dataworldEvilPoints, const Ref<DataWorldBuffUnit>& dataWorldBuffUnit,
-    const Ref<DataWorldGuildTarget>& dataWorldGuildTarget, const Ref<ResultData>& changeDatas) {
-  NotHandled("GetDataWorldInfoAck");
+void GameServerClient::GetDataWorldGuildUserInfoAck(Errors error, const Rankings& users, const List<Ref<GuildMemberAccountInfo>>& guildMembers) {
+  if (Failed(error)) return;
+  ZKUserInfo::my.guildData->SetGuildMemberInfo(guildMembers);
+  World().myGuildUserBattleLogDatas = users;
+  OnGetDataWorldGuildUserInfoAck.Fire();
 }
-void GameServerClient::GetDataWorldDungeonInfoAck(
-    Errors error, const List<Ref<DataWorldRankingInfo>>& dataWorldDungeonRankings,
-    const List<Ref<DataWorldRankingInfo>>& dataWorldPreTopRankers, std::int32_t dungeonIndex) {
-  NotHandled("GetDataWorldDungeonInfoAck");
+
+void GameServerClient::GetDataWorldRewardInfoAck(Errors error, const List<Ref<DataWorldReward>>& rewards) {
+  if (!Failed(error)) OnGetDataWorldRewardInfoAck.Fire(rewards);
 }
-void GameServerClient::StartDataWorldAck(Errors error, const Ref<ResultData>& changeDatas) {
-  NotHandled("StartDataWorldAck");
+void GameServerClient::GetDataWorldRankRewardAck(Errors error, const List<Ref<DataWorldReward>>& rewards, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  Apply(changes);
+  if (auto day = ZKUserInfo::GetSeasonData(Defines::SeasonType::Day))  // taken today: its red dot goes
+    Prefs::SetInt(fmt::format("{}_{}", ZKUserInfo::DATAWORLD_SEASON_COUNT_KEY, ZKUserInfo::GetAccountID()), day->seasonCount);
+  OnGetDataWorldRankRewardAck.Fire(rewards);
+}
+
+void GameServerClient::StartDataWorldAck(Errors error, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  Apply(changes);
+  Managers::Scene().LoadScene(Define::Scene::DataWorldDungeon);
+  OnStartDataWorldAck.Fire();
 }
 void GameServerClient::EndDataWorldPreRankAck(Errors error, const Ref<DataWorldRankingInfo>& rankPreview) {
-  NotHandled("EndDataWorldPreRankAck");
+  if (!Failed(error)) OnEndDataWorldPreRankAck.Fire(rankPreview);
 }
-void GameServerClient::EndDataWorldAck(Errors error, bool save,
-                                       const Ref<DataWorldRankingInfo>& myDataWorldRanking,
-                                       const Ref<ResultData>& changeDatas) {
-  NotHandled("EndDataWorldAck");
+void GameServerClient::EndDataWorldAck(Errors error, bool save, const Ref<DataWorldRankingInfo>& ranking, const Ref<ResultData>& changes) {
+  if (error != Errors::S_OK) {
+    Managers::Popup().ShowServerError(error, false, [error, save] {
+      Managers::Scene().ReturnAfkScene();
+      Managers::Server().Events().OnEndDataWorldAck.Fire(error, save);
+    });
+    return;
+  }
+  World().SetMyDataWorldSuccessInfo(ranking);
+  Apply(changes);
+  OnEndDataWorldAck.Fire(Errors::S_OK, save);
 }
-void GameServerClient::GetDataWorldGuildUserInfoAck(
-    Errors error, const List<Ref<DataWorldRankingInfo>>& dataWorldGuildUserInfos,
-    const List<Ref<GuildMemberAccountInfo>>& guildMembers) {
-  NotHandled("GetDataWorldGuildUserInfoAck");
+
+void GameServerClient::SetDataWorldGuildTargetAck(Errors error, const Ref<DataWorldGuildTarget>& guildTarget) {
+  if (Failed(error)) return;
+  World().recommendAreaList = guildTarget;
+  OnSetDataWorldGuildTargetAck.Fire();
 }
-void GameServerClient::SetDataWorldGuildTargetAck(Errors error,
-                                                  const Ref<DataWorldGuildTarget>& dataWorldGuildTarget) {
-  NotHandled("SetDataWorldGuildTargetAck");
+void GameServerClient::DataWorldGuildPartyCancelAck(Errors error, const Parties& parties, const Parties& failedParties, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  World().myDataWorldPartyAttackInfo = parties;
+  World().myDataWorldPartyFailInfo = failedParties;
+  Apply(changes);
+  OnDataWorldGuildPartyCancelAck.Fire();
 }
-void GameServerClient::DataWorldGuildPartyCancelAck(
-    Errors error, const List<Ref<DataWorldParty>>& myDataWorldParty,
-    const List<Ref<DataWorldParty>>& myDataWorldFailRankerParty, const Ref<ResultData>& changeDatas) {
-  NotHandled("DataWorldGuildPartyCancelAck");
-}
-void GameServerClient::DataWorldGoodAndEvilPointAck(Errors error,
-                                                    const Ref<DataWorldGoodPoint>& dataWorldGoodPoint,
-                                                    const Ref<DataWorldEvilPoint>& dataWorldEvilPoint,
-                                                    const Ref<ResultData>& changeDatas) {
-  NotHandled("DataWorldGoodAndEvilPointAck");
+void GameServerClient::DataWorldGoodAndEvilPointAck(Errors error, const Ref<DataWorldGoodPoint>& good, const Ref<DataWorldEvilPoint>& evil,
+                                                    const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  World().goodPointData = good;
+  World().evilPointData = evil;
+  Apply(changes);
+  OnDataWorldGoodAndEvilPointAck.Fire();
 }

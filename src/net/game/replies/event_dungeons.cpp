@@ -1,20 +1,94 @@
-// Event dungeons.
+// Event dungeons, and those that are fought in waves.
+#include "model/rules/item_numbers.hpp"
 #include "net/game/replies/reply.hpp"
+#include "state/local_temp_data.hpp"
+#include "state/newbie_event.hpp"
+#include "state/records.hpp"
+#include "state/time_events.hpp"
 
-void GameServerClient::EventDungeonStartAck(Errors error, std::int64_t dungeonID,
-                                            const Ref<ResultData>& changeDatas) {
-  NotHandled("EventDungeonStartAck");
+using Define::EPOPUP_TYPE;
+
+namespace {
+
+LocalTempDataManager& Scratch() { return Managers::LocalTempData(); }
+
+// The screen from which the dungeon was entered waits at home.
+void GoHome(std::int64_t dungeonID, bool gotReward) {
+  auto row = Tables().EventDungeonInfo.Find(&EventDungeonInfoScript::eventStoryUID, dungeonID);
+  auto& popups = Managers::Popup();
+  if (row && row->ticketType == Extension::ToID(Defines::ItemTicketType::EventDeungeonTicket)) {
+    if (ZKUserInfo::CheckNewbieStoryDungeon(row->eventSubID)) {
+      auto arg = New<PBNewbieEventMain>();
+      arg->directDungeonEventSubID = row->eventSubID;
+      popups.ReservationPopup(EPOPUP_TYPE::PopupNewbieEventMain, arg, true, false);
+    } else {
+      auto arg = New<PBSeasonEvent>();
+      arg->clearDungeon = Scratch().eventDungeonClear ? dungeonID : 0;
+      arg->bGetReward = gotReward;
+      popups.ReservationPopup(EPOPUP_TYPE::PopupSeasonEvent, arg);
+    }
+  } else if (row && row->ticketType == Extension::ToID(Defines::ItemTicketType::AncientEventDungeon)) {
+    if (auto event = ZKUserInfo::GetAncientEvent()) {
+      auto arg = New<PBAncientMain>();
+      arg->ancientEvent = event;
+      arg->isDungeonPopup = true;
+      popups.ReservationPopup(EPOPUP_TYPE::PopupAncientMain, arg, true, false);
+    }
+  }
+  Managers::Scene().ReturnAfkScene();
 }
-void GameServerClient::EventDungeonEndAck(Errors error, bool clear, std::int64_t dungeonID,
-                                          const List<Ref<ItemData>>& rewards,
-                                          const Ref<ResultData>& addDatas) {
-  NotHandled("EventDungeonEndAck");
+
+void ShowDungeonReward(std::int64_t dungeonID, const List<Ref<ChangeItemData>>& items) {
+  if (Scratch().eventDungeonContentType != Define::ECONTENT_TYPE::EVENT_REPEAT_DUNGEON) return ShowRewards(items);
+  auto arg = New<PBEventRepeatDungeonGetReward>();
+  arg->eventDungeonID = dungeonID;
+  arg->resourceList = items;
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupEventRepeatDungeonGetReward, arg);
 }
+
+}  // namespace
+
+void GameServerClient::EventDungeonStartAck(Errors error, std::int64_t dungeonID, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  Apply(changes);
+  Scratch().scenarioEventDungeonID = dungeonID;
+  Managers::Scene().LoadScene(Define::Scene::EventDungeon);
+}
+void GameServerClient::EventDungeonEndAck(Errors error, bool, std::int64_t dungeonID, const List<Ref<ItemData>>&, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  Apply(changes);
+  auto items = ItemsOf(changes);
+  bool won = Scratch().eventDungeonClear;
+  auto effect = New<PBAniEffect>();
+  effect->effectAddress = "ui_effect/spine/ingame/content_alert/mission_alert";
+  effect->effectName = won ? "mission_complet_Alert" : "mission_fail_Alert";
+  effect->btnDelaytime = 2;
+  effect->endDelaytime = 0;
+  effect->subjectEnd = [dungeonID, gotReward = !items.empty()] { GoHome(dungeonID, gotReward); };
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupAniEffectStop, effect);
+  if (won && !items.empty()) WhenOpen(EPOPUP_TYPE::PopupAniEffectStop, [dungeonID, items] { ShowDungeonReward(dungeonID, items); });
+  OnEventDungeonEndAck.Fire();
+}
+
 void GameServerClient::EventWaveDungeonStartAck(Errors error, std::int64_t dungeonID) {
-  NotHandled("EventWaveDungeonStartAck");
+  if (Failed(error)) return;
+  Scratch().eventDungeonContentType = Define::ECONTENT_TYPE::SEASON_EVENT_AFK_TRAINING;
+  Scratch().scenarioEventDungeonID = dungeonID;
+  Managers::Scene().LoadScene(Define::Scene::SeasonAfkTraining);
 }
-void GameServerClient::EventWaveDungeonEndAck(Errors error, std::int32_t wave, std::int64_t dungeonID,
-                                              const List<Ref<ItemData>>& rewards,
-                                              const Ref<ResultData>& addDatas) {
-  NotHandled("EventWaveDungeonEndAck");
+void GameServerClient::EventWaveDungeonEndAck(Errors error, std::int32_t wave, std::int64_t dungeonID, const List<Ref<ItemData>>&,
+                                              const Ref<ResultData>& changes) {
+  if (FailedGoHome(error, EPOPUP_TYPE::PopupTicketwar)) return;
+  Scratch().lastestWaveDungeonWave = wave;
+  for (auto& before : ZKUserInfo::my.eventWaveDungeonData)
+    if (before && before->dungeonID == dungeonID) {
+      Scratch().dayPreBestWaveDungeonWave = before->rewardWaveCount;
+      Scratch().seasonBestWaveDungeonWave = before->bestWaveCount;
+      break;
+    }
+  Apply(changes);
+  OnEventWaveDungeonEndAck.Fire(changes);
+  auto arg = New<PBWaveDungeonResult>();
+  arg->dungeonID = dungeonID;
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupWaveDungeonResult, arg);
 }

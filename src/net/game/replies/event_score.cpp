@@ -1,34 +1,103 @@
-// Event scores and the summer event.
+// Score dungeons of events, and the dungeon of the summer event.
+#include "model/lists.hpp"
 #include "net/game/replies/reply.hpp"
+#include "state/event_score.hpp"
+#include "state/local_temp_data.hpp"
+#include "state/summer_event.hpp"
+#include "tables/queries/events.hpp"
+#include "tables/queries/units.hpp"
 
-void GameServerClient::StartSummerEventDungeonAck(Errors error,
-                                                  const Ref<SummerEventDungeon>& eventDungeonData) {
-  NotHandled("StartSummerEventDungeonAck");
+using Define::EPOPUP_TYPE, Defines::EventScoreRewardType;
+using Scores = List<Ref<EventScoreDungeonData>>;
+
+namespace {
+
+struct Outcome { Ref<EventScoreDungeonInfoScript> dungeon; std::string specialName; };
+
+// Remembers the best scores before this run, applies what it brought, and finds what the result popups tell.
+// Without a row for the dungeon the way leads home.
+std::optional<Outcome> Finish(Defines::EventScoreDungeon type, const Scores& scores, const Ref<ResultData>& changes, bool instant) {
+  auto& info = *ZKUserInfo::my.eventScoreDungeonInfo;
+  auto& run = Managers::LocalTempData().eventScoreData;
+  auto basic = Find(scores, &EventScoreDungeonData::rewardType, EventScoreRewardType::Basic);
+  auto special = Find(scores, &EventScoreDungeonData::rewardType, EventScoreRewardType::Special);
+  auto heldBasic = basic ? info.GetEventScoreDungeonData(basic->dungeonID, EventScoreRewardType::Basic) : nullptr;
+  auto heldSpecial = special ? info.GetEventScoreDungeonData(special->dungeonID, EventScoreRewardType::Special) : nullptr;
+  if (heldBasic && heldSpecial) {
+    run.eventScorePrebestScore = heldBasic->dayBestScore;
+    run.eventScorePrebestBonusScore = heldSpecial->dayBestScore;
+    run.lastestEventBonusScore = special->dayBestScore;
+    if (instant) run.lastestEventScore = basic->dayBestScore;
+  }
+  auto dungeonID = heldBasic ? heldBasic->dungeonID : basic ? basic->dungeonID : 0;
+  Apply(changes);
+  for (auto& row : Tables().EventScoreDungeonInfo) {
+    if (!row || row->dungeonType != type || row->dungeonID != dungeonID) continue;
+    auto unit = type == Defines::EventScoreDungeon::MaxLevelNewbie ? DataManager::GetUnitInfo(int(row->specialRewardCondition)) : nullptr;
+    return Outcome{row, unit ? Managers::String().GetString(unit->nameID) : ""};
+  }
+  Managers::Popup().ShowClientError(Errors::E_Client_Unknown);
+  Managers::Scene().ReturnAfkScene();
+  return std::nullopt;
 }
-void GameServerClient::EndSummerEventDungeonAck(Errors error, const Ref<SummerEventDungeon>& eventDungeonData,
-                                                const List<Ref<ItemData>>& itemList,
-                                                const Ref<ResultData>& resultData) {
-  NotHandled("EndSummerEventDungeonAck");
+
+}  // namespace
+
+void GameServerClient::StartEventScoreDungeonAck(Errors error, Defines::EventScoreDungeon, std::int64_t, const Ref<ResultData>& changes) {
+  if (Failed(error)) return OnEventScoreDungeonAckError.Fire(error);
+  Apply(changes);
+  HandOver(Define::Scene::EventScoreDungeon);
 }
-void GameServerClient::ImmediatlyClearSummerEventDungeonAck(Errors error,
-                                                            const Ref<SummerEventDungeon>& eventDungeonData,
-                                                            const List<Ref<ItemData>>& rewardList,
-                                                            const Ref<ResultData>& resultData) {
-  NotHandled("ImmediatlyClearSummerEventDungeonAck");
+void GameServerClient::EndEventScoreDungeonAck(Errors error, Defines::EventScoreDungeon type, const Scores& scores, const List<Ref<ItemData>>&,
+                                               const Ref<ResultData>& changes) {
+  if (FailedGoHome(error)) return;
+  auto outcome = Finish(type, scores, changes, false);
+  if (!outcome) return;
+  auto arg = New<PBEventScoreDungeonResult>();
+  arg->specialName = outcome->specialName;
+  arg->titleID = outcome->dungeon->titleID;
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupEventScoreDungeonResult, arg);
+  OnEndEventScoreDungeonAck.Fire(changes);
 }
-void GameServerClient::StartEventScoreDungeonAck(Errors error, Defines::EventScoreDungeon eventScoreDungeon,
-                                                 std::int64_t dungeonID, const Ref<ResultData>& resultData) {
-  NotHandled("StartEventScoreDungeonAck");
+void GameServerClient::ClearEventScoreDungeonAck(Errors error, Defines::EventScoreDungeon type, const Scores& scores, const List<Ref<ItemData>>&,
+                                                 const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  auto outcome = Finish(type, scores, changes, true);
+  if (!outcome) return;
+  auto arg = New<PBEventScoreDungeonResultRewards>();
+  arg->dungeonID = outcome->dungeon->dungeonID;
+  arg->specialName = outcome->specialName;
+  arg->targetScore = Managers::LocalTempData().eventScoreData.lastestEventScore;
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupEventScoreDungeonResultRewards, arg);
+  OnClearEventScoreDungeonAck.Fire();
 }
-void GameServerClient::EndEventScoreDungeonAck(
-    Errors error, Defines::EventScoreDungeon eventScoreDungeon,
-    const List<Ref<EventScoreDungeonData>>& eventScoreDungeonDataList, const List<Ref<ItemData>>& itemList,
-    const Ref<ResultData>& resultData) {
-  NotHandled("EndEventScoreDungeonAck");
+
+// Summer ----------------------------------------------------------------------------------------
+
+void GameServerClient::StartSummerEventDungeonAck(Errors error, const Ref<SummerEventDungeon>& dungeon) {
+  if (Failed(error)) return;
+  ZKUserInfo::SetSummerEventDungeon(dungeon);
+  OnStartSummerEventDungeonAck.Fire();
 }
-void GameServerClient::ClearEventScoreDungeonAck(
-    Errors error, Defines::EventScoreDungeon eventScoreDungeon,
-    const List<Ref<EventScoreDungeonData>>& eventScoreDungeonDataList, const List<Ref<ItemData>>& itemList,
-    const Ref<ResultData>& resultData) {
-  NotHandled("ClearEventScoreDungeonAck");
+void GameServerClient::EndSummerEventDungeonAck(Errors error, const Ref<SummerEventDungeon>& dungeon, const List<Ref<ItemData>>& itemList,
+                                                const Ref<ResultData>& changes) {
+  if (FailedGoHome(error)) return;
+  auto before = ZKUserInfo::GetSummerEventDungeonInfo(dungeon->dungeonID);
+  Managers::LocalTempData().SetSummerDungeonData(
+      dungeon->dungeonID, {dungeon->dailyBestClearWave, before ? before->dailyBestClearWave : 0, before ? before->weeklyBestClearWave : 0});
+  ZKUserInfo::SetSummerEventDungeon(dungeon);
+  Apply(changes);
+  OnEndSummerEventDungeonAck.Fire();
+  auto arg = New<PBSummerEventDungeonResult>();
+  arg->dungeonID = dungeon->dungeonID;
+  arg->dungeonInfo = DataManager::GetSummerDungeonInfo(dungeon->dungeonID);
+  arg->firstRewards = itemList;
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupSummerEventDungeonResult, arg);
+}
+void GameServerClient::ImmediatlyClearSummerEventDungeonAck(Errors error, const Ref<SummerEventDungeon>& dungeon, const List<Ref<ItemData>>& rewardList,
+                                                            const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  ZKUserInfo::SetSummerEventDungeon(dungeon);
+  Apply(changes);
+  OnImmediatlyClearSummerEventDungeonAck.Fire(dungeon->dailyBestClearWave, rewardList);
 }

@@ -1,135 +1,211 @@
-// Events and minigames.
+// Events and minigames. The server rolls every outcome; the event's screen plays it.
 #include "net/game/replies/reply.hpp"
+#include "state/local_temp_data.hpp"
+#include "state/newbie_event.hpp"
+#include "state/seasons.hpp"
+#include "state/summer_event.hpp"
 
-void GameServerClient::AnswerEventQuizPuzzleAck(Errors error, std::int32_t quizNum, const Text& answerStr,
-                                                const Ref<EventQuizPuzzle>& eventData,
-                                                const List<Ref<ItemData>>& rewards,
-                                                const Ref<ResultData>& addDatas) {
-  NotHandled("AnswerEventQuizPuzzleAck");
+using Define::EPOPUP_TYPE;
+
+// Bingo -----------------------------------------------------------------------------------------
+
+void GameServerClient::CallBigoNumberAck(Errors error, const List<std::int32_t>& selectBingo, const Ref<EventBingoData>&,
+                                         const List<Ref<ItemData>>& rewards, const Ref<ResultData>& changes) {
+  if (Failed(error)) return OnBingoAckGetErrors.Fire(error);
+  if (!rewards.empty()) OnCallBigoNumberAckGetRewards.Fire(rewards);  // before the counts on the screen change
+  Apply(changes);
+  OnCallBigoNumberAck.Fire(selectBingo);
 }
-void GameServerClient::CallBigoNumberAck(Errors error, const List<std::int32_t>& selectBingo,
-                                         const Ref<EventBingoData>& bingoData,
-                                         const List<Ref<ItemData>>& rewards,
-                                         const Ref<ResultData>& addDatas) {
-  NotHandled("CallBigoNumberAck");
+void GameServerClient::BigoCompleteLineRewardAck(Errors error, const Ref<EventBingoData>& board, const List<Ref<ItemData>>&, const Ref<ResultData>& changes) {
+  if (Failed(error)) return OnBingoAckGetErrors.Fire(error);
+  Apply(changes);
+  if (!ItemsOf(changes).empty()) {
+    auto arg = New<PBGetReward>();
+    arg->resourceList = changes->changeItems;
+    arg->onClose = [changes] { if (!changes->changeUnits.empty()) ShowNewUnits(changes); };
+    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGetReward, arg);
+  }
+  OnBigoCompleteLineRewardAck.Fire(board ? board->bingoData : 0);
 }
-void GameServerClient::BigoCompleteLineRewardAck(Errors error, const Ref<EventBingoData>& bingoData,
-                                                 const List<Ref<ItemData>>& rewards,
-                                                 const Ref<ResultData>& addDatas) {
-  NotHandled("BigoCompleteLineRewardAck");
+void GameServerClient::BigoResetAck(Errors error, const Ref<EventBingoData>&, const Ref<ResultData>& changes) {
+  if (Failed(error)) return OnBingoAckGetErrors.Fire(error);
+  Apply(changes);
+  OnBigoResetAck.Fire();
 }
-void GameServerClient::BigoResetAck(Errors error, const Ref<EventBingoData>& bingoData,
-                                    const Ref<ResultData>& addDatas) {
-  NotHandled("BigoResetAck");
+
+// The marble board ------------------------------------------------------------------------------
+
+void GameServerClient::MarbleStartAck(Errors error, std::int32_t roll, const Ref<EventMarbleData>&, const List<Ref<EventMarbleAction>>& moves,
+                                      const List<Ref<ItemData>>&, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  Apply(changes);
+  OnMarbleStartAck.Fire(roll, moves, changes);
 }
-void GameServerClient::MarbleStartAck(Errors error, std::int32_t resultRoll,
-                                      const Ref<EventMarbleData>& marbleData,
-                                      const List<Ref<EventMarbleAction>>& marbleMoveInfo,
-                                      const List<Ref<ItemData>>& rewards, const Ref<ResultData>& addDatas) {
-  NotHandled("MarbleStartAck");
+void GameServerClient::MarbleCompleteCycleRewardAck(Errors error, const Ref<EventMarbleData>&, const List<Ref<ItemData>>&, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  Apply(changes);
+  if (!ItemsOf(changes).empty()) ShowRewards(changes->changeItems);
+  OnMarbleCompleteCycleRewardAck.Fire();
 }
-void GameServerClient::MarbleCompleteCycleRewardAck(Errors error, const Ref<EventMarbleData>& marbleData,
-                                                    const List<Ref<ItemData>>& rewards,
-                                                    const Ref<ResultData>& addDatas) {
-  NotHandled("MarbleCompleteCycleRewardAck");
+void GameServerClient::MarbleStaminaRecoveryAck(Errors error, const Ref<EventMarbleData>&, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  Apply(changes);
+  OnMarbleStaminaRecoveryAck.Fire();
 }
-void GameServerClient::MarbleStaminaRecoveryAck(Errors error, const Ref<EventMarbleData>& marbleData,
-                                                const Ref<ResultData>& addDatas) {
-  NotHandled("MarbleStaminaRecoveryAck");
+
+// Claw machine, vending machine, cookies, quiz --------------------------------------------------
+
+void GameServerClient::ClawMachinePlayAck(Errors error, std::int32_t dolls, const Ref<EventClawMachinePlayData>&, const List<Ref<ItemData>>& rewards,
+                                          const Ref<ResultData>& changes) {
+  if (Failed(error)) return OnClawMachinePlayAckGetErrors.Fire(error);
+  Apply(changes);
+  Managers::LocalTempData().ClawMachinDollCount = dolls;
+  Managers::LocalTempData().ClawMachinRewards = rewards;
+  OnClawMachinePlayAck.Fire(dolls);
 }
-void GameServerClient::ClawMachinePlayAck(Errors error, std::int32_t dollCount,
-                                          const Ref<EventClawMachinePlayData>& playData,
-                                          const List<Ref<ItemData>>& rewards,
-                                          const Ref<ResultData>& changeData) {
-  NotHandled("ClawMachinePlayAck");
+void GameServerClient::ClawMachineRewardAck(Errors error, const Ref<EventClawMachinePlayData>&, const List<Ref<ItemData>>&, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  Apply(changes);
+  if (!ItemsOf(changes).empty()) ShowRewards(changes->changeItems);
+  OnClawMachineRewardAck.Fire();
 }
-void GameServerClient::ClawMachineRewardAck(Errors error, const Ref<EventClawMachinePlayData>& playData,
-                                            const List<Ref<ItemData>>& rewards,
-                                            const Ref<ResultData>& changeData) {
-  NotHandled("ClawMachineRewardAck");
+void GameServerClient::ItemVendingMachinePlayAck(Errors error, const Ref<EventVendingMachinePlayData>&, std::int32_t,
+                                                 const List<std::int32_t>& getItemIndex, const List<Ref<ItemData>>& rewards,
+                                                 const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  Apply(changes);
+  OnItemVendingMachinePlayAck.Fire(getItemIndex, rewards);
 }
-void GameServerClient::ItemVendingMachinePlayAck(Errors error,
-                                                 const Ref<EventVendingMachinePlayData>& playData,
-                                                 std::int32_t page, const List<std::int32_t>& getItemIndex,
-                                                 const List<Ref<ItemData>>& rewards,
-                                                 const Ref<ResultData>& changeData) {
-  NotHandled("ItemVendingMachinePlayAck");
+void GameServerClient::EventCookieMakerPlayAck(Errors error, std::int32_t normal, std::int32_t good, std::int32_t great, const Ref<ResultData>& changes) {
+  if (Failed(error)) return OnEventCookieMakerPlayAck_Error.Fire(error);
+  Apply(changes);
+  OnEventCookieMakerPlayAck.Fire(normal, good, great, ItemsOf(changes));
 }
-void GameServerClient::EventCookieMakerPlayAck(Errors error, std::int32_t normalCookie,
-                                               std::int32_t goodCookie, std::int32_t greatCookie,
-                                               const Ref<ResultData>& changeData) {
-  NotHandled("EventCookieMakerPlayAck");
+void GameServerClient::EventCookiePresentAck(Errors error, const Ref<EventCookiePresentData>& present, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  Apply(changes);
+  OnEventCookiePresentAck.Fire(present);
 }
-void GameServerClient::EventCookiePresentAck(Errors error, const Ref<EventCookiePresentData>& presentData,
-                                             const Ref<ResultData>& changeData) {
-  NotHandled("EventCookiePresentAck");
+void GameServerClient::EventCookiePresentRewardAck(Errors error, const Ref<EventCookiePresentData>& present, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  Apply(changes);
+  OnEventCookiePresentRewardAck.Fire(present, ItemsOf(changes), changes ? changes->changeUnits : List<Ref<ChangeUnitData>>());
 }
-void GameServerClient::EventCookiePresentRewardAck(Errors error,
-                                                   const Ref<EventCookiePresentData>& presentData,
-                                                   const Ref<ResultData>& changeData) {
-  NotHandled("EventCookiePresentRewardAck");
+void GameServerClient::AnswerEventQuizPuzzleAck(Errors error, std::int32_t quizNum, const Text&, const Ref<EventQuizPuzzle>&,
+                                                const List<Ref<ItemData>>& rewards, const Ref<ResultData>& changes) {
+  if (error == Errors::E_AnswerEventQuizPuzzle_WrongAnswer) {
+    auto push = New<PBPush>();
+    push->strDesc = Managers::String().GetString(32185);
+    push->state = Defines::PopupPush_STATE::DOWN;
+    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupPush, push);
+    return OnAnswerEventQuizPuzzleWrongAck.Fire(quizNum);
+  }
+  if (Failed(error)) return;
+  Apply(changes);
+  OnAnswerEventQuizPuzzleAck.Fire(quizNum, rewards);
 }
-void GameServerClient::SelectUnitAwakenEventAck(Errors error, const Ref<ResultData>& addDatas) {
-  NotHandled("SelectUnitAwakenEventAck");
+
+// Awakening and wishes --------------------------------------------------------------------------
+
+void GameServerClient::SelectUnitAwakenEventAck(Errors error, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  Apply(changes);
+  if (!changes || changes->changeUnits.empty()) return;
+  ShowNewUnits(changes, [unitID = changes->changeUnits[0]->data->UnitID] {
+    auto arg = New<PBEventAwakenMain>();
+    arg->unitID = unitID;
+    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupEventAwakenMain, arg);
+  });
+  OnSelectUnitAwakenEventAck.Fire(0);
 }
-void GameServerClient::SelectIgnitionAwakenEventAck(Errors error, const Ref<ResultData>& addDatas) {
-  NotHandled("SelectIgnitionAwakenEventAck");
+void GameServerClient::SelectIgnitionAwakenEventAck(Errors error, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  Apply(changes);
+  OnSelectIgnitionAwakenEventAck.Fire(0);
 }
-void GameServerClient::OpenAwakenEventPartMissionAck(Errors error, std::int32_t unitID, std::int32_t partNum,
-                                                     const Ref<ResultData>& addDatas) {
-  NotHandled("OpenAwakenEventPartMissionAck");
+void GameServerClient::OpenAwakenEventPartMissionAck(Errors error, std::int32_t, std::int32_t partNum, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  Apply(changes);
+  OnOpenAwakenEventPartMissionAck.Fire(partNum);
 }
-void GameServerClient::OpenIgnitionAwakenEventPartMissionAck(Errors error, std::int64_t itemType,
-                                                             std::int32_t partNum,
-                                                             const Ref<ResultData>& addDatas) {
-  NotHandled("OpenIgnitionAwakenEventPartMissionAck");
+void GameServerClient::OpenIgnitionAwakenEventPartMissionAck(Errors error, std::int64_t, std::int32_t partNum, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  Apply(changes);
+  OnOpenIgnitionAwakenEventPartMissionAck.Fire(partNum);
 }
-void GameServerClient::UsingSeasonalEventTicketAck(Errors error, const List<Ref<ItemData>>& rewardDatas,
-                                                   const Ref<ResultData>& resultData) {
-  NotHandled("UsingSeasonalEventTicketAck");
+void GameServerClient::UsingSeasonalEventTicketAck(Errors error, const List<Ref<ItemData>>& rewards, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  Apply(changes);
+  OnUsingSeasonalEventTicketAck.Fire(rewards);
 }
-void GameServerClient::UsingSeasonalEventPointAck(Errors error, const List<Ref<ItemData>>& rewardDatas,
-                                                  const Ref<ResultData>& resultData) {
-  NotHandled("UsingSeasonalEventPointAck");
+void GameServerClient::UsingSeasonalEventPointAck(Errors error, const List<Ref<ItemData>>& rewards, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  if (!rewards.empty()) ShowRewards(rewards);
+  Apply(changes);
 }
-void GameServerClient::SetChoiceAcientDataAck(Errors error, const Ref<ResultData>& resultData) {
-  NotHandled("SetChoiceAcientDataAck");
+void GameServerClient::SetChoiceAcientDataAck(Errors error, const Ref<ResultData>& changes) {
+  if (Failed(error)) return OnSetChoiceAcientDataErrorAck.Fire();
+  Apply(changes);
+  OnSetChoiceAcientDataAck.Fire(changes ? changes->choiceAncientDatas : List<Ref<ChoiceAncientData>>());
 }
-void GameServerClient::GetNewbieMatchingGameDataAck(Errors error, const Ref<ResultData>& resultData) {
-  NotHandled("GetNewbieMatchingGameDataAck");
+
+// The matching game for new players -------------------------------------------------------------
+
+static Ref<NewbieMatchingGameData> ThisWeeksGame() {
+  auto week = ZKUserInfo::GetSeasonData(Defines::SeasonType::Week);
+  return week ? ZKUserInfo::GetNewbieMatchingGameData(week->seasonCount) : nullptr;
 }
-void GameServerClient::GetNewbieMatchingGameRankingDataAck(
-    Errors error, const Ref<NewbieMatchingGameRankingData>& myServerRankingData,
-    const List<Ref<NewbieMatchingGameRankingData>>& serverRankingData,
-    const List<Ref<NewbieMatchingGameRankingData>>& GuildRankingData) {
-  NotHandled("GetNewbieMatchingGameRankingDataAck");
+void GameServerClient::GetNewbieMatchingGameDataAck(Errors error, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  Apply(changes);
+  OnGetNewbieMatchingGameDataAck.Fire(ThisWeeksGame());
 }
-void GameServerClient::NewbieMatchingGameResultAck(Errors error, const List<Ref<ItemData>>& rewardData,
-                                                   const Ref<ResultData>& resultData) {
-  NotHandled("NewbieMatchingGameResultAck");
+void GameServerClient::GetNewbieMatchingGameRankingDataAck(Errors error, const Ref<NewbieMatchingGameRankingData>& mine,
+                                                           const List<Ref<NewbieMatchingGameRankingData>>& server,
+                                                           const List<Ref<NewbieMatchingGameRankingData>>& guild) {
+  if (Failed(error)) return;
+  OnGetNewbieMatchingGameRankingMyDataAck.Fire(mine);
+  OnGetNewbieMatchingGameRankingServerDataAck.Fire(server);
+  OnGetNewbieMatchingGameRankingGuildDataAck.Fire(guild);
 }
-void GameServerClient::AttendanceEventStampAck(Errors error, const Ref<UserEventStampData>& stampData,
-                                               const List<Ref<ItemData>>& rewards,
-                                               const Ref<ResultData>& changeData) {
-  NotHandled("AttendanceEventStampAck");
+void GameServerClient::NewbieMatchingGameResultAck(Errors error, const List<Ref<ItemData>>& rewards, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  Apply(changes);
+  OnNewbieMatchingGameResultAck.Fire(ThisWeeksGame(), rewards);
 }
-void GameServerClient::BuyEventStampAck(Errors error, const Ref<UserEventStampData>& stampData,
-                                        const List<Ref<ItemData>>& rewards,
-                                        const Ref<ResultData>& changeData) {
-  NotHandled("BuyEventStampAck");
+
+// Summer ----------------------------------------------------------------------------------------
+
+void GameServerClient::AttendanceEventStampAck(Errors error, const Ref<UserEventStampData>& stamps, const List<Ref<ItemData>>& rewards,
+                                               const Ref<ResultData>& changes) {
+  if (Failed(error)) return OnAttendanceEventStampErrorAck.Fire();
+  Apply(changes);
+  ZKUserInfo::SetEventStampData(stamps);
+  OnAttendanceEventStampAck.Fire(stamps, rewards);
 }
-void GameServerClient::RewardSummerEventCummunityAck(Errors error,
-                                                     const Ref<UserSummerEventCommuntyData>& communityData,
-                                                     const List<Ref<ItemData>>& rewards,
-                                                     const Ref<ResultData>& changeData) {
-  NotHandled("RewardSummerEventCummunityAck");
+void GameServerClient::BuyEventStampAck(Errors error, const Ref<UserEventStampData>& stamps, const List<Ref<ItemData>>& rewards,
+                                        const Ref<ResultData>& changes) {
+  if (Failed(error)) return OnBuyEventStampErrorAck.Fire();
+  Apply(changes);
+  ZKUserInfo::SetEventStampData(stamps);
+  OnBuyEventStampAck.Fire(stamps, rewards);
 }
-void GameServerClient::ChangeSummerEventNot(
-    Errors error, const List<Ref<UserSummerEventCommuntyData>>& changeUserSummerEventCommuntyDatas,
-    const List<Ref<SummerEventDungeon>>& changeSummerEventDungeons) {
-  NotHandled("ChangeSummerEventNot");
+void GameServerClient::RewardSummerEventCummunityAck(Errors error, const Ref<UserSummerEventCommuntyData>& sunbed, const List<Ref<ItemData>>& rewards,
+                                                     const Ref<ResultData>& changes) {
+  if (Failed(error)) return OnRewardSummerEventCummunityErrorAck.Fire();
+  Apply(changes);
+  ZKUserInfo::SetSummerEventCommuntyData(sunbed);
+  OnRewardSummerEventCummunityAck.Fire(sunbed, rewards);
 }
-void GameServerClient::ChangeUserEventStampDataNot(
-    Errors error, const List<Ref<UserEventStampData>>& changeUserEventStampDatas) {
-  NotHandled("ChangeUserEventStampDataNot");
+void GameServerClient::ChangeUserEventStampDataNot(Errors error, const List<Ref<UserEventStampData>>& stamps) {
+  if (Failed(error)) return OnChangeUserEventStampDataErrorNot.Fire();
+  for (auto& one : stamps) ZKUserInfo::SetEventStampData(one);
+  OnChangeUserEventStampDataNot.Fire(stamps);
+}
+void GameServerClient::ChangeSummerEventNot(Errors error, const List<Ref<UserSummerEventCommuntyData>>& sunbeds,
+                                            const List<Ref<SummerEventDungeon>>& dungeons) {
+  if (Failed(error)) return OnChangeSummerEventErrorNot.Fire();
+  for (auto& one : sunbeds) ZKUserInfo::SetSummerEventCommuntyData(one);
+  for (auto& one : dungeons) ZKUserInfo::SetSummerEventDungeon(one);
+  OnChangeSummerEventNot.Fire(sunbeds, dungeons);
 }

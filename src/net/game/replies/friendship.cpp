@@ -1,68 +1,186 @@
-// Friendship of units and revolution roads.
+// Friendship of units, and the revolution roads.
+#include "core/attribution.hpp"
+#include "model/rules/item_numbers.hpp"
 #include "net/game/replies/reply.hpp"
+#include "net/follow_ups.hpp"
+#include "state/friendship.hpp"
+#include "state/local_temp_data.hpp"
+#include "state/parties.hpp"
+#include "state/profile.hpp"
+#include "state/revolution_road.hpp"
+#include "state/units.hpp"
+#include "tables/queries/friendship.hpp"
+#include "tables/queries/items.hpp"
 
-void GameServerClient::FriendShipPointRefundAck(Errors error, const Ref<UnitData>& unitData,
-                                                const Ref<ResultData>& changeDatas) {
-  NotHandled("FriendShipPointRefundAck");
+using Define::AdjustEventType, Define::EPOPUP_TYPE;
+using Effect = Defines::PopupFriendShipEffectGet_ESTATE;
+
+namespace {
+
+int LevelOf(const UnitData& unit, std::int64_t points) {
+  auto rarity = DataManager::GetItemRarityEnum(ExtendedHelper::GetUnitItemTypeNum(unit));
+  return DataManager::GetFriendShipLevel(unit.friendshipGrade, rarity, points);
 }
-void GameServerClient::FriendShipPointRefundItemViewerAck(Errors error, std::int32_t unitID,
-                                                          const List<Ref<ItemData>>& refundItemList) {
-  NotHandled("FriendShipPointRefundItemViewerAck");
+
+// How far the friends of each leading unit have come
+void ReportGrades() {
+  struct Leader { int unit; AdjustEventType first; };
+  static constexpr Leader leaders[] = {{2, AdjustEventType::Zub_AffinityLevel_5_Unique}, {32, AdjustEventType::Sabren_AffinityLevel_5_Unique},
+                                       {45, AdjustEventType::ZevivZub_AffinityLevel_5_Unique}};
+  static constexpr int steps[] = {5, 10, 20, 40, 60};        // their events follow each other
+  for (auto& leader : leaders) {
+    int grade = DataManager::GetFriendshipAllGrade(ZKUserInfo::GetFriendShipTotalPoint(leader.unit), leader.unit);
+    for (int i = 0; i < 5; ++i) if (grade >= steps[i]) ZKAdjust::TrackEvent(AdjustEventType(int(leader.first) + i));
+  }
 }
-void GameServerClient::UnitFriendshipGiftAck(Errors error, const Ref<UnitData>& unitData,
-                                             const Ref<ResultData>& addDatas) {
-  NotHandled("UnitFriendshipGiftAck");
+
+Task<> SaveStoryParty(Ref<FriendShipStoryInfoScript> story) {
+  auto party = ZKUserInfo::GetPartyInitData();
+  party->PartyID = Defines::PartyType::SubStoryDungeon;
+  party->CharacterType1 = story ? std::abs(story->zubID) : 2;
+  if (story) party->CharacterType2 = story->unitID;
+  GameServerHubClient::SetPartyReq(Managers::Server().Connection(), party);
+  if (!co_await Managers::Server().AwaitDelay(EPGameServer::SetPartyAck)) Managers::Popup().ShowClientError(Errors::E_Client_Unknown);
 }
-void GameServerClient::UnitFriendshipGradeUpAck(Errors error, bool success, const Ref<UnitData>& unitData,
-                                                const Ref<ResultData>& addDatas) {
-  NotHandled("UnitFriendshipGradeUpAck");
+
+Ref<PBSubStoryClear> StoryClear() {
+  auto arg = New<PBSubStoryClear>();
+  arg->storyID = Managers::LocalTempData().scenarioEventDungeonID;
+  return arg;
 }
-void GameServerClient::ClearRevolutionRoadAck(Errors error, const Ref<RevolutionRoadData>& revolutionData,
-                                              const List<Ref<ItemData>>& reward,
-                                              const Ref<ResultData>& changeData) {
-  NotHandled("ClearRevolutionRoadAck");
+
+void ShowChanges(const Ref<ResultData>& changes) {
+  if (!ItemsOf(changes).empty()) ShowRewards(ItemsOf(changes));
 }
-void GameServerClient::ClearRevolutionRoadUnitRewardAck(Errors error,
-                                                        const Ref<RevolutionRoadData>& revolutionData,
-                                                        const Ref<ResultData>& changeData) {
-  NotHandled("ClearRevolutionRoadUnitRewardAck");
+void ShowUnits(const Ref<ResultData>& changes) {
+  if (changes && !changes->changeUnits.empty()) ShowNewUnits(changes);
 }
-void GameServerClient::RewardFriendshipTotalPointAck(Errors error,
-                                                     const Ref<FriendshipTotalPointReward>& rewardInfo,
-                                                     const List<Ref<ItemData>>& rewards,
-                                                     const Ref<ResultData>& changeData) {
-  NotHandled("RewardFriendshipTotalPointAck");
+
+}  // namespace
+
+// Friendship ------------------------------------------------------------------------------------
+
+void GameServerClient::UnitFriendshipGiftAck(Errors error, const Ref<UnitData>& unitData, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  auto held = ZKUserInfo::GetUnitInfo(unitData->UnitID);
+  auto before = held ? held->friendshipPoint : 0;
+  int level = LevelOf(*unitData, unitData->friendshipPoint);
+  auto arg = New<PBFriendShipEffectGet>();
+  arg->unitData = unitData;
+  arg->state = Effect::LEVELUP;
+  arg->levelOffset = level - LevelOf(*unitData, before);
+  arg->pointOffset = unitData->friendshipPoint - before;
+  ZKUserInfo::SetUnitInfo(unitData);
+  Apply(changes);
+  if (level == DataManager::GetFriendshipMaxLevel()) ZKUserInfo::CheckFriendshipMissionAutoClear();
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupFriendShipEffectGet, arg);
+  OnUnitFriendshipGiftAck.Fire(unitData);
 }
+void GameServerClient::UnitFriendshipGradeUpAck(Errors error, bool, const Ref<UnitData>& unitData, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  ZKUserInfo::SetUnitInfo(unitData);
+  Apply(changes);
+  auto arg = New<PBFriendShipEffectGet>();
+  arg->unitData = unitData;
+  arg->state = Effect::GRADEUP;
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupFriendShipEffectGet, arg);
+  ReportGrades();
+  OnUnitFriendshipGradeUpAck.Fire(unitData);
+}
+void GameServerClient::FriendShipPointRefundAck(Errors error, const Ref<UnitData>& unitData, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  Apply(changes);
+  ShowChanges(changes);
+  OnFriendShipPointRefundAck.Fire(unitData);
+}
+void GameServerClient::FriendShipPointRefundItemViewerAck(Errors error, std::int32_t unitID, const List<Ref<ItemData>>& refundItemList) {
+  if (!Failed(error)) OnFriendShipPointRefundItemViewerAck.Fire(unitID, refundItemList);
+}
+void GameServerClient::RewardFriendshipTotalPointAck(Errors error, const Ref<FriendshipTotalPointReward>& rewardInfo,
+                                                     const List<Ref<ItemData>>& rewards, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  Apply(changes);
+  ZKUserInfo::SetFriendshipTotalPointReward(rewardInfo);
+  ShowRewards(rewards);
+  OnRewardFriendshipTotalPointAck.Fire();
+}
+void GameServerClient::BuyUnitCelebrationVoiceAck(Errors error, const Ref<UserBuyUnitCelebrationVoice>& newVoice,
+                                                  const Ref<ResultData>& changes) {
+  if (Failed(error)) return OnBuyUnitCelebrationVoiceErrorAck.Fire();
+  ZKUserInfo::SetUnitCelebrationVoice(newVoice);
+  Apply(changes);
+  OnBuyUnitCelebrationVoiceAck.Fire(newVoice);
+}
+
+// A story of two friends is played as an event dungeon.
 void GameServerClient::StoryFriendShipStartAck(Errors error, std::int32_t storyID) {
-  NotHandled("StoryFriendShipStartAck");
+  if (Failed(error)) return;
+  Start(SaveStoryParty(Tables().FriendShipStoryInfo.Find(&FriendShipStoryInfoScript::storyID, storyID)));
+  auto& scratch = Managers::LocalTempData();
+  scratch.eventDungeonContentType = Define::ECONTENT_TYPE::SUB_STORY_DUNGEON;
+  scratch.scenarioEventDungeonID = storyID;
+  Managers::Scene().LoadScene(Define::Scene::EventDungeon);
 }
-void GameServerClient::StoryFriendShipStartClearAck(Errors error, const Ref<ResultData>& changeDatas) {
-  NotHandled("StoryFriendShipStartClearAck");
+void GameServerClient::StoryFriendShipStartClearAck(Errors error, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  Apply(changes);
+  auto effect = StoryClear();
+  effect->subjectEnd = [] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupSubStoryClear, StoryClear()); };
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupSubStoryClearEffect, effect);
+  OnStoryFriendShipStartClearAck.Fire();
 }
-void GameServerClient::CheckMemberRevolutionRoadAck(
-    Errors error, const List<Ref<MemberRevolutionRoadSlotData>>& slotDataList,
-    const List<Ref<MemberRevolutionRoadUnitData>>& unitDataList, const Ref<ResultData>& resultData) {
-  NotHandled("CheckMemberRevolutionRoadAck");
+
+// Revolution roads ------------------------------------------------------------------------------
+
+void GameServerClient::ClearRevolutionRoadAck(Errors error, const Ref<RevolutionRoadData>& revolutionData, const List<Ref<ItemData>>&,
+                                              const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  ZKUserInfo::my.revolutionRoadData->SetRevolutionRoadClientData(revolutionData);
+  Apply(changes);
+  ShowChanges(changes);
+  ShowUnits(changes);
+  OnClearRevolutionRoadAck.Fire();
 }
-void GameServerClient::ChoiceMemberRevolutionRoadAck(Errors error,
-                                                     const Ref<MemberRevolutionRoadSlotData>& slotData,
-                                                     const Ref<MemberRevolutionRoadUnitData>& unitData,
-                                                     const Ref<ResultData>& resultData) {
-  NotHandled("ChoiceMemberRevolutionRoadAck");
+void GameServerClient::ClearRevolutionRoadUnitRewardAck(Errors error, const Ref<RevolutionRoadData>& revolutionData,
+                                                        const Ref<ResultData>& changes) {
+  if (Failed(error)) return OnClearRevolutionRoadUnitRewardAck.Fire(error);
+  struct Milestone { int road, page; AdjustEventType event; };
+  static constexpr Milestone milestones[] = {{1, 1, AdjustEventType::RevolutionRoad_Zub_FirstAwake_Unique},
+                                             {2, 1, AdjustEventType::RevolutionRoad_Sabren_Get_Unique},
+                                             {2, 2, AdjustEventType::RevolutionRoad_Sabren_FirstAwake_Unique},
+                                             {3, 2, AdjustEventType::RevolutionRoad_ZevivZub_Get_Unique}};
+  for (auto& one : milestones)
+    if (one.road == int(revolutionData->revolutionRoadType) && one.page == revolutionData->revolutionRoadPage) ZKAdjust::TrackEvent(one.event);
+  ZKUserInfo::my.revolutionRoadData->SetRevolutionRoadClientData(revolutionData);
+  Apply(changes);
+  auto items = ItemsOf(changes);
+  if (changes && !changes->changeUnits.empty()) ShowNewUnits(changes, [items] { ShowRewards(items); });
+  else ShowRewards(items);
+  OnClearRevolutionRoadUnitRewardAck.Fire(Errors::S_OK);
 }
-void GameServerClient::ClearMissionMemberRevolutionRoadAck(Errors error,
-                                                           const List<Ref<ItemData>>& itemDataList,
-                                                           const Ref<ResultData>& resultData) {
-  NotHandled("ClearMissionMemberRevolutionRoadAck");
+void GameServerClient::CheckMemberRevolutionRoadAck(Errors error, const List<Ref<MemberRevolutionRoadSlotData>>&,
+                                                    const List<Ref<MemberRevolutionRoadUnitData>>&, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  Apply(changes);
+  OnCheckMemberRevolutionRoadAck.Fire();
 }
-void GameServerClient::ClearStepMissionMemberRevolutionRoadAck(
-    Errors error, const Ref<MemberRevolutionRoadSlotData>& slotData,
-    const Ref<MemberRevolutionRoadUnitData>& unitData, const List<Ref<ItemData>>& itemDataList,
-    const Ref<ResultData>& resultData) {
-  NotHandled("ClearStepMissionMemberRevolutionRoadAck");
+void GameServerClient::ChoiceMemberRevolutionRoadAck(Errors error, const Ref<MemberRevolutionRoadSlotData>& slotData,
+                                                     const Ref<MemberRevolutionRoadUnitData>&, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  Apply(changes);
+  OnChoiceMemberRevolutionRoadAck.Fire(slotData);
 }
-void GameServerClient::BuyUnitCelebrationVoiceAck(Errors error,
-                                                  const Ref<UserBuyUnitCelebrationVoice>& newVoice,
-                                                  const Ref<ResultData>& changeData) {
-  NotHandled("BuyUnitCelebrationVoiceAck");
+void GameServerClient::ClearMissionMemberRevolutionRoadAck(Errors error, const List<Ref<ItemData>>&, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  Apply(changes);
+  OnClearMissionMemberRevolutionRoadAck.Fire(Errors::S_OK);
+}
+void GameServerClient::ClearStepMissionMemberRevolutionRoadAck(Errors error, const Ref<MemberRevolutionRoadSlotData>& slotData,
+                                                               const Ref<MemberRevolutionRoadUnitData>&, const List<Ref<ItemData>>&,
+                                                               const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  Apply(changes);
+  ShowRewards(ItemsOf(changes));
+  ShowUnits(changes);
+  OnClearStepMissionMemberRevolutionRoadAck.Fire(slotData);
 }

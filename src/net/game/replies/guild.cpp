@@ -1,91 +1,204 @@
-// The guild.
+// Guilds.
 #include "net/game/replies/reply.hpp"
+#include "state/guild.hpp"
+
+using Define::EPOPUP_TYPE;
+using Member = Ref<GuildMemberAccountInfo>;
+
+namespace {
+
+UserGuildData& Guild() { return *ZKUserInfo::my.guildData; }
+
+// Who was sent away meanwhile has no guild screen any more.
+bool FailedOrExpelled(Errors error) {
+  if (!Failed(error)) return false;
+  if (error == Errors::E_GetMyGuildInfo_WithdrawalGuildMember) Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupGuild);
+  return true;
+}
+
+void SetOwn(const Ref<GuildInfo>& guild, const Member& me) {
+  Guild().guildInfo = guild;
+  Guild().SetMyGuildAccountInfo(*me);
+  Guild().SetGuildMemberInfo(me);
+}
+
+std::int64_t LastPost(const List<Ref<GuildBoardInfo>>& posts) {
+  std::int64_t last = 0;
+  for (auto& post : posts) last = std::max<std::int64_t>(last, post->boardUID);
+  return last;
+}
+
+Task<> OpenGuild(List<Ref<ItemData>> gained) {
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGuild);
+  co_await Seconds(0.5);
+  if (gained.empty()) co_return;
+  auto arg = New<PBGetReward>();
+  arg->resourceItemDataList = gained;
+  arg->titleStringID = 25709;
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGetReward, arg);
+}
+
+void MissionReward(const Ref<GuildInfo>& guild, const Member& me, const Ref<ResultData>& changes) {
+  if (!ItemsOf(changes).empty()) ShowRewards(ItemsOf(changes));
+  SetOwn(guild, me);
+  Apply(changes);
+}
+
+}  // namespace
+
+// Finding and joining one -----------------------------------------------------------------------
 
 void GameServerClient::GetRecommendedGuildAck(Errors error, const List<Ref<RecomGuildInfo>>& guilds) {
-  NotHandled("GetRecommendedGuildAck");
-}
-void GameServerClient::CreateGuildAck(Errors error, const Ref<GuildInfo>& guild,
-                                      const Ref<GuildMemberAccountInfo>& master,
-                                      const Ref<ResultData>& changeDatas) {
-  NotHandled("CreateGuildAck");
-}
-void GameServerClient::ApplyGuildAck(Errors error, const Ref<ApplyGuildInfo>& applyInfo) {
-  NotHandled("ApplyGuildAck");
-}
-void GameServerClient::JoinGuildAck(Errors error, const Ref<GuildInfo>& guildInfo,
-                                    const List<Ref<GuildMemberAccountInfo>>& guildMembers) {
-  NotHandled("JoinGuildAck");
-}
-void GameServerClient::GetApplyGuildsAck(Errors error, const List<Ref<ApplyGuildInfo>>& applyInfos) {
-  NotHandled("GetApplyGuildsAck");
-}
-void GameServerClient::GetApplyGuildMemberAck(Errors error,
-                                              const List<Ref<ApplyGuildAccountInfo>>& applyInfos) {
-  NotHandled("GetApplyGuildMemberAck");
-}
-void GameServerClient::ApprovalGuildMemberAck(Errors error, const Ref<GuildMemberAccountInfo>& guildmember) {
-  NotHandled("ApprovalGuildMemberAck");
-}
-void GameServerClient::RefusalGuildMemberAck(Errors error, std::int64_t accountID) {
-  NotHandled("RefusalGuildMemberAck");
-}
-void GameServerClient::ExpulsionGuildMemberAck(Errors error, std::int64_t accountID) {
-  NotHandled("ExpulsionGuildMemberAck");
-}
-void GameServerClient::WithdrawalGuildMemberAck(Errors error, const Ref<GuildMemberInfo>& guildMemberInfo,
-                                                const Ref<ResultData>& changeDatas) {
-  NotHandled("WithdrawalGuildMemberAck");
-}
-void GameServerClient::ChangeGuildMemberAck(Errors error, const Ref<GuildMemberAccountInfo>& guildMember) {
-  NotHandled("ChangeGuildMemberAck");
-}
-void GameServerClient::AppointmentGuildMasterAck(Errors error, const Ref<GuildInfo>& changeGuildInfo,
-                                                 const Ref<GuildMemberAccountInfo>& guildMaster,
-                                                 const Ref<GuildMemberAccountInfo>& guildMember) {
-  NotHandled("AppointmentGuildMasterAck");
-}
-void GameServerClient::ChangeGuildInfoAck(Errors error, const Ref<GuildInfo>& changeGuildInfo) {
-  NotHandled("ChangeGuildInfoAck");
-}
-void GameServerClient::ChangeGuildNoticeAck(Errors error, const Ref<GuildInfo>& changeGuildInfo) {
-  NotHandled("ChangeGuildNoticeAck");
-}
-void GameServerClient::ChangeGuildEmblemAck(Errors error, const Ref<GuildInfo>& changeGuildInfo,
-                                            const Ref<ResultData>& changeDatas) {
-  NotHandled("ChangeGuildEmblemAck");
-}
-void GameServerClient::GetGuildInfoAck(Errors error, const Ref<GuildInfo>& guildInfo,
-                                       const List<Ref<GuildMemberAccountInfo>>& members) {
-  NotHandled("GetGuildInfoAck");
-}
-void GameServerClient::GetMyGuildInfoAck(Errors error, const Ref<GuildMemberInfo>& guildMemberInfo,
-                                         const Ref<GuildInfo>& guildInfo,
-                                         const List<Ref<GuildMemberAccountInfo>>& members,
-                                         const List<Ref<GuildBoardInfo>>& boards,
-                                         const Ref<ResultData>& changeDatas) {
-  NotHandled("GetMyGuildInfoAck");
+  if (Failed(error)) return;
+  Guild().FindGuild = guilds;
+  OnGetRecommendedGuiildAck.Fire(Errors::S_OK);
 }
 void GameServerClient::FindGuildInfoAck(Errors error, const List<Ref<RecomGuildInfo>>& guildInfo) {
-  NotHandled("FindGuildInfoAck");
+  if (Failed(error)) return;
+  Guild().FindGuild = guildInfo;
+  OnFindGuildInfoAck.Fire(Errors::S_OK);
 }
+void GameServerClient::GetGuildInfoAck(Errors error, const Ref<GuildInfo>& guildInfo, const List<Member>& members) {
+  if (Failed(error)) return;
+  Guild().guildTempInfo = guildInfo;
+  Guild().guildMemberTempInfos = members;
+  OnGetGuildInfoAck.Fire(members);
+}
+void GameServerClient::CreateGuildAck(Errors error, const Ref<GuildInfo>& guild, const Member& master, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  Apply(changes);
+  Guild().guildInfo = guild;
+  Guild().SetMyGuildAccountInfo(*master);
+  OnCreateGuildAck.Fire(Errors::S_OK);
+}
+void GameServerClient::ApplyGuildAck(Errors error, const Ref<ApplyGuildInfo>& applyInfo) {
+  if (Failed(error)) return;
+  Guild().SetApplyGuildInfo(applyInfo);
+  OnApplyGuildAck.Fire(Errors::S_OK);
+}
+void GameServerClient::GetApplyGuildsAck(Errors error, const List<Ref<ApplyGuildInfo>>& applyInfos) {
+  if (Failed(error)) return;
+  Guild().applyGuildInfos = applyInfos;
+  OnGetApplyGuildsAck.Fire(Errors::S_OK);
+}
+void GameServerClient::JoinGuildAck(Errors error, const Ref<GuildInfo>& guildInfo, const List<Member>& guildMembers) {
+  if (Failed(error)) return;
+  Guild().guildInfo = guildInfo;
+  Guild().SetGuildMemberInfo(guildMembers);
+  OnJoinGuildAck.Fire(Errors::S_OK);
+}
+
+// Members ---------------------------------------------------------------------------------------
+
+void GameServerClient::GetApplyGuildMemberAck(Errors error, const List<Ref<ApplyGuildAccountInfo>>& applyInfos) {
+  if (Failed(error)) return;
+  Guild().guildApplyMemberInfos = applyInfos;
+  OnGetApplyGuildMemberAck.Fire(Errors::S_OK);
+}
+void GameServerClient::ApprovalGuildMemberAck(Errors error, const Member& member) {
+  if (Failed(error)) return;
+  Guild().SetGuildMemberInfo(member);
+  Guild().RemoveGuildApplyMemberInfo(member->AccountID);
+  OnApprovalGuildMemberAck.Fire(Errors::S_OK);
+}
+void GameServerClient::RefusalGuildMemberAck(Errors error, std::int64_t accountID) {
+  if (Failed(error)) return;
+  Guild().RemoveGuildApplyMemberInfo(accountID);
+  OnRefusalGuildMemberAck.Fire(Errors::S_OK);
+}
+void GameServerClient::ExpulsionGuildMemberAck(Errors error, std::int64_t accountID) {
+  if (Failed(error)) return;
+  Guild().RemoveGuildMemberInfo(accountID);
+  OnExpulsionGuildMemberAck.Fire(Errors::S_OK);
+}
+void GameServerClient::ChangeGuildMemberAck(Errors error, const Member& member) {
+  if (Failed(error)) return;
+  Guild().SetGuildMemberInfo(member);
+  OnChangeGuildMemberAck.Fire(member);
+}
+void GameServerClient::AppointmentGuildMasterAck(Errors error, const Ref<GuildInfo>& guild, const Member& master, const Member& member) {
+  if (Failed(error)) return;
+  SetOwn(guild, member);
+  Guild().SetGuildMemberInfo(master);
+  OnAppointmentGuildMasterAck.Fire(Errors::S_OK);
+}
+// Those who hear of it still find the guild as it was.
+void GameServerClient::WithdrawalGuildMemberAck(Errors error, const Ref<GuildMemberInfo>& me, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  Apply(changes);
+  OnWithdrawalGuildMemberAck.Fire(Guild().IsGuildMaster());
+  Guild().guildInfo = New<GuildInfo>();
+  Guild().SetMyGuildInfo(me);
+  Guild().guildMemberInfos = List<Member>::Empty();
+}
+
+// The guild itself ------------------------------------------------------------------------------
+
+void GameServerClient::ChangeGuildInfoAck(Errors error, const Ref<GuildInfo>& guild) {
+  if (Failed(error)) return;
+  Guild().guildInfo = guild;
+  OnChangeGuildInfoAck.Fire(Errors::S_OK);
+}
+void GameServerClient::ChangeGuildNoticeAck(Errors error, const Ref<GuildInfo>& guild) {
+  if (Failed(error)) return;
+  Guild().guildInfo = guild;
+  OnChangeGuildNoticeAck.Fire(Errors::S_OK);
+}
+void GameServerClient::ChangeGuildEmblemAck(Errors error, const Ref<GuildInfo>& guild, const Ref<ResultData>&) {
+  if (Failed(error)) return;
+  Guild().guildInfo = guild;
+  OnChangeGuildEmblemAck.Fire(Errors::S_OK);
+}
+
+void GameServerClient::GetMyGuildInfoAck(Errors error, const Ref<GuildMemberInfo>& me, const Ref<GuildInfo>& guildInfo, const List<Member>& members,
+                                         const List<Ref<GuildBoardInfo>>& boards, const Ref<ResultData>& changes) {
+  if (FailedOrExpelled(error)) return;
+  Guild().SetMyGuildInfo(me);
+  Apply(changes);
+  OnGetMyGuildInfoAck.Fire();
+  if (me->guildUID < 1) {
+    GameServerHubClient::GetApplyGuildsReq(HubInstance());
+    return;
+  }
+  Guild().guildInfo = guildInfo;
+  Guild().SetGuildMemberInfo(members);
+  Guild().guildBoardInfos = boards;
+  Start(OpenGuild(Gained(changes)));
+}
+
 void GameServerClient::AddGuildBoardAck(Errors error, const List<Ref<GuildBoardInfo>>& boards) {
-  NotHandled("AddGuildBoardAck");
+  if (Failed(error)) return;
+  Guild().AddGuildBoardInfo(boards);
+  OnAddGuildBoardAck.Fire(boards);
 }
 void GameServerClient::GetGuildBoardListAck(Errors error, const List<Ref<GuildBoardInfo>>& boards) {
-  NotHandled("GetGuildBoardListAck");
+  if (Failed(error)) return;
+  auto& held = Guild().guildBoardInfos;
+  bool newer = !held.empty() && !boards.empty() && LastPost(boards) != LastPost(held);
+  if (newer) Guild().AddGuildBoardInfo(boards);
+  OnGetGuildBoardListAck.Fire(newer);
 }
-void GameServerClient::GuildDonationAck(Errors error, const Ref<GuildInfo>& guildInfo,
-                                        const Ref<GuildMemberAccountInfo>& guildMemberInfo,
-                                        const Ref<ResultData>& changeData) {
-  NotHandled("GuildDonationAck");
+
+void GameServerClient::GuildDonationAck(Errors error, const Ref<GuildInfo>& guildInfo, const Member& me, const Ref<ResultData>& changes) {
+  if (FailedOrExpelled(error)) return;
+  if (me->guildUID > 0) {
+    SetOwn(guildInfo, me);
+    if (auto gained = Gained(changes); !gained.empty()) {
+      auto arg = New<PBGetReward>();
+      arg->resourceItemDataList = gained;
+      Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGuildDonationResult, arg);
+    }
+  }
+  Apply(changes);
+  OnGuildDonationAck.Fire();
 }
-void GameServerClient::GuildMissionRewardAck(Errors error, const Ref<GuildInfo>& guildInfo,
-                                             const Ref<GuildMemberAccountInfo>& guildMemberInfo,
-                                             const Ref<ResultData>& changeData) {
-  NotHandled("GuildMissionRewardAck");
+void GameServerClient::GuildMissionRewardAck(Errors error, const Ref<GuildInfo>& guildInfo, const Member& me, const Ref<ResultData>& changes) {
+  if (FailedOrExpelled(error)) return;
+  MissionReward(guildInfo, me, changes);
+  OnGuildMissionRewardAck.Fire();
 }
-void GameServerClient::GuildMissionRewardAllAck(Errors error, const Ref<GuildInfo>& guildInfo,
-                                                const Ref<GuildMemberAccountInfo>& guildMemberInfo,
-                                                const Ref<ResultData>& changeData) {
-  NotHandled("GuildMissionRewardAllAck");
+void GameServerClient::GuildMissionRewardAllAck(Errors error, const Ref<GuildInfo>& guildInfo, const Member& me, const Ref<ResultData>& changes) {
+  if (FailedOrExpelled(error)) return;
+  MissionReward(guildInfo, me, changes);
+  OnGuildMissionRewardAllAck.Fire();
 }

@@ -1,42 +1,95 @@
-// The guild's dungeon.
+// The guild dungeon.
 #include "net/game/replies/reply.hpp"
+#include "net/follow_ups.hpp"
+#include "state/guild.hpp"
+#include "state/local_temp_data.hpp"
+#include "tables/queries/bosses.hpp"
 
-void GameServerClient::GetGuildDungeonDataAck(Errors error, const Ref<GuildDungeonData>& guildDungeonData,
-                                              const Ref<GuildDungeonDealData>& levelData,
-                                              const List<Ref<GuildDungeonUserData>>& guildMemberDatas,
-                                              const List<Ref<GuildDungeonUserDealData>>& dealData,
-                                              const List<Ref<GuildDungeonRankData>>& guildRanks,
-                                              const List<Ref<GuildDungeonRankData>>& totalServerGuildRanks,
-                                              const List<Ref<ItemData>>& rewards,
-                                              const Ref<ResultData>& addDatas) {
-  NotHandled("GetGuildDungeonDataAck");
+using Define::EPOPUP_TYPE;
+
+namespace {
+
+UserGuildData& Guild() { return *ZKUserInfo::my.guildData; }
+
+void ShowClear(const List<Ref<ItemData>>& rewards) {
+  if (rewards.empty()) return;
+  auto arg = New<PBGetReward>();
+  arg->resourceItemDataList = rewards;
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGuildDungeonClear, arg);
 }
-void GameServerClient::StartGuildDungeonAck(Errors error, Defines::GuildBoss bossType,
-                                            Defines::PartyType partyType) {
-  NotHandled("StartGuildDungeonAck");
+
+void Store(const Ref<GuildDungeonData>& dungeon, const Ref<GuildDungeonDealData>& level, const List<Ref<GuildDungeonUserData>>& members) {
+  Guild().guildDungeonData = dungeon;
+  Guild().guildDungeonDealData = level;
+  Guild().guildDungeonMemberDataList = members;
 }
-void GameServerClient::EndGuildDungeonAck(Errors error, bool saveData,
-                                          const Ref<GuildDungeonData>& guildDungeonData,
-                                          const Ref<GuildDungeonDealData>& levelData,
-                                          const List<Ref<GuildDungeonUserData>>& guildMemberDatas,
-                                          const Ref<ResultData>& changeData) {
-  NotHandled("EndGuildDungeonAck");
+
+}  // namespace
+
+void GameServerClient::GetGuildDungeonDataAck(Errors error, const Ref<GuildDungeonData>& dungeon, const Ref<GuildDungeonDealData>& levelData,
+                                              const List<Ref<GuildDungeonUserData>>& members, const List<Ref<GuildDungeonUserDealData>>& dealData,
+                                              const List<Ref<GuildDungeonRankData>>& guildRanks, const List<Ref<GuildDungeonRankData>>& allRanks,
+                                              const List<Ref<ItemData>>& rewards, const Ref<ResultData>& changes) {
+  if (error != Errors::S_OK) {               // that it is closed matters only to who looks at it
+    if (error != Errors::E_GuildDungeon_GuildDungeonLock || Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupGuildDungeonBossSelectUI)) Failed(error);
+    return OnGetGuildDungeonDataAck.Fire(error, false);
+  }
+  auto before = Guild().guildDungeonData;
+  int level = dungeon->guildDungeonLevel;
+  bool changed = before && before->guildDungeonLevel != level && level != 1;
+  ShowClear(rewards);
+  if (level > DataManager::GetGuildDungeonLastStage() && Guild().CheckGuildDungeonJoinable()) ZKUserInfo::CheckGuildDungeonMissionAutoClear();
+  Store(dungeon, levelData, members);
+  Guild().guildDungeonUserDealDataList = dealData;
+  Guild().guildDungeonRankList = guildRanks;
+  Guild().guildDungeonTotalServerRankList = allRanks;
+  Apply(changes);
+  OnGetGuildDungeonDataAck.Fire(Errors::S_OK, changed);
 }
-void GameServerClient::GetGuildDungeonPlayLogAck(Errors error,
-                                                 const List<Ref<GuildDungeonPlayLog>>& guildDungeonPlayLogs) {
-  NotHandled("GetGuildDungeonPlayLogAck");
+
+void GameServerClient::StartGuildDungeonAck(Errors error, Defines::GuildBoss bossType, Defines::PartyType partyType) {
+  if (!Failed(error)) {
+    Managers::LocalTempData().selectGuildDungeonParty = partyType;
+    Managers::LocalTempData().selectGuildBoss = bossType;
+    HandOver(Define::Scene::GuildBoss);
+  }
+  OnStartGuildDungeonAck.Fire(error);
 }
-void GameServerClient::GetGuildDungeonRewardAck(Errors error, const Ref<GuildDungeonData>& guildDungeonData,
-                                                const Ref<GuildDungeonUserData>& userData,
-                                                const List<Ref<ItemData>>& rewards,
-                                                const Ref<GuildDungeonData>& preGuildDungeonData,
-                                                const List<Ref<ItemData>>& preRankRewards,
-                                                const Ref<ResultData>& addDatas) {
-  NotHandled("GetGuildDungeonRewardAck");
+void GameServerClient::EndGuildDungeonAck(Errors error, bool saveData, const Ref<GuildDungeonData>& dungeon, const Ref<GuildDungeonDealData>& levelData,
+                                          const List<Ref<GuildDungeonUserData>>& members, const Ref<ResultData>& changes) {
+  if (FailedGoHome(error, EPOPUP_TYPE::PopupGuildDungeonBossSelectUI, false)) return;
+  Store(dungeon, levelData, members);
+  Apply(changes);
+  OnEndGuildDungeonAck.Fire(Errors::S_OK, saveData);
 }
-void GameServerClient::ResetGuildDungeonAck(Errors error, const Ref<GuildDungeonData>& guildDungeonData,
-                                            const Ref<GuildDungeonDealData>& levelData,
-                                            const List<Ref<GuildDungeonUserData>>& guildMemberDatas,
-                                            const Ref<ResultData>& addDatas) {
-  NotHandled("ResetGuildDungeonAck");
+void GameServerClient::ResetGuildDungeonAck(Errors error, const Ref<GuildDungeonData>& dungeon, const Ref<GuildDungeonDealData>& levelData,
+                                            const List<Ref<GuildDungeonUserData>>& members, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  Store(dungeon, levelData, members);
+  Apply(changes);
+}
+
+void GameServerClient::GetGuildDungeonPlayLogAck(Errors error, const List<Ref<GuildDungeonPlayLog>>& logs) {
+  if (Failed(error)) return;
+  Guild().guildDungeonPlayLogs = logs;
+  OnGuildDungeonPlayLogAck.Fire(Errors::S_OK);
+}
+
+// The place in the last season is rewarded first.
+void GameServerClient::GetGuildDungeonRewardAck(Errors error, const Ref<GuildDungeonData>& dungeon, const Ref<GuildDungeonUserData>& userData,
+                                                const List<Ref<ItemData>>& rewards, const Ref<GuildDungeonData>& lastSeason,
+                                                const List<Ref<ItemData>>& rankRewards, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  if (lastSeason && !rankRewards.empty()) {
+    auto arg = New<PBGuildDungeonRankingReward>();
+    arg->preWeekData = lastSeason;
+    arg->rewards = rankRewards;
+    arg->subjectYes = [rewards] { ShowClear(rewards); };
+    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGuildDungeonRankingReward, arg);
+  } else {
+    ShowClear(rewards);
+  }
+  Guild().guildDungeonData = dungeon;
+  Guild().AddGuildDungeonUserData(userData);
+  Apply(changes);
 }

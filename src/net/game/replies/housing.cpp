@@ -1,82 +1,171 @@
-// Housing.
+// The player's house.
 #include "net/game/replies/reply.hpp"
+#include "state/agit.hpp"
+#include "state/local_temp_data.hpp"
+#include "tables/queries/agit.hpp"
 
-void GameServerClient::UpdateAgitExpeditionDatasAck(Errors error, const Ref<ResultData>& changeData) {
-  NotHandled("UpdateAgitExpeditionDatasAck");
+using Define::EPOPUP_TYPE;
+
+static UserAgitData& House() { return *ZKUserInfo::my.agitData; }
+
+// Expeditions -----------------------------------------------------------------------------------
+
+static void ShowExpedition(const List<Ref<ItemData>>& rewards, const List<Ref<ItemData>>& bonus, int maxPoint, int userPoint, const Ref<ResultData>& changes) {
+  if (!rewards.empty() || !bonus.empty()) {
+    auto arg = New<PBAgitExpeditionGetReward>();
+    arg->rewardItem = rewards;
+    arg->bonusItem = bonus;
+    arg->probabiliy = {userPoint, maxPoint};
+    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupAgitExpeditionGetReward, arg);
+  }
+  UserAgitData::CheckAgitCitizenAwake(ItemsOf(changes));
 }
-void GameServerClient::StartAgitExpeditionAck(Errors error, const Ref<ResultData>& changeData) {
-  NotHandled("StartAgitExpeditionAck");
+
+void GameServerClient::UpdateAgitExpeditionDatasAck(Errors error, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  Apply(changes);
+  OnUpdateAgitExpeditionDatasAck.Fire();
 }
-void GameServerClient::CompleteAgitExpeditionAck(Errors error, const List<Ref<ItemData>>& rewards,
-                                                 const List<Ref<ItemData>>& bonusReward,
-                                                 std::int32_t expeditionMaxPoint,
-                                                 std::int32_t expeditionUserPoint,
-                                                 const Ref<ResultData>& changeData) {
-  NotHandled("CompleteAgitExpeditionAck");
+void GameServerClient::StartAgitExpeditionAck(Errors error, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  Apply(changes);
+  OnStartAgitExpeditionAck.Fire();
 }
-void GameServerClient::ArrangeDecoAgitDataAck(Errors error, const Ref<ResultData>& changeData) {
-  NotHandled("ArrangeDecoAgitDataAck");
+void GameServerClient::CompleteAgitExpeditionAck(Errors error, const List<Ref<ItemData>>& rewards, const List<Ref<ItemData>>& bonus, std::int32_t maxPoint,
+                                                 std::int32_t userPoint, const Ref<ResultData>& changes) {
+  if (Failed(error)) return OnCompleteAgitExpeditionErrorAck.Fire();
+  Apply(changes);
+  OnCompleteAgitExpeditionAck.Fire();
+  ShowExpedition(rewards, bonus, maxPoint, userPoint, changes);
 }
-void GameServerClient::AgitLevelUpAck(Errors error, const Ref<ResultData>& changeData) {
-  NotHandled("AgitLevelUpAck");
+void GameServerClient::CompleteImmediatelyAgitExpeditionAck(Errors error, const List<Ref<ItemData>>& rewards, const List<Ref<ItemData>>& bonus,
+                                                            std::int32_t maxPoint, std::int32_t userPoint, const Ref<ResultData>& changes) {
+  if (Failed(error)) return OnCompleteImmediatelyAgitExpeditionErrorAck.Fire();
+  Apply(changes);
+  OnCompleteImmediatelyAgitExpeditionAck.Fire();
+  ShowExpedition(rewards, bonus, maxPoint, userPoint, changes);
 }
-void GameServerClient::FusionAgitRelicAck(Errors error, const List<Ref<AgitRelicFusionResult>>& result,
-                                          const Ref<ResultData>& changeData) {
-  NotHandled("FusionAgitRelicAck");
+void GameServerClient::CompleteAgitExpeditionListAck(Errors error, const List<Ref<AgitExpeditionInfo>>& expeditions, const Ref<ResultData>& changes) {
+  if (Failed(error)) return OnCompleteAgitExpeditionListErrorAck.Fire();
+  Apply(changes);
+  OnCompleteAgitExpeditionListAck.Fire();
+  auto arg = New<PBAgitExpeditionGetRewardList>();
+  for (auto& expedition : expeditions) {
+    for (auto& item : expedition->reward) arg->resourceItemDataList.push_back(item);
+    for (auto& item : expedition->bonusReward) arg->bonusItemDataList.push_back(item);
+  }
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupAgitExpeditionGetRewardList, arg);
+  UserAgitData::CheckAgitCitizenAwake(ItemsOf(changes));
 }
-void GameServerClient::MountAgitRelicAck(Errors error, const Ref<AgitRelic>& relicData,
-                                         const Ref<ResultData>& changeDatas) {
-  NotHandled("MountAgitRelicAck");
+
+// The house -------------------------------------------------------------------------------------
+
+void GameServerClient::ArrangeDecoAgitDataAck(Errors error, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  Apply(changes);
+  for (int floor : ArrangedFloors(changes)) OnArrangeDecoAgitDataAck.Fire(floor);
 }
-void GameServerClient::ReleseAgitRelicAck(Errors error, const Ref<AgitRelic>& relicData,
-                                          const Ref<ResultData>& changeDatas) {
-  NotHandled("ReleseAgitRelicAck");
+void GameServerClient::AgitLevelUpAck(Errors error, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  Apply(changes);
+  OnAgitLevelUpAck.Fire();
 }
-void GameServerClient::CompleteImmediatelyAgitExpeditionAck(Errors error, const List<Ref<ItemData>>& rewards,
-                                                            const List<Ref<ItemData>>& bonusReward,
-                                                            std::int32_t expeditionMaxPoint,
-                                                            std::int32_t expeditionUserPoint,
-                                                            const Ref<ResultData>& changeData) {
-  NotHandled("CompleteImmediatelyAgitExpeditionAck");
+void GameServerClient::SelectAgitSkinAck(Errors error, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  Apply(changes);
+  Managers::LocalTempData().agitSkin = int(House().agitData->agitSkinType);
+  Managers::LocalTempData().agitSkinChange = true;
+  Managers::Scene().LoadScene(Define::Scene::Agit);  // again: with its new skin
 }
-void GameServerClient::ClearCitizenCollectionAck(Errors error,
-                                                 const Ref<AgitCitizenCollectionData>& agitCollection,
-                                                 const List<Ref<ItemData>>& rewards,
-                                                 const Ref<ResultData>& changeData) {
-  NotHandled("ClearCitizenCollectionAck");
+
+// Relics ----------------------------------------------------------------------------------------
+
+void GameServerClient::MountAgitRelicAck(Errors error, const Ref<AgitRelic>& relic, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  Apply(changes);
+  House().SetAgitRelic(relic);
+  OnMountAgitRelicAck.Fire(relic);
 }
-void GameServerClient::FusionCitizenCollectionAck(Errors error, const List<Ref<FusionResult>>& result,
-                                                  const Ref<ResultData>& changeData) {
-  NotHandled("FusionCitizenCollectionAck");
+void GameServerClient::ReleseAgitRelicAck(Errors error, const Ref<AgitRelic>& relic, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  Apply(changes);
+  House().SetAgitRelic(relic);
+  OnReleseAgitRelicAck.Fire(relic);
 }
-void GameServerClient::LevelupSeafishAck(Errors error, const Ref<AgitSeafishData>& agitSeafishData,
-                                         const Ref<ResultData>& changeData) {
-  NotHandled("LevelupSeafishAck");
+void GameServerClient::FusionAgitRelicAck(Errors error, const List<Ref<AgitRelicFusionResult>>& result, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  Apply(changes);
+  auto arg = New<PBAgitRoomRelicFusionResult>();
+  arg->result = result;
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupAgitRoomRelicFusionResult, arg);
+  OnFusionAgitRelicAck.Fire();
 }
-void GameServerClient::OpenSeafishAck(Errors error, const Ref<AgitSeafishData>& agitSeafishData,
-                                      const Ref<ResultData>& changeData) {
-  NotHandled("OpenSeafishAck");
+
+// Citizens and the seafish ----------------------------------------------------------------------
+
+void GameServerClient::FusionCitizenCollectionAck(Errors error, const List<Ref<FusionResult>>& result, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  Apply(changes);
+  OnFusionCitizenCollectionAck.Fire(result, ItemsOf(changes));
 }
-void GameServerClient::AgitSeafishDayRewardAck(Errors error, const Ref<AgitSeafishData>& agitSeafishData,
-                                               const List<Ref<ItemData>>& rewards,
-                                               const Ref<ResultData>& changeData) {
-  NotHandled("AgitSeafishDayRewardAck");
+void GameServerClient::ClearCitizenCollectionAck(Errors error, const Ref<AgitCitizenCollectionData>& collection, const List<Ref<ItemData>>&,
+                                                 const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  Apply(changes);
+  if (!ItemsOf(changes).empty()) ShowRewards(changes->changeItems);
+  OnClearCitizenCollectionAck.Fire(collection);
 }
-void GameServerClient::AgitUnitDayRewardAck(Errors error, const List<Ref<UnitData>>& friendShipPoint,
-                                            const List<std::int32_t>& maxUnitList,
-                                            const Ref<ResultData>& addDatas) {
-  NotHandled("AgitUnitDayRewardAck");
+void GameServerClient::OpenSeafishAck(Errors error, const Ref<AgitSeafishData>& seafish, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  Apply(changes);
+  OnOpenSeafishAck.Fire(seafish);
 }
-void GameServerClient::AgitCitizenDayRewardAck(Errors error,
-                                               const List<Ref<CitizenRewardInfo>>& citizenRewardInfo,
-                                               const Ref<ResultData>& changeData) {
-  NotHandled("AgitCitizenDayRewardAck");
+void GameServerClient::LevelupSeafishAck(Errors error, const Ref<AgitSeafishData>& seafish, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  Apply(changes);
+  OnLevelupSeafishAck.Fire(seafish);
 }
-void GameServerClient::CompleteAgitExpeditionListAck(Errors error,
-                                                     const List<Ref<AgitExpeditionInfo>>& expeditionDataList,
-                                                     const Ref<ResultData>& changeData) {
-  NotHandled("CompleteAgitExpeditionListAck");
+
+// Daily rewards ---------------------------------------------------------------------------------
+
+void GameServerClient::AgitSeafishDayRewardAck(Errors error, const Ref<AgitSeafishData>& seafish, const List<Ref<ItemData>>&, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  Apply(changes);
+  if (!ItemsOf(changes).empty()) {
+    auto arg = New<PBPushGetReward>();
+    arg->resourceList = changes->changeItems;
+    arg->titleStringID = seafish && seafish->seafishID == 2 ? 40830 : 33937;
+    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupPushGetReward, arg, false);
+  }
+  OnAgitSeafishDayRewardAck.Fire(seafish);
 }
-void GameServerClient::SelectAgitSkinAck(Errors error, const Ref<ResultData>& resultData) {
-  NotHandled("SelectAgitSkinAck");
+void GameServerClient::AgitUnitDayRewardAck(Errors error, const List<Ref<UnitData>>& friendShipPoint, const List<std::int32_t>& maxUnitList,
+                                            const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  Apply(changes);
+  if (!friendShipPoint.empty() || !maxUnitList.empty()) {
+    auto& house = House().agitData;
+    if (auto level = house ? DataManager::GetAgitLevelUpScript(house->agitLevel) : nullptr) {
+      auto push = New<PBPush>();
+      push->strDesc = Format(Managers::String().GetString(33938), std::int64_t(level->bonusUnitFriendShipPoint));
+      push->state = Defines::PopupPush_STATE::UP;
+      Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupPush, push, false);
+    }
+    auto arg = New<PBAgitDailyRewardUnit>();
+    arg->friendShipPoint = friendShipPoint;
+    arg->maxUnitList = maxUnitList;
+    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupAgitDailyRewardUnit, arg);
+  }
+  OnAgitUnitDayRewardAck.Fire();
+}
+void GameServerClient::AgitCitizenDayRewardAck(Errors error, const List<Ref<CitizenRewardInfo>>& citizens, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  Apply(changes);
+  if (!ItemsOf(changes).empty()) {
+    auto arg = New<PBAgitDailyRewardCitizen>();
+    arg->citizenRewardInfo = citizens;
+    arg->resourceList = changes->changeItems;
+    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupAgitDailyRewardCitizen, arg, false);
+  }
+  OnAgitCitizenDayRewardAck.Fire();
 }

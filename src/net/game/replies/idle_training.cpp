@@ -1,32 +1,124 @@
-// Idle training.
+// Idle training, and boxes that pay out like it.
+#include "core/attribution.hpp"
 #include "net/game/replies/reply.hpp"
+#include "state/holders.hpp"
+#include "state/levels.hpp"
+#include "state/records.hpp"
+#include "tables/queries/constants.hpp"
+#include "ui/popup/warnings.hpp"
 
-void GameServerClient::OpenImmediateClearRewardAck(Errors error, const Ref<ResultData>& changeData) {
-  NotHandled("OpenImmediateClearRewardAck");
+using Define::AdjustEventType, Define::EPOPUP_TYPE, Defines::ConstDefType;
+
+namespace {
+
+// The popups tell how far the player came, so they take level and experience from before the change.
+template <class Arg>
+Ref<Arg> WithStanding(const Ref<ResultData>& changes) {
+  auto arg = New<Arg>();
+  if (changes) arg->gameProgressInfo = changes->changeGameProgressInfo;
+  arg->prevLevel = ZKUserInfo::GetUserLevel();
+  arg->prevEXP = ZKUserInfo::my.gameProgressInfo->unitLevelExp;
+  return arg;
 }
-void GameServerClient::StartAFKTraningAck(Errors error, const Ref<AFKTraningData>& afkTraningData,
-                                          const List<Ref<AFKTraningBaseRewardData>>& timeBaseRewards,
-                                          const List<Ref<AFKTraningRewardData>>& timeDropRewards,
-                                          const List<Ref<ItemData>>& timeRewards,
-                                          const Ref<ResultData>& changeDatas) {
-  NotHandled("StartAFKTraningAck");
+void ShowIdleReward(const List<Ref<ItemData>>& rewards, const Ref<ResultData>& changes, std::int64_t seconds) {
+  auto arg = WithStanding<PBAfkTrainingGetReward>(changes);
+  arg->resourceItemDataList = rewards;
+  arg->time = seconds;
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupAFKTrainingReward, arg);
 }
-void GameServerClient::CheckAFKTraningTimeRewardAck(
-    Errors error, const Ref<AFKTraningData>& afkTraningData,
-    const List<Ref<AFKTraningBaseRewardData>>& timeBaseRewards,
-    const List<Ref<AFKTraningRewardData>>& timeDropRewards, const Ref<ResultData>& changeDatas) {
-  NotHandled("CheckAFKTraningTimeRewardAck");
+
+// With full bags the player is led to where equipment is taken apart.
+void OfferDecomposition() {
+  auto question = New<PBYesNo>();
+  question->strDesc = Managers::String().GetString(28174);
+  question->strYesBtn = 847;
+  question->subjectYes = [] {
+    auto bags = New<PBEquipInfo>();
+    bags->uiType = Defines::PopupEquipInfo_EEQUIP_UI_TYPE::DECOMPOSITION;
+    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupEquipInfo, bags);
+  };
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupYesNo, question);
 }
-void GameServerClient::RewardAFKTraningAck(Errors error, const Ref<AFKTraningData>& afkTraningData,
-                                           std::int64_t rewardTick,
-                                           const List<Ref<AFKTraningBaseRewardData>>& timeBaseRewards,
-                                           const List<Ref<AFKTraningRewardData>>& timeDropRewards,
-                                           const List<Ref<ItemData>>& timeRewards,
-                                           const Ref<ResultData>& changeDatas) {
-  NotHandled("RewardAFKTraningAck");
+
+void ReportFloor(int floor) {
+  static constexpr std::pair<int, AdjustEventType> milestones[] = {
+      {6, AdjustEventType::Ricepot_6_Unique},   {21, AdjustEventType::Ricepot_21_Unique},   {61, AdjustEventType::Ricepot_61_Unique},
+      {70, AdjustEventType::Ricepot_70_Unique}, {100, AdjustEventType::Ricepot_100_Unique}, {120, AdjustEventType::Ricepot_120_Unique},
+      {145, AdjustEventType::Ricepot_145_Unique}};
+  for (auto& [at, event] : milestones) if (at == floor) ZKAdjust::TrackEvent(event);
 }
-void GameServerClient::ImmediateRewardAFKTraningAck(Errors error, const Ref<AFKTraningData>& afkTraningData,
-                                                    const List<Ref<ItemData>>& timeRewards,
-                                                    const Ref<ResultData>& changeDatas) {
-  NotHandled("ImmediateRewardAFKTraningAck");
+
+}  // namespace
+
+void GameServerClient::StartAFKTraningAck(Errors error, const Ref<AFKTraningData>& training, const List<Ref<AFKTraningBaseRewardData>>& baseRewards,
+                                          const List<Ref<AFKTraningRewardData>>& dropRewards, const List<Ref<ItemData>>& rewards,
+                                          const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  auto before = ZKUserInfo::my.traningData->data;
+  int floor = before ? before->floor : 0;
+  ZKUserInfo::SetAFKTraningData(training);
+  ZKUserInfo::SetAFKReward(baseRewards, dropRewards);
+  ReportFloor(training->floor);
+  if (!rewards.empty()) {
+    auto arg = New<PBPushGetReward>();
+    arg->resourceItemDataList = rewards;
+    if (changes) arg->gameProgressInfo = changes->changeGameProgressInfo;
+    arg->titleStringID = 26562;
+    if (floor == training->floor) {
+      arg->subStringText = Managers::String().GetString(26563);
+      Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupPushGetReward, arg);
+    } else {
+      arg->subStringText = Format(Managers::String().GetString(26565), floor);
+      arg->onClose = [training] { Managers::Server().Events().OnStartAFKTraningAckAfterEndEffect.Fire(training); };
+      auto effect = New<PBAniEffect>();
+      effect->effectAddress = "ui_effect/spine/ingame/content_alert/rice_cooker";
+      effect->effectName = "Rice_Cooker_alerts";
+      effect->endDelaytime = 3;
+      effect->subjectEnd = [arg] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupPushGetReward, arg); };
+      Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupAniEffectStop, effect);
+    }
+  }
+  Apply(changes);
+  OnStartAFKTraningAck.Fire();
+}
+void GameServerClient::CheckAFKTraningTimeRewardAck(Errors error, const Ref<AFKTraningData>& training, const List<Ref<AFKTraningBaseRewardData>>& baseRewards,
+                                                    const List<Ref<AFKTraningRewardData>>& dropRewards, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  Apply(changes);
+  ZKUserInfo::SetAFKTraningData(training);
+  ZKUserInfo::SetAFKReward(baseRewards, dropRewards);
+  OnCheckAFKTraningTimeRewardAck.Fire();
+}
+
+void GameServerClient::RewardAFKTraningAck(Errors error, const Ref<AFKTraningData>& training, std::int64_t rewardTick,
+                                           const List<Ref<AFKTraningBaseRewardData>>& baseRewards, const List<Ref<AFKTraningRewardData>>& dropRewards,
+                                           const List<Ref<ItemData>>& rewards, const Ref<ResultData>& changes) {
+  if (error == Errors::E_RewardAFKTraning_CheckFullEquipInventory) return OfferDecomposition();
+  if (Failed(error)) return;
+  ZKUserInfo::SetAFKTraningData(training);
+  ZKUserInfo::SetAFKReward(baseRewards, dropRewards);
+  ShowIdleReward(rewards, changes, rewardTick * DataManager::GetConstValue(ConstDefType::AFKTraningRewardTickTime));
+  Apply(changes);
+  CheckPopupPushWhenInventoryIsAlmostFull();
+  OnRewardAFKTraningAck.Fire();
+  GameServerHubClient::ClearRepeatEventMissionReq(HubInstance());
+}
+void GameServerClient::ImmediateRewardAFKTraningAck(Errors error, const Ref<AFKTraningData>& training, const List<Ref<ItemData>>& rewards,
+                                                    const Ref<ResultData>& changes) {
+  if (error == Errors::E_ImmediateRewardAFKTraning_CheckFullEquipInventory) return OfferDecomposition();
+  if (Failed(error)) return;
+  ZKUserInfo::SetAFKTraningData(training);
+  ShowIdleReward(rewards, changes, DataManager::GetConstValue(ConstDefType::AFKTraningImmediateRewardTime) * 3600);
+  Apply(changes);
+  CheckPopupPushWhenInventoryIsAlmostFull();
+  OnImmediateRewardAFKTraningAck.Fire();
+}
+void GameServerClient::OpenImmediateClearRewardAck(Errors error, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  auto arg = WithStanding<PBRewardWithExperience>(changes);
+  arg->resourceList = ItemsOf(changes);
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupRewardWithExperience, arg);
+  Apply(changes);
+  CheckPopupPushWhenInventoryIsAlmostFull();
+  OnOpenImmediateClearRewardAck.Fire(0);
 }

@@ -1,69 +1,166 @@
-// Attendance and missions.
+// Attendance, missions and achievements.
+#include "core/missions.hpp"
+#include "model/lists.hpp"
+#include "model/rules/item_numbers.hpp"
 #include "net/game/replies/reply.hpp"
+#include "state/boss_score.hpp"
+#include "state/attendance_10day.hpp"
+#include "state/server_events.hpp"
+#include "state/shop.hpp"
+#include "state/time_events.hpp"
+#include "tables/queries/mission_lists.hpp"
+#include "ui/popup/warnings.hpp"
 
-void GameServerClient::CheckAttendanceAck(Errors error, const Ref<AttendanceData>& attendanceData,
-                                          const Ref<BaseAttendanceData>& baseAttendanceData,
-                                          const Ref<ResultData>& addDatas) {
-  NotHandled("CheckAttendanceAck");
+using Define::EPOPUP_TYPE, Defines::ItemTicketType;
+
+namespace {
+
+// Daily tickets come without a word.
+bool IsDailyTicket(const ItemData& item) {
+  for (auto ticket : {ItemTicketType::EventDeungeonTicket, ItemTicketType::AncientEventDungeonFree, ItemTicketType::RicePotHardFree})
+    if (item.ItemType == Extension::ToID(ticket)) return true;
+  return false;
 }
-void GameServerClient::MissionListAck(Errors error, const List<Ref<MissionData>>& goinMissions,
-                                      const List<std::int32_t>& clearMissions,
-                                      const Ref<ResultData>& changeDatas) {
-  NotHandled("MissionListAck");
+
+void ShowMembership(const ResultData& changes) {
+  auto arg = New<PBGetMonthlyMembershipReward>();
+  arg->resourceItemDataList = changes.membershipDPReward;
+  arg->descStringID = 70162;
+  for (auto& membership : ZKUserInfo::my.shopData->monthlyMembershipDatas) {
+    int days = ShopData::GetMonthlyMembershipRemainDays(*membership);
+    if (days < 1) continue;
+    auto shown = New<MembershipRewardData>();
+    shown->goodsID = int(membership->goodsID);
+    shown->membershipType = membership->membershipType;
+    shown->remainDays = days;
+    arg->membershipRewardDatas.push_back(shown);
+  }
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGetMonthlyMembershipReward, arg);
 }
-void GameServerClient::ClearMissionAck(Errors error, std::int32_t clearMissionID,
-                                       const List<Ref<ItemData>>& reward, const Ref<ResultData>& addDatas) {
-  NotHandled("ClearMissionAck");
+
+// The ten days come first with all that is claimed there, then the membership, then the rest.
+Task<> ShowAttendance(Ref<ResultData> changes) {
+  co_await ZKUserInfo::ShowPopupAttendance_10day(New<PBAttendance>());
+  if (!changes) co_return;
+  auto gained = FindAll(changes->changeItems, [](auto& change) { return change.changeData && !IsDailyTicket(*change.changeData); });
+  if (!changes->membershipDPReward.empty()) ShowMembership(*changes);
+  if (!gained.empty()) ShowRewards(gained);
 }
-void GameServerClient::ClearMissionListAck(Errors error, const List<std::int32_t>& clearMissionIDs,
-                                           const List<Ref<ItemData>>& reward,
-                                           const Ref<ResultData>& addDatas) {
-  NotHandled("ClearMissionListAck");
+
+void ShowOpenRewards(const List<Ref<ItemData>>& rewards) {   // without what an event has locked
+  if (rewards.empty()) return;
+  auto locked = ZKUserInfo::GetLockItemList();
+  ShowRewards(FindAll(rewards, [&](auto& item) { return std::find(locked.begin(), locked.end(), item.ItemType) == locked.end(); }));
 }
-void GameServerClient::CouponCodeAck(Errors error, const Ref<ResultData>& changeData) {
-  NotHandled("CouponCodeAck");
+
+// Those of the ancient pass are collected with the pass.
+bool IsAncientPassClear(const List<std::int32_t>& missions) {
+  auto pass = ZKUserInfo::GetAncientSeasonPassEvent();
+  if (!pass) return false;
+  for (auto& row : DataManager::GetAncientPassDailyMission(pass->eventSubID))
+    for (auto mission : missions) if (row->missionID == mission) return true;
+  return false;
 }
-void GameServerClient::CouponRewardAck(Errors error, const Ref<ResultData>& changeData) {
-  NotHandled("CouponRewardAck");
+
+}  // namespace
+
+// Attendance ------------------------------------------------------------------------------------
+
+void GameServerClient::CheckAttendanceAck(Errors error, const Ref<AttendanceData>& attendanceData, const Ref<BaseAttendanceData>& baseAttendanceData,
+                                          const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  ZKUserInfo::my.BaseAttendanceData = baseAttendanceData;
+  ZKUserInfo::my.AttendanceData = attendanceData;
+  Apply(changes);
+  CheckPopupPushWhenInventoryIsAlmostFull();
+  Start(ShowAttendance(changes));
+  OnCheckAttendanceAck.Fire();
 }
-void GameServerClient::CheckEventAttendanceAck(Errors error, const List<Ref<EventAttendanceData>>& attendance,
-                                               const Ref<ResultData>& addDatas) {
-  NotHandled("CheckEventAttendanceAck");
+void GameServerClient::GetAttendanceRewardAck(Errors error, const Ref<BaseAttendanceData>& baseAttendanceData, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  if (!ItemsOf(changes).empty()) ShowRewards(ItemsOf(changes));
+  ZKUserInfo::my.BaseAttendanceData = baseAttendanceData;
+  Apply(changes);
+  OnGetAttendanceRewardAck.Fire();
 }
-void GameServerClient::ClearRepeatEventMissionAck(Errors error, const Ref<ResultData>& addDatas) {
-  NotHandled("ClearRepeatEventMissionAck");
+void GameServerClient::ResetBaseAttendanceDataAck(Errors error, const Ref<BaseAttendanceData>& baseAttendanceData, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  if (!ItemsOf(changes).empty()) ShowRewards(ItemsOf(changes));
+  ZKUserInfo::my.BaseAttendanceData = baseAttendanceData;
+  Apply(changes);
+  OnResetBaseAttendanceDataAck.Fire();
 }
-void GameServerClient::ChangeYsolaSpecialMissionAck(Errors error, std::int32_t missionID,
-                                                    const Ref<ResultData>& addDatas) {
-  NotHandled("ChangeYsolaSpecialMissionAck");
+void GameServerClient::CheckEventAttendanceAck(Errors error, const List<Ref<EventAttendanceData>>&, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  Apply(changes);
+  OnCheckEventAttendanceAck.Fire(1);
 }
-void GameServerClient::ResetSpecialMissionAck(Errors error, const Ref<ResultData>& changeData) {
-  NotHandled("ResetSpecialMissionAck");
+void GameServerClient::CheckAutoAttendanceMissionDataAck(Errors error, const List<Ref<EventAutoAttendanceMissionData>>& missions,
+                                                         const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  Apply(changes);
+  ZKUserInfo::my.eventAutoAttendanceMissionDataList = missions;
+  OnCheckAutoAttendanceMissionDataAck.Fire();
 }
-void GameServerClient::ClearAchievementListAck(Errors error, const List<std::int64_t>& clearAchievementIDs,
-                                               const List<Ref<ItemData>>& reward,
-                                               const Ref<ResultData>& addDatas) {
-  NotHandled("ClearAchievementListAck");
+
+// Missions; the change set brings their records -------------------------------------------------
+
+void GameServerClient::MissionListAck(Errors error, const List<Ref<MissionData>>&, const List<std::int32_t>& clearMissions,
+                                      const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  Managers::Mission().clearMissionIDs = clearMissions;
+  Apply(changes);
+  OnMissionListAck.Fire(clearMissions);
 }
-void GameServerClient::GetAchievementAcyncDataAck(
-    Errors error, const List<Ref<TotalBossScoreDungeonData>>& bossRaidScoreData,
-    const Ref<ResultData>& changeDatas) {
-  NotHandled("GetAchievementAcyncDataAck");
+void GameServerClient::ClearMissionAck(Errors error, std::int32_t clearMissionID, const List<Ref<ItemData>>& reward, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  ShowOpenRewards(reward);
+  Apply(changes);
+  OnClearMissionAck.Fire(clearMissionID);
+  OnClearMissionListAck.Fire(Errors::S_OK);
 }
-void GameServerClient::ClearAutoMissionAck(Errors error, const Ref<ResultData>& changeDatas) {
-  NotHandled("ClearAutoMissionAck");
+void GameServerClient::ClearMissionListAck(Errors error, const List<std::int32_t>& clearMissionIDs, const List<Ref<ItemData>>& reward,
+                                           const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  if (!IsAncientPassClear(clearMissionIDs)) ShowOpenRewards(reward);
+  Apply(changes);
+  for (auto mission : clearMissionIDs) OnClearMissionAck.Fire(mission);
+  OnClearMissionListAck.Fire(Errors::S_OK);
 }
-void GameServerClient::CheckAutoAttendanceMissionDataAck(
-    Errors error, const List<Ref<EventAutoAttendanceMissionData>>& autoAttendanceMissionDataList,
-    const Ref<ResultData>& resultData) {
-  NotHandled("CheckAutoAttendanceMissionDataAck");
+void GameServerClient::ClearAutoMissionAck(Errors error, const Ref<ResultData>& changes) {
+  if (!Failed(error)) Apply(changes);
 }
-void GameServerClient::GetAttendanceRewardAck(Errors error, const Ref<BaseAttendanceData>& baseAttendanceData,
-                                              const Ref<ResultData>& resultData) {
-  NotHandled("GetAttendanceRewardAck");
+void GameServerClient::ClearAchievementListAck(Errors error, const List<std::int64_t>&, const List<Ref<ItemData>>& reward, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  if (!reward.empty()) ShowRewards(reward);
+  Apply(changes);
+  OnClearAchievementListAck.Fire(0);
 }
-void GameServerClient::ResetBaseAttendanceDataAck(Errors error,
-                                                  const Ref<BaseAttendanceData>& baseAttendanceData,
-                                                  const Ref<ResultData>& resultData) {
-  NotHandled("ResetBaseAttendanceDataAck");
+void GameServerClient::GetAchievementAcyncDataAck(Errors error, const List<Ref<TotalBossScoreDungeonData>>& scores, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  ZKUserInfo::my.bossScoreDungeonInfo->bossScoreDungeonDatas = scores;
+  Apply(changes);
+  OnGetAchievementAcyncDataAck.Fire();
 }
+void GameServerClient::ClearRepeatEventMissionAck(Errors error, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  Apply(changes);
+  OnClearRepeatEventMissionAck.Fire();
+}
+void GameServerClient::ResetSpecialMissionAck(Errors error, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  Apply(changes);
+  OnResetSpecialMissionAck.Fire();
+}
+void GameServerClient::ChangeYsolaSpecialMissionAck(Errors error, std::int32_t missionID, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  Apply(changes);
+  OnChangeYsolaSpecialMissionAck.Fire(missionID);
+}
+
+void GameServerClient::CouponCodeAck(Errors error, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  Push(26346);
+  Apply(changes);
+}
+void GameServerClient::CouponRewardAck(Errors, const Ref<ResultData>&) { NotHandled("CouponRewardAck"); }

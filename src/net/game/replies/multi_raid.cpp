@@ -1,87 +1,120 @@
-// Raids with others.
+// The room of players who fight a boss together. Who asked for a change gets an answer, the others a notice.
 #include "net/game/replies/reply.hpp"
+#include "state/boss_raid.hpp"
+#include "state/parties.hpp"
 
-void GameServerClient::GetMultiRaidRoomListAck(Errors error,
-                                               const List<Ref<MultiRaidRoomClientData>>& roomList) {
-  NotHandled("GetMultiRaidRoomListAck");
+using Define::EPOPUP_TYPE;
+using Room = Ref<MultiRaidRoomClientData>;
+using State = BossRaidInfo::UI_STATE;
+
+namespace {
+
+BossRaidInfo& Raid() { return *ZKUserInfo::my.bossRaidInfo; }
+
+void SetRoom(Errors error, const Room& room, State state = State::UPDATE) {
+  if (Failed(error)) return;
+  Raid().CurrentRoomInfo = room;
+  Raid().OnBossRaidEvent.Fire(state);
 }
-void GameServerClient::CreateMultiRaidRoomAck(Errors error, const Ref<MultiRaidRoomClientData>& roomData) {
-  NotHandled("CreateMultiRaidRoomAck");
+
+// The player may be the one who had to go.
+void SomebodyLeft(Errors error, const Room& room, int text) {
+  if (Failed(error)) return;
+  Raid().CurrentRoomInfo = room;
+  if (Raid().GetMyInfo()) return Raid().OnBossRaidEvent.Fire(State::UPDATE);
+  auto box = New<PBConfirm>();
+  box->strDescID = text;
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupConfirm, box);
+  Raid().CurrentRoomInfo = nullptr;
+  Raid().OnBossRaidEvent.Fire(State::DESTROY);
 }
-void GameServerClient::JoinMultiRaidRoomAck(Errors error, const Ref<MultiRaidRoomClientData>& roomData) {
-  NotHandled("JoinMultiRaidRoomAck");
+
+// Whoever has no party for it yet goes with his strongest units.
+Task<> Join(std::int64_t room) {
+  auto& server = Managers::Server();
+  if (!ZKUserInfo::GetPartyInfo(Defines::PartyType::MultiRaid)) {
+    GameServerHubClient::SetPartyReq(server.Connection(), BossRaidInfo::PartyAutoSetting(2));
+    if (!co_await server.AwaitDelay(EPGameServer::SetPartyAck)) {
+      Managers::Popup().ShowClientError(Errors::E_Client_Unknown);
+      co_return;
+    }
+  }
+  GameServerHubClient::JoinMultiRaidRoomReq(server.Connection(), room);
 }
-void GameServerClient::JoinMultiRaidRoomNot(Errors error, const Ref<MultiRaidRoomClientData>& roomData) {
-  NotHandled("JoinMultiRaidRoomNot");
+
+void Ended(Errors error, const List<Ref<ItemData>>& rewards, const Ref<MultiRaidResultData>& result, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  Raid().RewardItemList = rewards;
+  Raid().ResultData = result;
+  Apply(changes);
+  Raid().OnBossRaidEvent.Fire(State::UPDATE);
 }
-void GameServerClient::InviteMultiRaidRoomAck(Errors error) { NotHandled("InviteMultiRaidRoomAck"); }
-void GameServerClient::InviteMultiRaidRoomNot(Errors error, const Ref<AccountSimpleData>& inviteUserData,
-                                              const Ref<MultiRaidRoomClientData>& roomData) {
-  NotHandled("InviteMultiRaidRoomNot");
+
+}  // namespace
+
+void GameServerClient::GetMultiRaidRoomListAck(Errors error, const List<Room>& roomList) {
+  if (Failed(error)) return;
+  Raid().RoomInfoList = roomList;
+  OnGetMultiRaidRoomListAck.Fire(0);
 }
-void GameServerClient::LeaveMultiRaidRoomAck(Errors error) { NotHandled("LeaveMultiRaidRoomAck"); }
-void GameServerClient::LeaveMultiRaidRoomNot(Errors error, const Ref<MultiRaidRoomClientData>& roomData) {
-  NotHandled("LeaveMultiRaidRoomNot");
+void GameServerClient::CreateMultiRaidRoomAck(Errors error, const Room& room) { SetRoom(error, room, State::CREATE); }
+void GameServerClient::JoinMultiRaidRoomAck(Errors error, const Room& room) { SetRoom(error, room, State::JOIN); }
+void GameServerClient::JoinMultiRaidRoomNot(Errors error, const Room& room) { SetRoom(error, room); }
+void GameServerClient::LeaveMultiRaidRoomAck(Errors error) { SetRoom(error, nullptr, State::DESTROY); }
+void GameServerClient::LeaveMultiRaidRoomNot(Errors error, const Room& room) { SetRoom(error, room); }
+void GameServerClient::ChangeRoomDataAck(Errors error, const Room& room) { SetRoom(error, room, State::CHANGE); }
+void GameServerClient::ChangeRoomDataNot(Errors error, const Room& room) { SetRoom(error, room); }
+void GameServerClient::ChangeReadyStateMultiRaidRoomAck(Errors error, const Room& room) { SetRoom(error, room); }
+void GameServerClient::ChangeReadyStateMultiRaidRoomNot(Errors error, const Room& room) {
+  SetRoom(error, room);
+  if (error == Errors::S_OK) OnChangeReadyStateMultiRaidRoomNot.Fire(0);
 }
-void GameServerClient::SendPartyEmoticonAck(Errors error, std::int64_t targetAccountID,
-                                            std::int32_t targetUnitIndex, std::int32_t unitEmoticonID) {
-  NotHandled("SendPartyEmoticonAck");
+void GameServerClient::ChangeUnitMultiRaidRoomAck(Errors error, const Room& room) {
+  bool late = error == Errors::E_M_ChangeUnitMultiRaidRoomReq_NoneUserParty || error == Errors::E_M_ChangeUnitMultiRaidRoomReq_NoneRoom;
+  if (!late) SetRoom(error, room);
 }
-void GameServerClient::SendPartyEmoticonNot(Errors error, std::int64_t targetAccountID,
-                                            std::int32_t targetUnitIndex, std::int32_t unitEmoticonID) {
-  NotHandled("SendPartyEmoticonNot");
+void GameServerClient::ChangeUnitMultiRaidRoomNot(Errors error, const Room& room) { SetRoom(error, room); }
+
+// Invitations -----------------------------------------------------------------------------------
+
+void GameServerClient::InviteMultiRaidRoomAck(Errors) {}
+void GameServerClient::InviteMultiRaidRoomNot(Errors error, const Ref<AccountSimpleData>&, const Room& room) {
+  if (Failed(error)) return;
+  auto question = New<PBYesNo>();
+  question->strDesc = Managers::String().GetString(19551);
+  question->subjectYes = [uid = room->roomUID] { Start(Join(uid)); };
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupYesNo, question);
 }
-void GameServerClient::ChangeReadyStateMultiRaidRoomAck(Errors error,
-                                                        const Ref<MultiRaidRoomClientData>& roomData) {
-  NotHandled("ChangeReadyStateMultiRaidRoomAck");
+
+// Leaving against one's will --------------------------------------------------------------------
+
+void GameServerClient::KickMultiRaidAck(Errors error, const Room& room) { SetRoom(error, room); }
+void GameServerClient::KickMultiRaidNot(Errors error, const Room& room) { SomebodyLeft(error, room, 19550); }
+void GameServerClient::TimeOutStartMultiRaidAck(Errors error, const Room& room) {
+  if (error != Errors::E_M_TimeOutStartMultiRaidReq_NoneTargetUser) SomebodyLeft(error, room, 21027);
 }
-void GameServerClient::ChangeReadyStateMultiRaidRoomNot(Errors error,
-                                                        const Ref<MultiRaidRoomClientData>& roomData) {
-  NotHandled("ChangeReadyStateMultiRaidRoomNot");
+void GameServerClient::TimeOutStartMultiRaidNot(Errors error, const Room& room) { TimeOutStartMultiRaidAck(error, room); }
+
+// The fight, which another server runs ----------------------------------------------------------
+
+void GameServerClient::StartMultiRaidAck(Errors error, const Room& room, const Text&, std::int32_t) {
+  if (!Failed(error)) Raid().CurrentRoomInfo = room;
 }
-void GameServerClient::ChangeUnitMultiRaidRoomAck(Errors error,
-                                                  const Ref<MultiRaidRoomClientData>& roomData) {
-  NotHandled("ChangeUnitMultiRaidRoomAck");
+void GameServerClient::StartMultiRaidNot(Errors error, const Room& room, const Text&, std::int32_t) {
+  if (!Failed(error)) Raid().CurrentRoomInfo = room;
 }
-void GameServerClient::ChangeUnitMultiRaidRoomNot(Errors error,
-                                                  const Ref<MultiRaidRoomClientData>& roomData) {
-  NotHandled("ChangeUnitMultiRaidRoomNot");
+void GameServerClient::EndMultiRaidAck(Errors error, const Room&, const List<Ref<ItemData>>& baseResult, const Ref<MultiRaidResultData>& result,
+                                       const Ref<ResultData>& changes) {
+  Ended(error, baseResult, result, changes);
 }
-void GameServerClient::StartMultiRaidAck(Errors error, const Ref<MultiRaidRoomClientData>& roomData,
-                                         const Text& serverHost, std::int32_t port) {
-  NotHandled("StartMultiRaidAck");
+void GameServerClient::EndMultiRaidNot(Errors error, const Room&, const List<Ref<ItemData>>& baseResult, const Ref<MultiRaidResultData>& result,
+                                       const Ref<ResultData>& changes) {
+  Ended(error, baseResult, result, changes);
 }
-void GameServerClient::StartMultiRaidNot(Errors error, const Ref<MultiRaidRoomClientData>& roomData,
-                                         const Text& serverHost, std::int32_t port) {
-  NotHandled("StartMultiRaidNot");
+
+void GameServerClient::SendPartyEmoticonAck(Errors error, std::int64_t account, std::int32_t unitIndex, std::int32_t emoticon) {
+  if (!Failed(error)) OnSendPartyEmoticonAck.Fire(account, unitIndex, emoticon);
 }
-void GameServerClient::EndMultiRaidAck(Errors error, const Ref<MultiRaidRoomClientData>& roomData,
-                                       const List<Ref<ItemData>>& baseResult,
-                                       const Ref<MultiRaidResultData>& result,
-                                       const Ref<ResultData>& changeData) {
-  NotHandled("EndMultiRaidAck");
-}
-void GameServerClient::EndMultiRaidNot(Errors error, const Ref<MultiRaidRoomClientData>& roomData,
-                                       const List<Ref<ItemData>>& baseResult,
-                                       const Ref<MultiRaidResultData>& result,
-                                       const Ref<ResultData>& changeData) {
-  NotHandled("EndMultiRaidNot");
-}
-void GameServerClient::KickMultiRaidAck(Errors error, const Ref<MultiRaidRoomClientData>& roomData) {
-  NotHandled("KickMultiRaidAck");
-}
-void GameServerClient::KickMultiRaidNot(Errors error, const Ref<MultiRaidRoomClientData>& roomData) {
-  NotHandled("KickMultiRaidNot");
-}
-void GameServerClient::TimeOutStartMultiRaidAck(Errors error, const Ref<MultiRaidRoomClientData>& roomData) {
-  NotHandled("TimeOutStartMultiRaidAck");
-}
-void GameServerClient::TimeOutStartMultiRaidNot(Errors error, const Ref<MultiRaidRoomClientData>& roomData) {
-  NotHandled("TimeOutStartMultiRaidNot");
-}
-void GameServerClient::ChangeRoomDataAck(Errors error, const Ref<MultiRaidRoomClientData>& roomData) {
-  NotHandled("ChangeRoomDataAck");
-}
-void GameServerClient::ChangeRoomDataNot(Errors error, const Ref<MultiRaidRoomClientData>& roomData) {
-  NotHandled("ChangeRoomDataNot");
+void GameServerClient::SendPartyEmoticonNot(Errors error, std::int64_t account, std::int32_t unitIndex, std::int32_t emoticon) {
+  SendPartyEmoticonAck(error, account, unitIndex, emoticon);
 }

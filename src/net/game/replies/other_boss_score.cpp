@@ -1,29 +1,80 @@
-// The score of the other boss.
+// The other boss's score mode and its four trials.
+#include "model/lists.hpp"
 #include "net/game/replies/reply.hpp"
+#include "state/local_temp_data.hpp"
+#include "state/other_boss_score.hpp"
 
-void GameServerClient::OtherBossScoreStartAck(Errors error) { NotHandled("OtherBossScoreStartAck"); }
-void GameServerClient::OtherBossScoreEndAck(Errors error, const Ref<OtherBossScoreData>& bossData,
-                                            const Ref<OtherBossScoreLogData>& addLog,
-                                            const Ref<ResultData>& changeData) {
-  NotHandled("OtherBossScoreEndAck");
+using Define::EPOPUP_TYPE, Defines::OtherScoreBossType;
+
+static OtherBossScoreDungeonInfo& Scores() { return *ZKUserInfo::my.otherBossScoreInfo; }
+
+void GameServerClient::OtherBossScoreStartAck(Errors error) {
+  if (Failed(error)) return OnOtherBossScoreStartAckError.Fire(error);
+  auto& run = Managers::LocalTempData().otherScoreData;
+  bool trial = run.bossType >= OtherScoreBossType::Boss1 && run.bossType <= OtherScoreBossType::Boss4;
+  if (!trial && run.bossType != OtherScoreBossType::LastBoss) return Managers::Popup().ShowClientError(Errors::E_Client_Unknown);
+  if (trial) {
+    run.clearWave = Scores().GetClearWave(run.bossType);
+    run.curWave = run.clearWave + 1;
+  }
+  if (auto& mine = Scores().otherBossScoreData) run.weekSeasonCount = mine->weekSeasonCount;
+  HandOver(trial ? Define::Scene::OtherBossTrialDungeon : Define::Scene::OtherBossScoreDungeon);
 }
-void GameServerClient::OtherBossScoreInitAck(Errors error, const Ref<OtherBossScoreData>& bossData,
-                                             const List<Ref<OtherBossScoreLogData>>& logDatas) {
-  NotHandled("OtherBossScoreInitAck");
+void GameServerClient::OtherBossScoreEndAck(Errors error, const Ref<OtherBossScoreData>& bossData, const Ref<OtherBossScoreLogData>& addLog,
+                                            const Ref<ResultData>& changes) {
+  if (FailedGoHome(error)) return;
+  auto& run = Managers::LocalTempData().otherScoreData;
+  run.preBestWave = Scores().GetClearWave(run.bossType);
+  Scores().otherBossScoreData = bossData;
+  Scores().SetOtherBossScoreLogData(addLog);
+  Apply(changes);
+  OnOtherBossScoreEndAck.Fire();
 }
-void GameServerClient::OtherBossScoreRankersAck(Errors error, const Ref<OtherBossLastScoreData>& myInfo,
-                                                const List<Ref<OtherBossLastScoreData>>& rankers) {
-  NotHandled("OtherBossScoreRankersAck");
+void GameServerClient::OtherBossScoreInitAck(Errors error, const Ref<OtherBossScoreData>& bossData, const List<Ref<OtherBossScoreLogData>>& logDatas) {
+  if (Failed(error)) return OnOtherBossScoreInitErrorAck.Fire();
+  Scores().otherBossScoreData = bossData;
+  Scores().SetOtherBossScoreLogData(logDatas);
+  OnOtherBossScoreInitAck.Fire(bossData, logDatas);
 }
-void GameServerClient::GetOtherBossScoreInfoAck(Errors error, const Ref<OtherBossScoreData>& bossData,
-                                                const Ref<OtherBossLastScoreData>& myInfo,
-                                                const Ref<OtherBossLastScoreData>& lastSeasonData,
-                                                const Ref<ResultData>& changeData) {
-  NotHandled("GetOtherBossScoreInfoAck");
+void GameServerClient::OtherBossScoreRankersAck(Errors error, const Ref<OtherBossLastScoreData>& myInfo, const List<Ref<OtherBossLastScoreData>>& rankers) {
+  if (Failed(error)) return OnOtherBossScoreRankersErrorAck.Fire();
+  auto arg = New<PBOtherBossScoreRanking>();
+  arg->myInfo = myInfo;
+  arg->rankers = rankers;
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupOtherBossScoreRanking, arg);
+  OnOtherBossScoreRankersAck.Fire(myInfo);
 }
-void GameServerClient::ChangeUpdateOtherBossScoreDataNot(
-    Errors error, const List<Ref<OtherBossScoreData>>& changeOtherBossScoreData,
-    const List<Ref<OtherBossLastScoreData>>& changeOtherBossLastScoreData,
-    const List<Ref<OtherBossScoreLogData>>& changeOtherBossScoreLogData) {
-  NotHandled("ChangeUpdateOtherBossScoreDataNot");
+
+// Who has passed all trials fights for the score; the others choose a trial, after last week's reward.
+void GameServerClient::GetOtherBossScoreInfoAck(Errors error, const Ref<OtherBossScoreData>& bossData, const Ref<OtherBossLastScoreData>& myInfo,
+                                                const Ref<OtherBossLastScoreData>& lastSeasonData, const Ref<ResultData>& changes) {
+  if (Failed(error)) return OnGetOtherBossScoreInfoErrorAck.Fire();
+  Apply(changes);
+  Scores().otherBossScoreData = bossData;
+  OnGetOtherBossScoreInfoAck.Fire(myInfo, lastSeasonData);
+  if (myInfo && Scores().CheckAllOtherBossTrialComplete()) {
+    auto arg = New<PBOtherBossScoreDungeon>();
+    arg->myInfo = myInfo;
+    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupOtherBossScoreDungeon, arg);
+    return;
+  }
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupOtherBossTrialSelectUI);
+  if (!lastSeasonData || lastSeasonData->rank < 1) return;
+  WhenOpen(EPOPUP_TYPE::PopupOtherBossTrialSelectUI, [rank = lastSeasonData->rank] {
+    auto arg = New<PBOtherBossScoreDungeonReward>();
+    arg->rank = int(rank);
+    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupOtherBossScoreDungeonReward, arg);
+  });
+}
+
+void GameServerClient::ChangeUpdateOtherBossScoreDataNot(Errors error, const List<Ref<OtherBossScoreData>>& scores,
+                                                         const List<Ref<OtherBossLastScoreData>>& lastScores,
+                                                         const List<Ref<OtherBossScoreLogData>>& logs) {
+  if (Failed(error)) return OnChangeUpdateOtherBossScoreDataNotErrorAck.Fire();
+  Scores().SetOtherBossScoreLogData(logs);
+  auto me = ZKUserInfo::GetAccountID();
+  auto mine = scores.empty() ? New<OtherBossScoreData>() : Find(scores, &OtherBossScoreData::accountID, me);
+  auto last = lastScores.empty() ? New<OtherBossLastScoreData>() : Find(lastScores, &OtherBossLastScoreData::accountID, me);
+  if (!scores.empty() && mine) Scores().otherBossScoreData = mine;
+  OnChangeUpdateOtherBossScoreDataNotAck.Fire(mine, last);
 }

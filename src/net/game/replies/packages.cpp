@@ -1,40 +1,145 @@
 // Packages and passes.
+#include "battle/scene.hpp"
+#include "core/tutorial.hpp"
+#include "model/lists.hpp"
+#include "model/rules/item_numbers.hpp"
 #include "net/game/replies/reply.hpp"
+#include "state/shop.hpp"
+#include "state/time_events.hpp"
+#include "ui/popup/warnings.hpp"
 
-void GameServerClient::LevelUpRewardAck(Errors error,
-                                        const Ref<GameRewardProgressInfo>& gameRewardProgressInfo,
-                                        const Ref<ResultData>& addDatas) {
-  NotHandled("LevelUpRewardAck");
+using Define::EPOPUP_TYPE;
+
+namespace {
+
+ShopData& Shop() { return *ZKUserInfo::my.shopData; }
+
+Ref<ShopInfo> GoodsOf(const PopupShopData& package) {
+  auto found = Shop().dicShopInfo.find(package.popupShopUID);
+  return found == Shop().dicShopInfo.end() ? nullptr : found->second;
 }
-void GameServerClient::RewardShopDayRewardPackageDataAck(Errors error,
-                                                         const Ref<ShopDayRewardPackageData>& dayRewardData,
-                                                         const List<Ref<ItemData>>& rewardItems,
-                                                         const Ref<ResultData>& changeDatas) {
-  NotHandled("RewardShopDayRewardPackageDataAck");
+
+// The points packages that the player didn't have yet, as packages like the others.
+List<Ref<PopupShopData>> NewPointPackages(const List<Ref<PointPackageData>>& packages, std::vector<std::int64_t>& points) {
+  auto opened = List<Ref<PopupShopData>>::Empty();
+  for (auto& package : packages) {
+    if (Has(Shop().pointPackageDatas, &PointPackageData::packagePoint, package->packagePoint)) continue;
+    auto one = New<PopupShopData>();
+    one->accountID = package->accountID;
+    one->popupShopUID = package->shopUID;
+    one->goodsID = package->goodsID;
+    one->endTime = package->endTime;
+    opened.push_back(one);
+    points.push_back(package->packagePoint);
+  }
+  if (!packages.empty()) Shop().pointPackageDatas = packages;
+  return opened;
 }
+
+// In a battle without a tutorial at once, in place of one that is open; else after the next scene change.
+void OpenOrReserve(const Ref<PBLimitPackageShop>& shop) {
+  auto& popups = Managers::Popup();
+  constexpr auto type = EPOPUP_TYPE::PopupLimitPackageShop;
+  if (!CurrentScene<IGameData>() || Managers::TutorialPlays()) {
+    popups.ReservationPopup(type, shop, true, false);
+    return;
+  }
+  popups.ClosePopupBox(type);
+  Start([](Ref<PBLimitPackageShop> shop) -> Task<> {
+    co_await Until([] { return !Managers::Popup().IsPopupActive(type); });
+    Managers::Popup().ShowPopupBox(type, shop);
+  }(shop));
+}
+
+}  // namespace
+
 void GameServerClient::OpenPopupshopAck(Errors error, const List<Ref<PopupShopData>>& openInfos,
-                                        const List<Ref<PointPackageData>>& pointerPackageDataList) {
-  NotHandled("OpenPopupshopAck");
+                                        const List<Ref<PointPackageData>>& packageDatas) {
+  if (Failed(error)) return;
+  Shop().AddLimitPopupShopInfo(openInfos);
+  auto all = FindAll(openInfos);
+  std::vector<std::int64_t> points(all.size());
+  for (auto& package : NewPointPackages(packageDatas, points)) all.push_back(package);
+  auto shop = New<PBLimitPackageShop>();
+  for (std::size_t i = 0; i < all.size(); ++i) shop->popupShopDataWithPoint.push_back({points[i], all[i]});
+  OnOpenPopupShopAck.Fire(all);
+  OnOpenPopupShopAck1.Fire(all);
+  auto firstPayment = CountOf(all, [](auto& package) {
+    auto goods = GoodsOf(package);
+    return goods && goods->shopOpenType == Defines::ShopOpenType::FirstPayment;
+  });
+  if (int(all.size()) > std::min(1, firstPayment)) OpenOrReserve(shop);  // one for the first payment opens no popup by itself
 }
-void GameServerClient::ShopLevelRewardPackageDataAck(Errors error,
-                                                     const Ref<ShopLevelRewardPackageData>& levelRewardData,
-                                                     const List<Ref<ItemData>>& rewardItems,
-                                                     const Ref<ResultData>& changeDatas) {
-  NotHandled("ShopLevelRewardPackageDataAck");
-}
-void GameServerClient::SeasonPassRewardAck(Errors error, const Ref<SeasonPassData>& sesonPassData,
-                                           const List<Ref<ItemData>>& rewards,
-                                           const Ref<ResultData>& addDatas) {
-  NotHandled("SeasonPassRewardAck");
-}
-void GameServerClient::GetPopupBannerAck(Errors error, const List<Ref<PopupBanner>>& popupBanners) {
-  NotHandled("GetPopupBannerAck");
-}
-void GameServerClient::AncientSeasonPassRewardAck(Errors error, const Ref<SeasonPassData>& sesonPassData,
-                                                  const List<Ref<ItemData>>& rewards,
-                                                  const Ref<ResultData>& addDatas) {
-  NotHandled("AncientSeasonPassRewardAck");
-}
+
 void GameServerClient::OpenStarterPackageAck(Errors error, const List<Ref<PopupShopData>>& openInfos) {
-  NotHandled("OpenStarterPackageAck");
+  if (Failed(error)) return;
+  Shop().AddLimitPopupShopInfo(openInfos);
+  Ref<PopupShopData> best;
+  std::int64_t highest = 0;
+  for (auto& package : openInfos)
+    if (auto goods = GoodsOf(*package); goods && (!best || goods->shopOpenVal > highest)) { best = package; highest = goods->shopOpenVal; }
+  if (best) {
+    auto shop = New<PBLevelPackageShop>();
+    shop->info = best;
+    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupLevelPackageShop, shop);
+  }
+  OnOpenStarterPackageAck.Fire(openInfos);
+}
+
+void GameServerClient::RewardShopDayRewardPackageDataAck(Errors error, const Ref<ShopDayRewardPackageData>& dayRewardData,
+                                                         const List<Ref<ItemData>>&, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  ShowRewards(ItemsOf(changes));
+  CheckPopupPushWhenInventoryIsAlmostFull();
+  if (!changes->changeUnits.empty()) ShowNewUnits(changes);
+  auto weapons = New<PBGetNewWeapon>();
+  for (auto& change : changes->changeItems)
+    if (ExtendedHelper::GetItemEquipType(*change->changeData) == Defines::ItemEquipType::IgnitionWeapon)
+      weapons->newWeaponList.push_back(change->changeData->ItemType);
+  if (!weapons->newWeaponList.empty()) Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGetNewWeapon, weapons);
+  Shop().SetShopDayRewardData({dayRewardData});
+  Apply(changes);
+  OnRewardShopDayRewardPackageDataAck.Fire(dayRewardData);
+}
+void GameServerClient::ShopLevelRewardPackageDataAck(Errors error, const Ref<ShopLevelRewardPackageData>& levelRewardData,
+                                                     const List<Ref<ItemData>>& rewardItems, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  ShowRewards(rewardItems);
+  Shop().SetShopLevelRewardData({levelRewardData});
+  Apply(changes);
+  OnShopLevelRewardPackageDataAck.Fire(levelRewardData);
+}
+void GameServerClient::LevelUpRewardAck(Errors error, const Ref<GameRewardProgressInfo>& progress, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  ZKUserInfo::my.gameRewardProgressInfo = progress;
+  Apply(changes);
+  ShowRewards(ItemsOf(changes));
+  OnLevelUpRewardAck.Fire();
+}
+
+void GameServerClient::GetPopupBannerAck(Errors error, const List<Ref<PopupBanner>>& popupBanners) {
+  if (Failed(error)) {
+    GameServerHubClient::GetSeasonDataReq(HubInstance());
+    return;
+  }
+  ZKUserInfo::my.popupBannerDatas = popupBanners;
+  OnGetPopupBannerAck.Fire();
+}
+
+void GameServerClient::SeasonPassRewardAck(Errors error, const Ref<SeasonPassData>& pass, const List<Ref<ItemData>>& rewards,
+                                           const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  if (!rewards.empty()) ShowRewards(rewards);
+  ZKUserInfo::SetSeasonPassData(pass);
+  Apply(changes);
+  OnSeasonPassRewardAck.Fire();
+}
+void GameServerClient::AncientSeasonPassRewardAck(Errors error, const Ref<SeasonPassData>& pass, const List<Ref<ItemData>>& rewards,
+                                                  const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  if (changes && !changes->changeUnits.empty()) ShowNewUnits(changes, [rewards] { if (!rewards.empty()) ShowRewards(rewards); });
+  else if (!rewards.empty()) ShowRewards(ItemsOf(changes));
+  ZKUserInfo::SetSeasonPassData(pass);
+  Apply(changes);
+  OnAncientSeasonPassRewardAck.Fire();
 }

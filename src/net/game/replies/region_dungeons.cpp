@@ -1,40 +1,123 @@
-// Dungeons of regions and revolution roads.
+// The dungeons of the regions and of the revolution roads.
 #include "net/game/replies/reply.hpp"
+#include "state/local_temp_data.hpp"
+#include "state/region_dungeons.hpp"
+#include "state/revolution_road.hpp"
+
+using Define::ECONTENT_TYPE, Define::EPOPUP_TYPE;
+
+namespace {
+
+LocalTempDataManager& Scratch() { return Managers::LocalTempData(); }
+
+// What the result screens compare with is read before the new record comes.
+void StoreRegion(int wave, const Ref<RegionTypeDungeonData>& dungeon, const Ref<ResultData>& changes) {
+  Scratch().lastestRegionDungeonWave = wave;
+  if (auto before = ZKUserInfo::GetRegionTypeDungeonData(dungeon->unitRegionType, dungeon->difficulty)) {
+    Scratch().dayPreBestRegionDungeonWave = before->dayRewardWave;
+    Scratch().seasonBestRegionDungeonWave = before->bestWave;
+  }
+  Apply(changes);
+  ZKUserInfo::SetRegionTypeDungeonDatas(dungeon);
+}
+Ref<RegionFloorInfoScript> FloorOf(const RegionTypeDungeonData& dungeon) {
+  for (auto& row : Tables().RegionFloorInfo)
+    if (row && row->region == dungeon.unitRegionType && row->difficult == dungeon.difficulty) return row;
+  return {};
+}
+
+void ShowEnd(bool won, std::function<void()> onEnd) {
+  auto effect = New<PBAniEffect>();
+  effect->effectAddress = "ui_effect/spine/ingame/content_alert/mission_alert";
+  effect->effectName = won ? "mission_complet_Alert" : "mission_fail_Alert";
+  effect->btnDelaytime = 2;
+  effect->subjectEnd = std::move(onEnd);
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupAniEffectStop, effect);
+}
+void OfferAnotherTry(Defines::PartyType party, std::function<void()> again) {
+  auto question = New<PBScenarioRevolutionFail>();
+  question->partytype = party;
+  question->subjectYes = std::move(again);
+  question->subjectNo = [] { Managers::Scene().ReturnAfkScene(); };
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupScenarioRevolutionFail, question);
+}
+
+}  // namespace
+
+// Regions ---------------------------------------------------------------------------------------
+
+void GameServerClient::CheckRegionTypeDungeonAck(Errors, const Ref<ResultData>&) { NotHandled("CheckRegionTypeDungeonAck"); }
+void GameServerClient::StartRegionTypeDungeonAck(Errors error, std::int32_t dungeonID, const Ref<ResultData>&) {
+  if (Failed(error)) return;
+  Scratch().eventDungeonContentType = ECONTENT_TYPE::SINGLE_REGION_FLOOR;
+  Scratch().reigonFloorDungeonID = dungeonID;
+  Scratch().restartRegionDungeonWave = 0;
+  Managers::Scene().LoadScene(Define::Scene::SingleRegionFloor);
+}
+void GameServerClient::EndRegionTypeDungeonAck(Errors error, std::int32_t dayRewardWave, const Ref<RegionTypeDungeonData>& dungeon,
+                                               const List<Ref<ItemData>>& firstRewardList, const List<Ref<ItemData>>&, const Ref<ResultData>& changes) {
+  if (FailedGoHome(error, EPOPUP_TYPE::PopupSelectRicepotDungeon, false)) return;
+  StoreRegion(dayRewardWave, dungeon, changes);
+  OnEndRegionDailyDungeonAck.Fire(changes);
+  auto floor = FloorOf(*dungeon);
+  if (!floor) return;
+  auto arg = New<PBRegionDailyDungeonResult>();
+  arg->dungeonID = floor->dungeonID;
+  arg->firstRewards = firstRewardList;
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupRegionDailyDungeonResult, arg);
+}
+void GameServerClient::ImmediatelyClearRegionTypeDungeonAck(Errors error, std::int32_t dayRewardWave, const Ref<RegionTypeDungeonData>& dungeon,
+                                                            const List<Ref<ItemData>>&, const List<Ref<ItemData>>& dailyRewardList,
+                                                            const Ref<ResultData>& changes) {
+  if (FailedGoHome(error, EPOPUP_TYPE::PopupSelectRicepotDungeon, false)) return;
+  StoreRegion(dayRewardWave, dungeon, changes);
+  if (FloorOf(*dungeon)) {
+    auto arg = New<PBGetReward>();
+    arg->resourceItemDataList = dailyRewardList;
+    arg->onClose = [] {
+      auto& popups = Managers::Popup();
+      if (popups.CheckContainPopup(EPOPUP_TYPE::PopupRegionFloorEntryUI)) popups.ClosePopupBox(EPOPUP_TYPE::PopupRegionFloorEntryUI);
+    };
+    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGetReward, arg);
+  }
+  OnImmediatelyClearRegionTypeDungeonAck.Fire();
+}
+
+// Revolution roads ------------------------------------------------------------------------------
 
 void GameServerClient::StartRevolutionRoadDungeonAck(Errors error) {
-  NotHandled("StartRevolutionRoadDungeonAck");
+  if (!Failed(error)) Managers::Scene().LoadScene(Define::Scene::EventDungeon);
 }
-void GameServerClient::ClearRevolutionRoadDungeonAck(Errors error,
-                                                     const Ref<RevolutionRoadData>& revolutionRoadData) {
-  NotHandled("ClearRevolutionRoadDungeonAck");
+void GameServerClient::ClearRevolutionRoadDungeonAck(Errors error, const Ref<RevolutionRoadData>& road) {
+  if (Failed(error)) return;
+  ZKUserInfo::my.revolutionRoadData->SetRevolutionRoadClientData(road);
+  bool won = Scratch().eventDungeonClear;
+  if (won || Scratch().eventDungeonContentType != ECONTENT_TYPE::REVOLUTION_DUNGEON) {
+    ShowEnd(won, [] { Managers::Scene().ReturnAfkScene(); });
+  } else {
+    OfferAnotherTry(Defines::PartyType::revolutionRoadDungeon, [type = road->revolutionRoadType] {
+      GameServerHubClient::StartRevolutionRoadDungeonReq(Managers::Server().Connection(), int(type), Scratch().revolutionDungeonID);
+    });
+  }
+  OnClearRevolutionRoadAck.Fire();
 }
-void GameServerClient::StartMemberRevolutionRoadDungeonAck(Errors error, const Ref<ResultData>& resultData) {
-  NotHandled("StartMemberRevolutionRoadDungeonAck");
+void GameServerClient::StartMemberRevolutionRoadDungeonAck(Errors error, const Ref<ResultData>&) {
+  if (!Failed(error)) Managers::Scene().LoadScene(Define::Scene::EventDungeon);
 }
-void GameServerClient::EndMemberRevolutionRoadDungeonAck(Errors error,
-                                                         const Ref<MemberRevolutionRoadUnitData>& unitData,
-                                                         const List<Ref<ItemData>>& itemDataList,
-                                                         const Ref<ResultData>& resultData) {
-  NotHandled("EndMemberRevolutionRoadDungeonAck");
-}
-void GameServerClient::CheckRegionTypeDungeonAck(Errors error, const Ref<ResultData>& _resultData) {
-  NotHandled("CheckRegionTypeDungeonAck");
-}
-void GameServerClient::StartRegionTypeDungeonAck(Errors error, std::int32_t _dungeonID,
-                                                 const Ref<ResultData>& _resultData) {
-  NotHandled("StartRegionTypeDungeonAck");
-}
-void GameServerClient::EndRegionTypeDungeonAck(Errors error, std::int32_t _dayRewardWave,
-                                               const Ref<RegionTypeDungeonData>& _dungeonData,
-                                               const List<Ref<ItemData>>& firstRewardList,
-                                               const List<Ref<ItemData>>& dailyRewardList,
-                                               const Ref<ResultData>& _resultData) {
-  NotHandled("EndRegionTypeDungeonAck");
-}
-void GameServerClient::ImmediatelyClearRegionTypeDungeonAck(Errors error, std::int32_t _dayRewardWave,
-                                                            const Ref<RegionTypeDungeonData>& _dungeonData,
-                                                            const List<Ref<ItemData>>& firstRewardList,
-                                                            const List<Ref<ItemData>>& dailyRewardList,
-                                                            const Ref<ResultData>& _resultData) {
-  NotHandled("ImmediatelyClearRegionTypeDungeonAck");
+void GameServerClient::EndMemberRevolutionRoadDungeonAck(Errors error, const Ref<MemberRevolutionRoadUnitData>&, const List<Ref<ItemData>>& rewards,
+                                                         const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  Apply(changes);
+  if (Scratch().eventDungeonClear) {
+    ShowEnd(true, [] {
+      Managers::Popup().ReservationPopup(EPOPUP_TYPE::PopupMemberRevolutionRoad, PopupArg::empty());
+      Managers::Scene().ReturnAfkScene();
+    });
+  } else {
+    OfferAnotherTry(Defines::PartyType::MemberRevolutionDungeon, [] {
+      GameServerHubClient::StartMemberRevolutionRoadDungeonReq(Managers::Server().Connection(), Scratch().memberRevolutionStep,
+                                                               Scratch().memberRevolutionDungeonID);
+    });
+  }
+  if (!rewards.empty()) ShowRewards(rewards);
 }

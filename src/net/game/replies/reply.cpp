@@ -2,6 +2,23 @@
 
 using Define::EPOPUP_TYPE;
 
+bool FailedGoHome(Errors error, std::optional<EPOPUP_TYPE> reserved, bool menuVisible) {
+  if (error == Errors::S_OK) return false;
+  Managers::Popup().ShowServerError(error, false, [reserved, menuVisible] {
+    if (reserved) Managers::Popup().ReservationPopup(*reserved, PopupArg::empty(), true, menuVisible);
+    Managers::Scene().ReturnAfkScene();
+  });
+  return true;
+}
+
+void Push(int stringID, float seconds, Defines::PopupPush_STATE state) {
+  auto arg = New<PBPush>();
+  arg->strDesc = Managers::String().GetString(stringID);
+  arg->pushTime = seconds;
+  arg->state = state;
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupPush, arg);
+}
+
 void ShowRewards(const List<Ref<ChangeItemData>>& items) {
   auto arg = New<PBGetReward>();
   arg->resourceList = items;
@@ -14,11 +31,31 @@ void ShowRewards(const List<Ref<ItemData>>& items) {
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGetReward, arg);
 }
 
+List<Ref<ItemData>> Gained(const Ref<ResultData>& changes) {
+  auto gained = List<Ref<ItemData>>::Empty();
+  for (auto& change : ItemsOf(changes)) {
+    if (!change || !change->changeData || change->changeData->UsedCount != 0) continue;
+    auto item = New<ItemData>();
+    item->ItemType = change->changeData->ItemType;
+    item->ItemCount = change->changeData->ItemCount;
+    gained.push_back(item);
+  }
+  return gained;
+}
+
 void ShowNewUnits(const Ref<ResultData>& changes, std::function<void()> onClose) {
   auto arg = New<PBGetNewUnit>();
   for (auto& unit : changes->changeUnits) arg->newUnitList.push_back(unit->data->UnitID);
   arg->onClose = std::move(onClose);
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGetNewUnit, arg);
+}
+
+std::vector<int> ArrangedFloors(const Ref<ResultData>& changes) {
+  std::vector<int> floors;
+  if (changes)
+    for (auto& arrangement : changes->changeAgitArrangements)
+      if (std::find(floors.begin(), floors.end(), arrangement->agitFloor) == floors.end()) floors.push_back(arrangement->agitFloor);
+  return floors;
 }
 
 void WhenOpen(EPOPUP_TYPE popup, std::function<void()> then) {

@@ -2,6 +2,9 @@
 // What the handlers of the game server's messages share.
 #include "core/game_connection.hpp"
 #include "net/game/game_server_client.hpp"
+#include "state/change_set.hpp"
+#include "state/collections.hpp"
+#include "state/user_info.hpp"
 
 // Shows the error of an answer that reports one. The handler then leaves everything as it is.
 inline bool Failed(Errors error) {
@@ -10,10 +13,27 @@ inline bool Failed(Errors error) {
   return true;
 }
 
+// Like Failed, but there is no way on from here: confirming the error leads back to idle training, where a
+// popup may wait.
+bool FailedGoHome(Errors error, std::optional<Define::EPOPUP_TYPE> reserved = std::nullopt, bool menuVisible = true);
+
+// Puts the change set of an answer into the player's state; one that brought none changes nothing.
+inline void Apply(const Ref<ResultData>& changes) { if (changes) ZKUserInfo::SetResultData(*changes); }
+inline List<Ref<ChangeItemData>> ItemsOf(const Ref<ResultData>& changes) { return changes ? changes->changeItems : List<Ref<ChangeItemData>>(); }
+
+// A short notice with the text of a string id.
+void Push(int stringID, float seconds = 2, Defines::PopupPush_STATE state = Defines::PopupPush_STATE::UP);
+
 // The popup of what was gained. It also opens with nothing in it; who doesn't want that asks first.
 void ShowRewards(const List<Ref<ChangeItemData>>& items);
 void ShowRewards(const List<Ref<ItemData>>& items);
 void ShowNewUnits(const Ref<ResultData>& changes, std::function<void()> onClose = {});  // every unit that the change set brings
+
+// What was gained among the changes: not the stacks that were used up.
+List<Ref<ItemData>> Gained(const Ref<ResultData>& changes);
+
+// The floors of the house whose decoration changed, in the order of their first change.
+std::vector<int> ArrangedFloors(const Ref<ResultData>& changes);
 
 // Runs this as soon as the popup is open, however long that takes.
 void WhenOpen(Define::EPOPUP_TYPE popup, std::function<void()> then);

@@ -1,57 +1,215 @@
 // Purchases.
+#include "core/attribution.hpp"
+#include "core/device_manager.hpp"
+#include "core/store.hpp"
+#include "model/lists.hpp"
+#include "model/results.hpp"
+#include "model/rules/item_numbers.hpp"
+#include "model/rules/rewards.hpp"
 #include "net/game/replies/reply.hpp"
+#include "state/seasons.hpp"
+#include "state/shop.hpp"
+#include "tables/queries/constants.hpp"
+#include "tables/queries/memberships.hpp"
 
-void GameServerClient::GetRandomShopDataAck(Errors error, const Ref<RandomShopData>& randomShopData) {
-  NotHandled("GetRandomShopDataAck");
+using Define::EPOPUP_TYPE, Defines::ItemType;
+
+namespace {
+
+constexpr int Bought = 18347;                                // "the purchase is done"
+
+ShopData& Shop() { return *ZKUserInfo::my.shopData; }
+
+// The reward popup of a membership names the goods. False when the catalogue doesn't know them.
+bool ShowMembership(const Ref<ResultData>& changes, const Ref<ShopInfoScript>& goods) {
+  if (!goods) {
+    Managers::Popup().ShowClientError(Errors::E_Client_Unknown);
+    return false;
+  }
+  auto arg = New<PBGetReward>();
+  arg->resourceItemDataList = changes->membershipDPReward;
+  arg->titleStringID = goods->title;
+  arg->descStringID = 70166;
+  arg->descString = Managers::String().GetString(goods->title);
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGetReward, arg);
+  return true;
 }
-void GameServerClient::BuyRandomShopItemAck(Errors error, const Ref<ResultData>& addDatas) {
-  NotHandled("BuyRandomShopItemAck");
+Ref<ShopInfoScript> GoodsOf(const UserPurchaseInfo& purchase) {
+  auto& listed = Shop().dicShopInfo;
+  auto found = listed.find(purchase.ShopUID);
+  return found == listed.end() ? nullptr : Tables().ShopInfo.Find(&ShopInfoScript::goodsID, found->second->goodsID);
 }
+
+void ShowMail(const List<Ref<PostData>>& posts) {
+  auto all = List<Ref<ItemData>>::Empty();
+  for (auto& post : posts) for (auto& item : ExtendedHelper::GetRewardItemDataList(*post, ZKUserInfo::GetAccountID())) all.push_back(item);
+  ShowRewards(all);
+}
+
+bool IsPremiumAttendance(const List<Ref<ItemData>>& items) {
+  auto rewards = DataManager::GetGoodsRewardListByGoodsID(DataManager::GetConstValue(Defines::ConstDefType::AttendancePremium));
+  for (auto& item : items) for (auto& reward : rewards) if (reward->rewardType == item->ItemType) return true;
+  return false;
+}
+
+// Special goods show what they have brought. False when that is nothing: then nothing else is said, either.
+bool ShowGoods(const List<Ref<ItemData>>& items, const Ref<ResultData>& changes) {
+  auto special = [](auto& item) { return ExtendedHelper::GetItemType(*item) == ItemType::SpecialGoods; };
+  if (std::any_of(items.begin(), items.end(), special)) {
+    auto gained = FindAll(changes->changeItems, [&](auto& change) { return !special(change.changeData) && change.changeData->ItemCount != 0; });
+    if (gained.empty()) return false;
+    ShowRewards(gained);
+  } else if (!IsPremiumAttendance(items)) {
+    ShowRewards(items);
+  }
+  return true;
+}
+
+void ShowUnitsIfAny(const Ref<ResultData>& changes) {
+  if (changes && !changes->changeUnits.empty()) ShowNewUnits(changes);
+}
+
+// The goods wait in the locker, and the player may go there at once.
+void OfferLocker() {
+  auto question = New<PBYesNo>();
+  question->strDesc = Managers::String().GetString(64473);
+  question->strName = 64738;
+  question->strYesBtn = 64472;
+  question->strNoBtn = 64471;
+  question->subjectYes = [] {
+    auto& popups = Managers::Popup();
+    if (popups.IsPopupActive(EPOPUP_TYPE::PopupShop)) {
+      Managers::Store().OnShowLocker.Fire();
+      if (popups.IsPopupActive(EPOPUP_TYPE::PopupLimitPackageShop)) popups.ClosePopupBox(EPOPUP_TYPE::PopupLimitPackageShop);
+      return;
+    }
+    auto shop = New<PBShopData>();
+    shop->ShowLockerTab = true;
+    popups.ShowPopupBox(EPOPUP_TYPE::PopupShop, shop);
+  };
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupYesNo, question);
+  WhenOpen(EPOPUP_TYPE::PopupYesNo, [] { Push(Bought, 1); });
+}
+
+}  // namespace
+
+// What is on sale -------------------------------------------------------------------------------
+
+// The sign-in waits for this answer: an error is shown, and what came with it counts.
 void GameServerClient::GetShopInfoAck(Errors error, const Ref<ServerShopData>& shopInfo) {
-  NotHandled("GetShopInfoAck");
+  Failed(error);
+  auto info = shopInfo ? shopInfo : New<ServerShopData>();
+  Shop().AddShopInfo(info->shopInfos);
+  Shop().dicUserPurchaseInfo.clear();
+  for (auto& purchase : info->userPurchaseInfos) if (purchase) Shop().dicUserPurchaseInfo.emplace(purchase->ShopUID, purchase);
+  Shop().shopServerShopData = info;
+  Managers::Store().Init(Managers::Device().MartketType(), info);
+  OnGetShopInfoAck.Fire(Managers::Store().Ready());
+  ZKUserInfo::my.isCheckSurpriseShopOpen = true;
+  if (auto day = ZKUserInfo::GetSeasonData(Defines::SeasonType::Day)) Prefs::SetInt(ZKUserInfo::SHOP_TODAY_KEY, day->seasonCount);
 }
-void GameServerClient::BuyShopItemAck(Errors error, const Ref<UserPurchaseInfo>& userPurchaseInfo,
-                                      const List<Ref<ItemData>>& buyItems,
-                                      const Ref<ResultData>& changeDatas) {
-  NotHandled("BuyShopItemAck");
+
+void GameServerClient::GetLimitedRandomShopInfoAck(Errors error, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  auto held = ZKUserInfo::my.limitedRandomShopInfo, now = changes->limitedRandomShopInfo;
+  bool turned = !held || !now || held->weeklySeasonCount != now->weeklySeasonCount || held->openDay != now->openDay;
+  Apply(changes);
+  OnGetLimitedRandomShopInfoAck.Fire(turned);
 }
-void GameServerClient::CheckCashPurchaseAck(Errors error, const Text& productID,
-                                            const Ref<PointData>& pointData) {
-  NotHandled("CheckCashPurchaseAck");
+
+// Bought with the game's own money --------------------------------------------------------------
+
+void GameServerClient::BuyShopItemAck(Errors error, const Ref<UserPurchaseInfo>& purchase, const List<Ref<ItemData>>& buyItems,
+                                      const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  Apply(changes);
+  Shop().AddUserPurchaseInfo(purchase);
+  OnBuyShopItemAck.Fire(purchase);
+  if (!buyItems.empty()) {
+    if (!changes->membershipDPReward.empty()) {
+      if (!ShowMembership(changes, GoodsOf(*purchase))) return;
+    } else if (!changes->changePost.empty()) {
+      ShowMail(changes->changePost);
+    }
+    if (!ShowGoods(buyItems, changes)) return;
+  }
+  ShowUnitsIfAny(changes);
+  Push(Bought, 1);
 }
+void GameServerClient::BuyShopItemsAck(Errors error, const Ref<UserPurchaseInfo>& purchase, const List<Ref<ItemData>>&,
+                                       const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  Apply(changes);
+  Shop().AddUserPurchaseInfo(purchase);
+  OnBuyShopItemAck.Fire(purchase);
+  ShowUnitsIfAny(changes);
+  Push(Bought, 1);
+}
+void GameServerClient::FreeBuyShopAck(Errors error, std::int64_t, const Ref<UserPurchaseInfo>& purchase, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  if (!ItemsOf(changes).empty()) ShowRewards(ItemsOf(changes));
+  Shop().AddUserPurchaseInfo(purchase);
+  Apply(changes);
+  OnFreeBuyShopAck.Fire();
+}
+
+void GameServerClient::BuyLimitedRandomShopItemAck(Errors error, const Ref<ResultData>& changes) {
+  bool told = error == Errors::E_BuyLimitedRandomShopItem_BuySuccess;  // it went through, with a notice
+  if (!told && Failed(error)) return OnBuyLimitedRandomShopItemAck_Errors.Fire(error);
+  if (!ItemsOf(changes).empty()) ShowRewards(ItemsOf(changes));
+  if (told) Push(57176, 2, Defines::PopupPush_STATE::DOWN);
+  Apply(changes);
+  OnBuyLimitedRandomShopItemAck.Fire();
+}
+
+void GameServerClient::AdvertisingRewardAck(Errors error, const List<Ref<ItemData>>& rewardData, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  Apply(changes);
+  OnAdvertisingRewardAck.Fire(ItemsOf(changes));
+  OnAdvertisingRewardAckPair.Fire(rewardData, changes);
+}
+
+// Bought in the device's store ------------------------------------------------------------------
+
+void GameServerClient::CheckCashPurchaseAck(Errors error, const Text& productID, const Ref<PointData>& pointData) {
+  if (pointData) ZKUserInfo::my.pointData = pointData;
+  if (error == Errors::S_OK) return OnCheckCashPurchaseAck.Fire(productID);
+  Managers::Popup().CloseWait();
+  if (error == Errors::E_CheckCashPurchase_NotReward)        // paid before, and not yet delivered
+    GameServerHubClient::CashPurchaseRewardReq(HubInstance(), Managers::Device().MartketType());
+  Failed(error);
+}
+
 void GameServerClient::CashPurchaseRewardAck(Errors error, const List<Ref<CashPurchaseResult>>& buyResult,
-                                             const List<Ref<UserPurchaseInfo>>& userPurchaseInfos,
-                                             const Ref<ResultData>& addDatas) {
-  NotHandled("CashPurchaseRewardAck");
+                                             const List<Ref<UserPurchaseInfo>>& purchases, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  Apply(changes);
+  for (auto& purchase : purchases) Shop().AddUserPurchaseInfo(purchase);
+  ZKAdjust::TrackEvent(Define::AdjustEventType::Purchase_Unique);
+  OnCashPurchaseRewardAck.Fire(NewShopBuyData(purchases, changes));
+  if (!buyResult.empty() && buyResult[0]->immediateReward == Defines::ImmediateCashShopType::Locker) {
+    OfferLocker();
+  } else if (!buyResult.empty() && changes && !changes->membershipDPReward.empty()) {
+    Ref<ShopInfoScript> goods;
+    for (auto& purchase : purchases) if (!goods) goods = GoodsOf(*purchase);
+    if (!ShowMembership(changes, goods)) return;
+  } else {
+    Push(Bought, 1);
+  }
+  Managers::Store().CheckAndSendPopupShopDataForPoint();
 }
-void GameServerClient::BuyShopItemsAck(Errors error, const Ref<UserPurchaseInfo>& userPurchaseInfo,
-                                       const List<Ref<ItemData>>& buyItems,
-                                       const Ref<ResultData>& changeDatas) {
-  NotHandled("BuyShopItemsAck");
+
+void GameServerClient::RewardCashPurchaseLockerAck(Errors error, const Ref<CashPurchaseLocker>&, const List<Ref<ItemData>>& buyItems,
+                                                   const Ref<ResultData>& changes) {
+  RewardCashPurchaseLockerAllAck(error, {}, buyItems, changes);
 }
-void GameServerClient::RewardCashPurchaseLockerAck(Errors error, const Ref<CashPurchaseLocker>& locker,
-                                                   const List<Ref<ItemData>>& buyItems,
-                                                   const Ref<ResultData>& changeDatas) {
-  NotHandled("RewardCashPurchaseLockerAck");
+void GameServerClient::RewardCashPurchaseLockerAllAck(Errors error, const List<Ref<CashPurchaseLocker>>&,
+                                                      const List<Ref<ItemData>>& buyItems, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  ShowRewards(buyItems);
+  Apply(changes);
+  OnRewardCashPurchaseLockerAck.Fire();
 }
-void GameServerClient::RewardCashPurchaseLockerAllAck(Errors error,
-                                                      const List<Ref<CashPurchaseLocker>>& lockers,
-                                                      const List<Ref<ItemData>>& buyItems,
-                                                      const Ref<ResultData>& changeDatas) {
-  NotHandled("RewardCashPurchaseLockerAllAck");
-}
-void GameServerClient::GetLimitedRandomShopInfoAck(Errors error, const Ref<ResultData>& changeDatas) {
-  NotHandled("GetLimitedRandomShopInfoAck");
-}
-void GameServerClient::BuyLimitedRandomShopItemAck(Errors error, const Ref<ResultData>& changeDatas) {
-  NotHandled("BuyLimitedRandomShopItemAck");
-}
-void GameServerClient::AdvertisingRewardAck(Errors error, const List<Ref<ItemData>>& rewardData,
-                                            const Ref<ResultData>& changeDatas) {
-  NotHandled("AdvertisingRewardAck");
-}
-void GameServerClient::FreeBuyShopAck(Errors error, std::int64_t shopUID,
-                                      const Ref<UserPurchaseInfo>& userPurchaseInfo,
-                                      const Ref<ResultData>& resultData) {
-  NotHandled("FreeBuyShopAck");
-}
+
+void GameServerClient::GetRandomShopDataAck(Errors, const Ref<RandomShopData>&) { NotHandled("GetRandomShopDataAck"); }
+void GameServerClient::BuyRandomShopItemAck(Errors, const Ref<ResultData>&) { NotHandled("BuyRandomShopItemAck"); }

@@ -1,98 +1,210 @@
-// Mail, friends and profiles.
+// Mail, friends and the player's profile.
+#include "model/rules/items.hpp"
 #include "net/game/replies/reply.hpp"
+#include "state/clock.hpp"
+#include "state/friends.hpp"
+#include "state/holders.hpp"
+#include "state/local_temp_data.hpp"
+#include "state/records.hpp"
+#include "ui/popup/warnings.hpp"
 
-void GameServerClient::PostRewardAck(Errors error, const Ref<ResultData>& addDatas) {
-  NotHandled("PostRewardAck");
+using Define::EPOPUP_TYPE;
+
+namespace {
+
+void ShowMail(const Ref<ResultData>& changes, bool checkBags) {
+  Apply(changes);
+  auto items = ItemsOf(changes);
+  if (!items.empty()) ShowRewards(items);
+  for (auto& item : items) checkBags |= item->changeData && ExtendedHelper::IsEquipType(*item->changeData);
+  if (checkBags) CheckPopupPushWhenInventoryIsAlmostFull();
+  if (changes && !changes->changeUnits.empty()) ShowNewUnits(changes);
 }
-void GameServerClient::PostRewardAllAck(Errors error, const Ref<ResultData>& addDatas) {
-  NotHandled("PostRewardAllAck");
+
+enum GiftText { Sent = 30159, Received = 30160 };
+void ShowGifts(const List<Ref<ItemData>>& rewards, GiftText text) {
+  if (rewards.empty()) return;
+  auto arg = New<PBGetReward>();
+  arg->resourceItemDataList = rewards;
+  arg->titleStringID = 30158;
+  arg->descStringID = text;
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGetReward, arg);
 }
-void GameServerClient::PostListAck(Errors error, const Ref<ResultData>& addDatas) {
-  NotHandled("PostListAck");
+
+void SetBlocked(const Ref<ResultData>& changes) {
+  ZKUserInfo::my.chatBlockAccountIDs.clear();
+  if (changes) for (auto account : changes->blockAccountIDs) ZKUserInfo::AddBlockList(account);
 }
-void GameServerClient::PostRemoveAck(Errors error, const Ref<ResultData>& addDatas) {
-  NotHandled("PostRemoveAck");
+
+void Forget(const Ref<FriendAccountData>& person) {
+  ZKUserInfo::RemoveFriendInfo(*person);
+  ZKUserInfo::RemoveRecommandFriendInfo(*person);
+  ZKUserInfo::RemoveFindFriendInfo(*person);
 }
-void GameServerClient::PostTypeRemoveAck(Errors error, const Ref<ResultData>& addDatas) {
-  NotHandled("PostTypeRemoveAck");
+
+}  // namespace
+
+// Mail ------------------------------------------------------------------------------------------
+
+void GameServerClient::PostRewardAck(Errors error, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  ShowMail(changes, false);
+  OnPostRewardAck.Fire();
 }
-void GameServerClient::GetFriendInfoAck(Errors error, std::int32_t sendCount, std::int32_t recvCount,
-                                        const List<Ref<FriendAccountData>>& friends) {
-  NotHandled("GetFriendInfoAck");
+void GameServerClient::PostRewardAllAck(Errors error, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  ShowMail(changes, true);
+  OnPostRewardAllAck.Fire();
 }
-void GameServerClient::GetRecommendedFriendInfoAck(Errors error,
-                                                   const List<Ref<FriendAccountData>>& recommendedFriends) {
-  NotHandled("GetRecommendedFriendInfoAck");
+void GameServerClient::PostListAck(Errors error, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  Apply(changes);
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupPost);
 }
-void GameServerClient::SendFriendAck(Errors error, const Ref<FriendAccountData>& friendAccountData) {
-  NotHandled("SendFriendAck");
+void GameServerClient::PostRemoveAck(Errors, const Ref<ResultData>&) { NotHandled("PostRemoveAck"); }
+void GameServerClient::PostTypeRemoveAck(Errors, const Ref<ResultData>&) { NotHandled("PostTypeRemoveAck"); }
+void GameServerClient::ChangeUserPostDataNot(Errors error, const List<Ref<PostData>>& changePostDatas) {
+  if (Failed(error)) return OnChangeUserPostDataNotErrorAck.Fire();
+  for (auto& post : changePostDatas) ZKUserInfo::SetPostInfo(post);
+  OnChangeUserPostDataNotAck.Fire(changePostDatas);
 }
-void GameServerClient::AcceptFriendAck(Errors error, const Ref<FriendAccountData>& friendAccountData) {
-  NotHandled("AcceptFriendAck");
+
+// Friends ---------------------------------------------------------------------------------------
+
+void GameServerClient::GetFriendInfoAck(Errors error, std::int32_t sendCount, std::int32_t recvCount, const List<Ref<FriendAccountData>>& friends) {
+  if (Failed(error)) return;
+  auto& my = ZKUserInfo::my;
+  my.friendList = friends;
+  my.friendsData->giftReceiveCount = recvCount;
+  my.friendsData->giftSendCount = sendCount;
+  OnGetFriendInfoAck.Fire(Errors::S_OK);
 }
-void GameServerClient::DeleteFriendAck(Errors error, const Ref<FriendAccountData>& friendAccountData) {
-  NotHandled("DeleteFriendAck");
+void GameServerClient::GetRecommendedFriendInfoAck(Errors error, const List<Ref<FriendAccountData>>& recommendedFriends) {
+  if (Failed(error)) return;
+  ZKUserInfo::my.recommandFriendList = recommendedFriends;
+  Managers::LocalTempData().recommandFriendData = ZKUserInfo::GetTime(Define::TimeType::UTC);
+  OnGetRecommendedFriendInfoAck.Fire(Errors::S_OK);
 }
-void GameServerClient::SetProfileAck(Errors error, const Ref<AccountInfo>& accountInfo,
-                                     const Ref<SubProfileSet>& subProfileSet) {
-  NotHandled("SetProfileAck");
+void GameServerClient::SendFriendAck(Errors error, const Ref<FriendAccountData>& person) {
+  if (Failed(error)) return;
+  ZKUserInfo::AddFriendInfo(person);
+  ZKUserInfo::RemoveRecommandFriendInfo(*person);
+  ZKUserInfo::SetFindFriendInfo(person);
+  auto push = New<PBPush>();
+  push->strDesc = Format(Managers::String().GetString(14477), std::string(person->NickName));
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupPush, push);
+  OnSendFriendAck.Fire(person);
 }
-void GameServerClient::FindFriendAck(Errors error, const Text& nickname,
-                                     const Ref<FriendAccountData>& friendAccountData) {
-  NotHandled("FindFriendAck");
+// The other one's list may be full: then the player may withdraw.
+void GameServerClient::AcceptFriendAck(Errors error, const Ref<FriendAccountData>& person) {
+  if (error == Errors::E_SendFriend_ReciveMaxCount) {
+    auto question = New<PBYesNo>();
+    question->strDesc = Managers::String().GetString(35031);
+    question->subjectYes = [person] { GameServerHubClient::DeleteFriendReq(Managers::Server().Connection(), person->FriendID); };
+    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupYesNo, question);
+    return;
+  }
+  if (Failed(error)) return;
+  ZKUserInfo::AddFriendInfo(person);
+  ZKUserInfo::RemoveRecommandFriendInfo(*person);
+  Push(14480);
+  OnAcceptFriendAck.Fire(person);
 }
-void GameServerClient::ChangeNickNameAck(Errors error, const Ref<AccountInfo>& accountInfo) {
-  NotHandled("ChangeNickNameAck");
+void GameServerClient::DeleteFriendAck(Errors error, const Ref<FriendAccountData>& person) {
+  if (Failed(error)) return;
+  Forget(person);
+  OnDeleteFriendAck.Fire(person);
 }
-void GameServerClient::ChangeNickNameItemAck(Errors error, const Ref<AccountInfo>& accountInfo,
-                                             const Ref<ResultData>& changeData) {
-  NotHandled("ChangeNickNameItemAck");
+void GameServerClient::FindFriendAck(Errors error, const Text&, const Ref<FriendAccountData>& person) {
+  if (Failed(error)) return;
+  ZKUserInfo::my.findFriendList = List<Ref<FriendAccountData>>::Empty();
+  if (person) ZKUserInfo::my.findFriendList.push_back(person);
+  OnFindFriendAck.Fire(person);
 }
-void GameServerClient::FindUserAck(Errors error, const Text& findNickname,
-                                   const Ref<AccountSimpleData>& simpleData) {
-  NotHandled("FindUserAck");
+void GameServerClient::FindUserAck(Errors error, const Text&, const Ref<AccountSimpleData>& simpleData) {
+  if (!Failed(error)) OnFindUserAck.Fire(simpleData);
 }
-void GameServerClient::SendFriendGiftAck(Errors error, std::int32_t sendCount,
-                                         const Ref<FriendAccountData>& sendFriend,
-                                         const List<Ref<ItemData>>& rewards,
-                                         const Ref<ResultData>& addDatas) {
-  NotHandled("SendFriendGiftAck");
+
+void GameServerClient::SendFriendGiftAck(Errors error, std::int32_t sendCount, const Ref<FriendAccountData>& person,
+                                         const List<Ref<ItemData>>& rewards, const Ref<ResultData>& changes) {
+  if (error == Errors::E_SendFriendGift_DaySeasonCountNoneMatched) GameServerHubClient::GetSeasonDataReq(HubInstance());
+  if (Failed(error)) return;
+  ZKUserInfo::my.friendsData->giftSendCount = sendCount;
+  Apply(changes);
+  ShowGifts(rewards, Sent);
+  ZKUserInfo::AddFriendInfo(person);
+  OnSendFriendGiftAck.Fire(person);
 }
-void GameServerClient::SendFriendGiftAllAck(Errors error, std::int32_t sendCount,
-                                            const List<Ref<FriendAccountData>>& sendFriend,
-                                            const List<Ref<ItemData>>& rewards,
-                                            const Ref<ResultData>& addDatas) {
-  NotHandled("SendFriendGiftAllAck");
+void GameServerClient::SendFriendGiftAllAck(Errors error, std::int32_t sendCount, const List<Ref<FriendAccountData>>& friends,
+                                            const List<Ref<ItemData>>& rewards, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  for (auto& person : friends) ZKUserInfo::AddFriendInfo(person);
+  Apply(changes);
+  ZKUserInfo::my.friendsData->giftSendCount = sendCount;
+  ShowGifts(rewards, Sent);
+  OnSendFriendGiftAllAck.Fire(friends);
 }
-void GameServerClient::RecvFriendGiftAck(Errors error, std::int32_t recvCount,
-                                         const Ref<FriendAccountData>& recvFriend,
-                                         const List<Ref<ItemData>>& rewards,
-                                         const Ref<ResultData>& addDatas) {
-  NotHandled("RecvFriendGiftAck");
+void GameServerClient::RecvFriendGiftAck(Errors error, std::int32_t recvCount, const Ref<FriendAccountData>& person,
+                                         const List<Ref<ItemData>>& rewards, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  ZKUserInfo::my.friendsData->giftReceiveCount = recvCount;
+  Apply(changes);
+  ShowGifts(rewards, Received);
+  ZKUserInfo::AddFriendInfo(person);
+  OnRecvFriendGiftAck.Fire(person);
 }
-void GameServerClient::RecvFriendGiftAllAck(Errors error, std::int32_t recvCount,
-                                            const List<Ref<FriendAccountData>>& recvFriend,
-                                            const List<Ref<ItemData>>& rewards,
-                                            const Ref<ResultData>& addDatas) {
-  NotHandled("RecvFriendGiftAllAck");
+void GameServerClient::RecvFriendGiftAllAck(Errors error, std::int32_t recvCount, const List<Ref<FriendAccountData>>& friends,
+                                            const List<Ref<ItemData>>& rewards, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  for (auto& person : friends) ZKUserInfo::AddFriendInfo(person);
+  Apply(changes);
+  ZKUserInfo::my.friendsData->giftReceiveCount = recvCount;
+  ShowGifts(rewards, Received);
+  OnRecvFriendGiftAllAck.Fire(friends);
 }
-void GameServerClient::ChatBlockAddAck(Errors error, const Ref<ResultData>& changeDatas) {
-  NotHandled("ChatBlockAddAck");
+
+// Players whose chat stays unseen ---------------------------------------------------------------
+
+void GameServerClient::ChatBlockAddAck(Errors error, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  SetBlocked(changes);
+  OnChatBlockAddAck.Fire(1);
 }
-void GameServerClient::ChatBlockDeleteAck(Errors error, const Ref<ResultData>& changeDatas) {
-  NotHandled("ChatBlockDeleteAck");
+void GameServerClient::ChatBlockDeleteAck(Errors error, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  SetBlocked(changes);
+  OnChatBlockDeleteAck.Fire(1);
 }
 void GameServerClient::GetChatBlockListAck(Errors error, const List<Ref<ChatBlockUserInfo>>& blockUserList) {
-  NotHandled("GetChatBlockListAck");
+  if (!Failed(error)) OnGetChatBlockListAck.Fire(blockUserList);
 }
-void GameServerClient::CheckProfileBackImageAck(Errors error, const Ref<ResultData>& changeDatas) {
-  NotHandled("CheckProfileBackImageAck");
+
+// The profile -----------------------------------------------------------------------------------
+
+void GameServerClient::ChangeNickNameAck(Errors error, const Ref<AccountInfo>& accountInfo) { ChangeNickNameItemAck(error, accountInfo, nullptr); }
+void GameServerClient::ChangeNickNameItemAck(Errors error, const Ref<AccountInfo>& accountInfo, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  ZKUserInfo::my.accountInfo = accountInfo;
+  Apply(changes);
+  Push(18019);
+  OnChangeNickNameAck.Fire();
 }
-void GameServerClient::OpenRewardConstellationAck(Errors error,
-                                                  const Ref<ConstellationData>& resultConstellation,
-                                                  const Ref<AccountStatData>& addStat) {
-  NotHandled("OpenRewardConstellationAck");
+void GameServerClient::SetProfileAck(Errors error, const Ref<AccountInfo>& accountInfo, const Ref<SubProfileSet>& subProfileSet) {
+  if (Failed(error)) return;
+  ZKUserInfo::my.accountInfo = accountInfo;
+  ZKUserInfo::my.subProfileSet = subProfileSet;
+  Push(18171);
+  OnSetProfileAck.Fire();
 }
-void GameServerClient::ChangeUserPostDataNot(Errors error, const List<Ref<PostData>>& changePostDatas) {
-  NotHandled("ChangeUserPostDataNot");
+void GameServerClient::CheckProfileBackImageAck(Errors error, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  Apply(changes);
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupUserinfoProfileChange);
+  OnCheckProfileBackImageAck.Fire();
+}
+void GameServerClient::OpenRewardConstellationAck(Errors error, const Ref<ConstellationData>& constellation, const Ref<AccountStatData>& addStat) {
+  if (Failed(error)) return OnOpenRewardConstellationErrorAck.Fire();
+  ZKUserInfo::SetAccountStatData(addStat);
+  ZKUserInfo::SetConstellationData(constellation);
+  OnOpenRewardConstellationAck.Fire(constellation);
 }

@@ -1,71 +1,180 @@
-// Parties and the growth of units.
+// Parties, and the growth of units.
+#include "core/store.hpp"
+#include "model/rules/parties.hpp"
 #include "net/game/replies/reply.hpp"
+#include "state/items.hpp"
+#include "state/local_temp_data.hpp"
+#include "state/parties.hpp"
+#include "state/units.hpp"
 
-void GameServerClient::SetPartyAck(Errors error, const Ref<Party>& party, const Ref<ResultData>& addDatas) {
-  NotHandled("SetPartyAck");
+using Define::EPOPUP_TYPE;
+using Grown = Defines::PopupUnitSkillGrowUpSuccess_ESTATE;
+
+namespace {
+
+Ref<PBUnitSkillGrowUpSuccess> ShowSkill(const Ref<SkillData>& skill, Grown how, int before = -1) {
+  auto arg = New<PBUnitSkillGrowUpSuccess>();
+  arg->skillData = skill;
+  arg->state = how;
+  arg->preLevel = before;
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupUnitSkillGrowUpSuccess, arg);
+  return arg;
 }
-void GameServerClient::PartyFormationEnhanceAck(Errors error, Defines::EnhanceState resultState,
-                                                const Ref<PartyFormationInfo>& formation,
-                                                const Ref<ResultData>& addDatas) {
-  NotHandled("PartyFormationEnhanceAck");
+
+void SkillGrew(GameServerClient& client, const Ref<SkillData>& skill, const Ref<ResultData>& changes, int before) {
+  ZKUserInfo::SetSkillData(skill);
+  Apply(changes);
+  ShowSkill(skill, Grown::SKILLLEVELUP, before);
+  if (auto gained = Gained(changes); !gained.empty()) WhenOpen(EPOPUP_TYPE::PopupUnitSkillGrowUpSuccess, [gained] { ShowRewards(gained); });
+  client.OnUnitLearnNormalSkillAck.Fire();
 }
-void GameServerClient::UnitPromotionAck(Errors error, const Ref<GameProgressInfo>& _gameData,
-                                        const Ref<ResultData>& addDatas) {
-  NotHandled("UnitPromotionAck");
+
+void Awoke(GameServerClient& client, const Ref<UnitData>& unit, const Ref<ResultData>& changes) {
+  ZKUserInfo::SetUnitInfo(unit);
+  Apply(changes);
+  Managers::Store().CheckAndSendPopupShopDataForFirstAwake(*unit);
+  auto arg = New<PBUnitAwakeSuccess>();
+  arg->unitData = unit;
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupUnitAwakeSuccess, arg);
+  client.OnUnitAwakeAck.Fire(unit);
 }
-void GameServerClient::UnitAwakeAck(Errors error, const Ref<UnitData>& unitData,
-                                    const Ref<ResultData>& changeData) {
-  NotHandled("UnitAwakeAck");
+
+void ShowReturned(const Ref<ResultData>& changes) {
+  if (!ItemsOf(changes).empty()) ShowRewards(ItemsOf(changes));
 }
-void GameServerClient::UnitAwakeRevolutionAck(Errors error, const Ref<UnitData>& unitData,
-                                              const Ref<ResultData>& changeData) {
-  NotHandled("UnitAwakeRevolutionAck");
+
+}  // namespace
+
+// Parties ---------------------------------------------------------------------------------------
+
+void GameServerClient::SetPartyAck(Errors error, const Ref<Party>& party, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  if (auto before = ZKUserInfo::GetPartyInfo(party->PartyID)) {  // a unit that joined says something
+    auto& units = Managers::LocalTempData().beforeUnitIDs;
+    units.clear();
+    for (auto& [slot, unit] : ExtendedHelper::GetPartyUnitListWithNone(*before)) units.push_back(unit);
+  }
+  Apply(changes);
+  ZKUserInfo::SetParty(party);
+  OnSetPartyAck.Fire(party);
 }
-void GameServerClient::UnitLearnNormalSkillAck(Errors error, const Ref<SkillData>& skillData,
-                                               const Ref<ResultData>& addDatas) {
-  NotHandled("UnitLearnNormalSkillAck");
+void GameServerClient::SetPartyWaitUnitAck(Errors error, const Ref<PartyWaitUnitData>& waitUnit, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  ZKUserInfo::AddPartyWaitUnitData(waitUnit);
+  Apply(changes);
+  OnSetPartyWaitUnitAck.Fire();
 }
-void GameServerClient::UnitLearnSpecialSkillAck(Errors error, const Ref<SkillData>& skillData,
-                                                const Ref<ResultData>& addDatas) {
-  NotHandled("UnitLearnSpecialSkillAck");
+void GameServerClient::PartyFormationEnhanceAck(Errors error, Defines::EnhanceState resultState, const Ref<PartyFormationInfo>& formation,
+                                                const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  if (int state = int(resultState); state >= 1 && state <= 3) {
+    auto arg = New<PBFormationResult>();
+    arg->type = resultState;
+    arg->descStringID = 25330 + state;
+    arg->resourceList = ItemsOf(changes);
+    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupEnhanceBattleFormationResult, arg);
+  }
+  ZKUserInfo::my.FormationInfo = formation;
+  Apply(changes);
+  OnPartyFormationEnhance.Fire(Errors::S_OK);
 }
-void GameServerClient::ZubEquipSkillAck(Errors error, const Ref<ZubEquipSkill>& equipData,
-                                        const Ref<ResultData>& addDatas) {
-  NotHandled("ZubEquipSkillAck");
+
+// Skills ----------------------------------------------------------------------------------------
+
+void GameServerClient::ZubEquipSkillAck(Errors error, const Ref<ZubEquipSkill>& equipData, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  ZKUserInfo::SetZubEquipSkill(equipData);
+  Apply(changes);
+  OnZubEquipSkillAck.Fire();
 }
-void GameServerClient::AllZubEquipSkillAck(Errors error, const Ref<ZubEquipSkill>& equipData,
-                                           const Ref<ResultData>& addDatas) {
-  NotHandled("AllZubEquipSkillAck");
+void GameServerClient::AllZubEquipSkillAck(Errors error, const Ref<ZubEquipSkill>& equipData, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  ZKUserInfo::SetZubEquipSkill(equipData);
+  Apply(changes);
+  OnAllZubEquipSkillAck.Fire();
 }
-void GameServerClient::OvercomeUnitAck(Errors error, const Ref<UnitData>& unitData,
-                                       const Ref<ResultData>& addDatas) {
-  NotHandled("OvercomeUnitAck");
+void GameServerClient::UnitLearnSpecialSkillAck(Errors error, const Ref<SkillData>& skillData, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  ZKUserInfo::SetSkillData(skillData);
+  Apply(changes);
+  ShowSkill(skillData, Grown::GETSKILL);
+  OnUnitLearnSpecialSkillAck.Fire();
 }
-void GameServerClient::InitSkillLevelAck(Errors error, const Ref<SkillData>& skillData,
-                                         const List<Ref<ItemData>>& rewards,
-                                         const Ref<ResultData>& addDatas) {
-  NotHandled("InitSkillLevelAck");
+void GameServerClient::UnitLearnNormalSkillAck(Errors error, const Ref<SkillData>& skillData, const Ref<ResultData>& changes) {
+  if (!Failed(error)) SkillGrew(*this, skillData, changes, -1);
 }
-void GameServerClient::InitOvercomeUnitAck(Errors error, const Ref<UnitData>& unitData,
-                                           const List<Ref<ItemData>>& rewards,
-                                           const Ref<ResultData>& addDatas) {
-  NotHandled("InitOvercomeUnitAck");
+void GameServerClient::UnitLearnNormalSkillTargetLevelAck(Errors error, const Ref<SkillData>& skillData, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  auto held = ZKUserInfo::GetSkillDataInfo(skillData->skillID);
+  SkillGrew(*this, skillData, changes, held ? held->skillLevel : 0);
 }
-void GameServerClient::SetPartyWaitUnitAck(Errors error, const Ref<PartyWaitUnitData>& waitUnit,
-                                           const Ref<ResultData>& addDatas) {
-  NotHandled("SetPartyWaitUnitAck");
+void GameServerClient::InitSkillLevelAck(Errors error, const Ref<SkillData>& skillData, const List<Ref<ItemData>>&,
+                                         const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  ZKUserInfo::SetSkillData(skillData);
+  Apply(changes);
+  OnInitSkillLevelAck.Fire();
+  ShowReturned(changes);
 }
-void GameServerClient::UnitLearnNormalSkillTargetLevelAck(Errors error, const Ref<SkillData>& skillData,
-                                                          const Ref<ResultData>& addDatas) {
-  NotHandled("UnitLearnNormalSkillTargetLevelAck");
+
+// Units -----------------------------------------------------------------------------------------
+
+void GameServerClient::UnitPromotionAck(Errors error, const Ref<GameProgressInfo>&, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  Apply(changes);
+  if (changes) for (auto& unit : changes->changeUnits) OnUnitPromotionAck.Fire(unit->data->UnitID);
 }
-void GameServerClient::SelectUnitRegionTypeAck(Errors error, const Ref<ResultData>& resultData) {
-  NotHandled("SelectUnitRegionTypeAck");
+void GameServerClient::UnitAwakeAck(Errors error, const Ref<UnitData>& unitData, const Ref<ResultData>& changes) {
+  if (!Failed(error)) Awoke(*this, unitData, changes);
 }
-void GameServerClient::UnitAwake2Ack(Errors error, const Ref<UnitData>& unitData,
-                                     const Ref<ResultData>& resultData) {
-  NotHandled("UnitAwake2Ack");
+void GameServerClient::UnitAwake2Ack(Errors error, const Ref<UnitData>& unitData, const Ref<ResultData>& changes) {
+  if (!Failed(error)) Awoke(*this, unitData, changes);
 }
+void GameServerClient::UnitAwakeRevolutionAck(Errors error, const Ref<UnitData>& unitData, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  Apply(changes);
+  OnUnitAwakeRevolutionAck.Fire(unitData);
+}
+void GameServerClient::OvercomeUnitAck(Errors error, const Ref<UnitData>& unitData, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  ZKUserInfo::SetUnitInfo(unitData);
+  Apply(changes);
+  auto arg = New<PBUnitOvercomeLevelUpSuccess>();
+  arg->unitData = unitData;
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupUnitOvercomeLevelUpSuccess, arg);
+  OnOvercomeUnitAck.Fire(unitData->UnitID);
+}
+void GameServerClient::InitOvercomeUnitAck(Errors error, const Ref<UnitData>& unitData, const List<Ref<ItemData>>&,
+                                           const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  ZKUserInfo::SetUnitInfo(unitData);
+  Apply(changes);
+  OnInitOvercomeUnitAck.Fire(unitData->UnitID);
+  ShowReturned(changes);
+}
+
+// A weapon that only fits the old region comes off.
+void GameServerClient::SelectUnitRegionTypeAck(Errors error, const Ref<ResultData>& changes) {
+  if (Failed(error)) return OnSelectUnitRegionTypeErrorAck.Fire();
+  Apply(changes);
+  int last = 0;
+  if (changes)
+    for (auto& unit : changes->changeUnits) {
+      last = unit->data->UnitID;
+      ZKUserInfo::my.OnChangeUnit.Fire(last);
+      auto weapon = ZKUserInfo::GetItemInfo(unit->data->ignitionWeapon);
+      auto row = weapon ? Tables().IgnitionWeaponInfo.Find(&IgnitionWeaponInfoScript::itemType, weapon->ItemType) : nullptr;
+      if (row && row->targetType == Defines::EquipLimitTargetType::UnitRegion)
+        GameServerHubClient::UnitItemMountReq(HubInstance(), last, Defines::ItemEquipType::IgnitionWeapon, 0);
+    }
+  Push(62416, 2, Defines::PopupPush_STATE::NORMAL);
+  OnSelectUnitRegionTypeAck.Fire(last);
+}
+
 void GameServerClient::UnitBookmarkAck(Errors error, const Ref<UnitData>& changeUnit) {
-  NotHandled("UnitBookmarkAck");
+  if (error == Errors::E_UnitBookmarkReq_NoneUnit) return Push(80052, 1, Defines::PopupPush_STATE::DOWN);
+  if (Failed(error)) return;
+  Push(changeUnit->bookmark ? 80054 : 80053, 1);
+  ZKUserInfo::SetUnitInfo(changeUnit);
+  OnUnitBookmarkAck.Fire(changeUnit);
 }

@@ -1,33 +1,89 @@
 // The world boss.
 #include "net/game/replies/reply.hpp"
+#include "state/local_temp_data.hpp"
+#include "state/world_boss.hpp"
 
-void GameServerClient::GetWorldBossDugeonDataAck(Errors error,
-                                                 const List<Ref<WorldBossDungeonData>>& bossDataList,
-                                                 const List<Ref<WorldBossDungeonUserData>>& userDataList,
-                                                 const List<Ref<WorldBossReward>>& worldBossRewards,
-                                                 const Ref<WorldBossDungeonPeriodData>& periodBossData,
-                                                 DateTime periodEndTime, const Ref<ResultData>& changeData) {
-  NotHandled("GetWorldBossDugeonDataAck");
+using Define::EPOPUP_TYPE, Defines::WorldBossDungeonType;
+
+namespace {
+
+WorldBossDungeonInfo& Bosses() { return *ZKUserInfo::my.worldBossDungeonInfo; }
+
+// One popup after the other, as far as they are of the same kind.
+template <class Arg>
+Task<> ShowReward(EPOPUP_TYPE type, const WorldBossReward& reward, List<Ref<ItemData>> Arg::*items) {
+  auto arg = New<Arg>();
+  (*arg).*items = reward.rewards;
+  arg->preRank = reward.ranking;
+  arg->bossType = reward.bossType;
+  auto& popups = Managers::Popup();
+  co_await Until([&, type] { return !popups.IsPopupActive(type); });
+  if (popups.ShowPopupBox(type, arg) == -1) co_return;
+  co_await Until([&, type] { return popups.IsPopupActive(type) || !popups.IsWaitPopup(type); });
 }
-void GameServerClient::GetWorldBossDugeonRewardDataAck(
-    Errors error, const List<Ref<WorldBossDungeonData>>& bossDataList,
-    const List<Ref<WorldBossDungeonUserData>>& userDataList,
-    const List<Ref<WorldBossReward>>& worldBossRewards, const Ref<WorldBossDungeonPeriodData>& periodBossData,
-    const Ref<ResultData>& changeData) {
-  NotHandled("GetWorldBossDugeonRewardDataAck");
+Task<> ShowRewardsInTurn(List<Ref<WorldBossReward>> rewards) {
+  for (auto& reward : rewards) {
+    if (reward->bossType != WorldBossDungeonType::Tolvak)
+      co_await ShowReward(EPOPUP_TYPE::PopupWorldBossDungeonClear, *reward, &PBWorldBossDungeonClear::resourceItemDataList);
+    else if (reward->rewardType == Defines::WorldBossRewardType::MainBossKillReward)
+      co_await ShowReward(EPOPUP_TYPE::PopupWorldBossMainBossKillReward, *reward, &PBWorldBossMainBossKillReward::resourceItemDataList);
+    else
+      co_await ShowReward(EPOPUP_TYPE::PopupWorldBossRankReward, *reward, &PBWorldBossRankReward::resourceList);
+  }
 }
-void GameServerClient::StartWorldBossDungeonAck(Errors error, const Ref<ResultData>& changeData) {
-  NotHandled("StartWorldBossDungeonAck");
+
+}  // namespace
+
+void GameServerClient::GetWorldBossDugeonRewardDataAck(Errors error, const List<Ref<WorldBossDungeonData>>& bossDataList,
+                                                       const List<Ref<WorldBossDungeonUserData>>& userDataList,
+                                                       const List<Ref<WorldBossReward>>& worldBossRewards,
+                                                       const Ref<WorldBossDungeonPeriodData>& periodBossData, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  Apply(changes);
+  Bosses().bossDataList = bossDataList;
+  Bosses().userDataList = userDataList;
+  Bosses().periodBossData = periodBossData;
+  Start(ShowRewardsInTurn(worldBossRewards));
+  OnGetWorldBossDugeonDataAck.Fire();
 }
-void GameServerClient::EndWorldBossDungeonAck(Errors error, bool saveData,
-                                              const Ref<WorldBossDungeonData>& worldBossDungeonData,
-                                              const Ref<WorldBossDungeonUserData>& worldBossDungeonUserData,
-                                              const Ref<ResultData>& changeData) {
-  NotHandled("EndWorldBossDungeonAck");
+void GameServerClient::GetWorldBossDugeonDataAck(Errors error, const List<Ref<WorldBossDungeonData>>& bossDataList,
+                                                 const List<Ref<WorldBossDungeonUserData>>& userDataList, const List<Ref<WorldBossReward>>&,
+                                                 const Ref<WorldBossDungeonPeriodData>& periodBossData, DateTime periodEndTime,
+                                                 const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  Apply(changes);
+  Bosses().bossDataList = bossDataList;
+  Bosses().userDataList = userDataList;
+  Bosses().periodBossData = periodBossData;
+  Bosses().periodEndTime = periodEndTime;
+  OnGetWorldBossDugeonDataAck.Fire();
 }
-void GameServerClient::GetWorldBossDungeonRankingDataAck(
-    Errors error, const List<Ref<WorldBossDungeonRankerUserData>>& worldBossRankerUserDatas,
-    const List<Ref<WorldBossDungeonRespawnPointRankerUserData>>& respawnPointRankerUserDatas,
-    const List<Ref<WorldBossDungeonRankerUserData>>& worldBossPeriodUserDatas) {
-  NotHandled("GetWorldBossDungeonRankingDataAck");
+void GameServerClient::GetWorldBossDungeonRankingDataAck(Errors error, const List<Ref<WorldBossDungeonRankerUserData>>& rankers,
+                                                         const List<Ref<WorldBossDungeonRespawnPointRankerUserData>>& respawnRankers,
+                                                         const List<Ref<WorldBossDungeonRankerUserData>>& periodRankers) {
+  if (Failed(error)) return;
+  Bosses().rankUserDataList = rankers;
+  Bosses().respawnPointRankerUserDatas = respawnRankers;
+  Bosses().worldBossPeriodUserDatas = periodRankers;
+  OnGetWorldBossDungeonRankingDataAck.Fire();
+}
+
+void GameServerClient::StartWorldBossDungeonAck(Errors error, const Ref<ResultData>& changes) {
+  if (Failed(error)) return;
+  Apply(changes);
+  HandOver(Define::Scene::WorldBoss);
+  OnStartWorldBossDungeonAck.Fire();
+}
+void GameServerClient::EndWorldBossDungeonAck(Errors error, bool saveData, const Ref<WorldBossDungeonData>& boss, const Ref<WorldBossDungeonUserData>& user,
+                                              const Ref<ResultData>& changes) {
+  bool closed = error == Errors::E_WorldBossTrade_WorldBossLock;
+  if (closed ? FailedGoHome(error) : FailedGoHome(error, EPOPUP_TYPE::PopupWorldBossDungeonUI, false)) return;
+  auto& scratch = Managers::LocalTempData();
+  bool main = scratch.selectWorldBossType == WorldBossDungeonType::Tolvak;
+  if (main) scratch.worldbossPreScore = Bosses().GetWorldBossDungeonUserDeal(WorldBossDungeonType::Tolvak);
+  Apply(changes);
+  Bosses().SetWorldBossDungeonData(boss);
+  Bosses().SetWorldBossDungeonUserData(user);
+  if (main) scratch.worldbossPostScore = Bosses().GetWorldBossDungeonUserDeal(WorldBossDungeonType::Tolvak);
+  OnEndWorldBossDungeonAck.Fire(Errors::S_OK, saveData);
 }

@@ -1,4 +1,5 @@
 #include "arena.hpp"
+#include "battle/hud/floating_texts.hpp"
 #include "battle/pool_manager.hpp"
 #include "battle/presentation/camera.hpp"
 #include "battle/presentation/particle.hpp"
@@ -58,6 +59,27 @@ TEST_F(Presentation, PoolHandsOutTheOldestAndGoesWithItsOriginal) {
   EXPECT_NE(all.PopDamageParticle(), first);  // beyond those made in advance
   original.node().DestroyNow();
   EXPECT_FALSE(all.PopDamageParticle());
+}
+
+TEST_F(Presentation, NumbersShowTheirSizeAndGoBack) {
+  PoolManager all;
+  Managers::Set<PoolManager>(&all);
+  auto& original = root.AddChild("number").Add<DamageParticle>();
+  original.damageText.Set(&original.node().AddChild("text").Add<Label>());
+  original.missText.Set(&original.node().AddChild("miss").Add<Label>());
+  all.CreateDamageParticle(original.node());
+  auto& number = static_cast<DamageParticle&>(*all.PopDamageParticle());
+  for (bool avoided : {false, true, false}) {  // the same one again and again
+    number.node().SetActive(true);
+    number.Init(EDAMAGE_TYPE::PHYSICAL, -250, false, avoided);
+    EXPECT_EQ(number.damageText->text, "250");
+    EXPECT_EQ(number.damageText->node().ActiveSelf(), !avoided);
+    EXPECT_EQ((avoided ? number.missText : number.damageText)->color->a, 1);
+    for (int i = 0; i < 50; ++i) Loop::Frame(0.02);
+    EXPECT_FALSE(number.node().ActiveSelf());
+    number.node().SetParent(&root);
+  }
+  Managers::Set<PoolManager>(nullptr);
 }
 
 // The camera ----------------------------------------------------------------------------------------

@@ -141,6 +141,8 @@ void CameraExtension::SetCameraShake(float gain) {
 }
 void CameraExtension::ClearCameraShake() { if (rig_) rig_->noiseFrequency = 0; }
 
+void FaceCamera(Node& node) { if (auto* camera = Camera::Main()) node.rotation = Quat::Euler({camera->node().rotation.Euler().x, 0, 0}); }
+
 // Markers -------------------------------------------------------------------------------------------
 
 void LookAtLeader::Start() {

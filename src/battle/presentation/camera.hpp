@@ -61,6 +61,8 @@ class CameraExtension final : public Component {
   int shake_ = 0;                            // the last one begun; older ones end silently
 };
 
+void FaceCamera(Node& node);                 // turns it to the viewer
+
 // A marker that turns with the leader of the local side.
 class LookAtLeader final : public Component {
   void Start() override;

@@ -9,10 +9,13 @@ class HubStatus final : public Component {
   Link<Label> nickName{this, "nickName"};
   Link<Label> level{this, "level"};
   Link<Label> floor{this, "floor"};        // of idle training, with the stage
+  Link<Label> fight{this, "fight"};        // how far the present one is
+  Link<Button> bossBtn{this, "bossBtn"};   // there while the boss may be challenged
 
  private:
   void Start() override;
   void Show();
+  void ShowFight();
 };
 
 // Opens a popup; hidden while the client has no such popup.

@@ -9,7 +9,7 @@
 
 static AFKTrainingBattleInfo* Training() {
   auto scene = CurrentScene<IGameData>();
-  return scene ? dynamic_cast<AFKTrainingBattleInfo*>(scene->BattleInfo.get()) : nullptr;
+  return scene && scene->OnLoadingComplete.Last() ? dynamic_cast<AFKTrainingBattleInfo*>(scene->BattleInfo.get()) : nullptr;
 }
 
 void HubStatus::Start() {
@@ -17,6 +17,7 @@ void HubStatus::Start() {
   if (bossBtn) bossBtn->clicked.Subscribe(this, [] { if (auto* training = Training()) training->EnterBossStage(); });
 }
 void HubStatus::Show() {
+  if (!ZKUserInfo::my.accountInfo) return;  // signed out
   if (nickName) nickName->text = ZKUserInfo::my.accountInfo->NickName.str();
   if (level) level->text = std::to_string(ZKUserInfo::GetUserLevel());
   auto training = ZKUserInfo::GetAFKData().data;

@@ -50,6 +50,16 @@ TEST(Timers, CountDownInRealTimeAndEndOnce) {
   Clock::SetScale(1);
 }
 
+TEST(Timers, OneThatStartsAnewAtItsEndTellsTheNewTime) {
+  auto& timer = Scene::Active().AddRoot("timer").Add<DownScaleTimer>();
+  double left = 0;
+  timer.OnTimerCount.Subscribe(&timer, [&](TimeSpan span) { left = span.TotalSeconds(); });
+  timer.Init(Clock::Utc(), [&] { timer.Init(Clock::Utc() + TimeSpan::Seconds(60)); });
+  timer.ImmediatelyUpdate();
+  Loop::Frame(0.1);
+  EXPECT_NEAR(left, 60, 1);
+}
+
 TEST(Timers, ARefillCountsMinutesInTwoStylesAndThenIsFull) {
   Strings strings;
   Clock::SetUtc(DateTime::Of(2030, 1, 1));

@@ -111,6 +111,7 @@ Task<> PopupStack::Show(Request request) {
   auto& node = original->Create(&canvas_->node());
   node.SetActive(false);
   Handle<PopupBase> popup = node.Get<PopupBase>();
+  RemoveFocus(*popup);  // it takes the back key when it is seen
   co_await Seconds(0.01);
   if (!popup) co_return;
   if (dropped()) co_return popup->node().Destroy();
@@ -118,10 +119,7 @@ Task<> PopupStack::Show(Request request) {
   Fill(*popup, request);
   bool filled = Guarded("InitPopupbox", [&] { popup->InitPopupbox(request.arg); });
   if (!popup) co_return;
-  if (!filled) {  // it would stay hidden, and keep the back key
-    RemoveFocus(*popup);
-    co_return popup->node().Destroy();
-  }
+  if (!filled) co_return popup->node().Destroy();
   popup->node().SetActive(true);
   Finish(*popup);
 }
@@ -135,7 +133,8 @@ void PopupStack::ShowAgain(PopupBase& popup, const Request& request) {
   popup.isRecycle = true;
   Fill(popup, request);
   popup.node().SetActive(true);
-  popup.InitPopupbox(request.arg);
+  Guarded("InitPopupbox",
+          [&] { popup.InitPopupbox(request.arg); });  // it is seen already, and must stay closable
   Finish(popup);
   popup.AblePopup();
 }

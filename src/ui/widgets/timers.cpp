@@ -18,14 +18,13 @@ void DownScaleTimer::Update() {
   if (!started_ || paused_ || stopped_) return;
   sinceTold_ += Clock::RealDelta();
   now_ = now_ + TimeSpan::Seconds(Clock::RealDelta());
-  auto left = end_ - now_;
-  if (left.ticks <= 0) {
+  if (now_ >= end_) {
     stopped_ = true;
-    if (onComplete_) onComplete_();
+    if (auto complete = onComplete_) complete();  // which may start it anew
   }
   if (std::exchange(atOnce_, false) || sinceTold_ > notificationCycleTime) {
     sinceTold_ = 0;
-    OnTimerCount.Fire(left);
+    OnTimerCount.Fire(end_ - now_);
   }
 }
 

@@ -1,6 +1,6 @@
 // The game.
 //
-//   game [--headless] [--frames N] [--screenshot FILE] [--server URL] [--save FOLDER] [--popup NAME]
+//   game [--headless] [--frames N] [--screenshot FILE] [--server URL] [--save FOLDER] [--popup NAME] [--guest]
 #include <cstdio>
 #include <cstdlib>
 #include <cstring>
@@ -8,6 +8,7 @@
 #include "core/app_config.hpp"
 #include "core/application.hpp"
 #include "engine/draw/app.hpp"
+#include "scenes/auth/guest_entry.hpp"
 #include "ui/popup/show_room.hpp"
 
 namespace {
@@ -18,9 +19,11 @@ constexpr const char* Help =
     "  --screenshot FILE    saves the last frame as a PNG\n"
     "  --server URL         the service to ask, in place of the local one\n"
     "  --save FOLDER        where the client keeps its files (save)\n"
-    "  --popup NAME         only shows one popup, on the packed content and without a server\n";
+    "  --popup NAME         only shows one popup, on the packed content and without a server\n"
+    "  --guest              signs in as a guest by itself\n";
 
 std::string popup;
+bool guest = false;
 
 AppOptions Read(int count, char** arguments) {
   AppOptions options{.title = "The game"};
@@ -37,6 +40,7 @@ AppOptions Read(int count, char** arguments) {
     else if (option == "--server") App().serviceUrl = value();
     else if (option == "--save") App().saveFolder = value();
     else if (option == "--popup") popup = value();
+    else if (option == "--guest") guest = true;
     else {
       std::fputs(Help, option == "--help" ? stdout : stderr);
       std::exit(option == "--help" ? 0 : 2);
@@ -53,5 +57,6 @@ int main(int count, char** arguments) {
   Application application;
   if (popup.empty()) application.Boot();
   else Start(ShowRoom::Show(popup));
+  if (guest) Start(EnterAsGuest());
   return RunApp(options);
 }

@@ -1,6 +1,7 @@
 #include "core/application.hpp"
 
 #include "battle/pool_manager.hpp"
+#include "battle/presentation/passive_registry.hpp"
 #include "core/adverts.hpp"
 #include "core/store.hpp"
 #include "core/app_config.hpp"
@@ -44,6 +45,7 @@ struct Application::Parts {
   MobileAdsManager adverts;
   LocalStore store;
   PoolManager pools;
+  PassiveGraphs passives;
 };
 
 Application::Application() {
@@ -81,6 +83,7 @@ Application::Application() {
   Managers::Set<IAPManager>(&p.store);
   Managers::Set<PoolManager>(&p.pools);
   Managers::Set<BattlePools>(&p.pools);
+  Managers::Set<PassiveSkills>(&p.passives);
 
   p.sound.Init();
   p.popups.Init();

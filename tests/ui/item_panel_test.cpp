@@ -16,5 +16,6 @@ TEST(ItemPanel, ListsEachKindOfSourceOnceAndOnePlaceWhereItDrops) {
     7        5
     7        8)");
   EXPECT_EQ(Column(ItemPanel::Sources(7), &ItemDropInfo::dropType),
-            (std::vector{Define::EItemDropType::DAILY_DUNGEON_FIX, Define::EItemDropType::EQUIP_DECOMP, Define::EItemDropType::EQUIP_DECOMP_RAND}));
+            (std::vector{Define::EItemDropType::DAILY_DUNGEON_FIX, Define::EItemDropType::EQUIP_DECOMP,
+                         Define::EItemDropType::EQUIP_DECOMP_RAND}));
 }

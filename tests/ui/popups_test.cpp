@@ -22,7 +22,11 @@ struct OpenPopups : testing::Test {
     static auto& application = *new Application;
     static bool open = false;
     (void)application;
-    if (!open) Start([]() -> Task<> { co_await ShowRoom::Open(); open = true; }());
+    if (!open)
+      Start([]() -> Task<> {
+        co_await ShowRoom::Open();
+        open = true;
+      }());
     for (int i = 0; i < 20'000 && !open; ++i) Loop::Frame(0.001);
     EXPECT_TRUE(open);
     return Managers::Get<PopupStack>();
@@ -34,7 +38,8 @@ struct OpenPopups : testing::Test {
   void Pass(double seconds = 0.1) { Loop::Frames(int(seconds * 50 + 0.5), 0.02); }
   Node* Show(EPOPUP_TYPE type, Ref<PopupArg> arg) {
     stack.ShowPopupBox(type, arg);
-    for (int i = 0; i < 500 && !stack.IsPopupActive(type); ++i) Loop::Frame(0.001);  // its template is loaded from disk
+    for (int i = 0; i < 500 && !stack.IsPopupActive(type); ++i)
+      Loop::Frame(0.001);  // its template is loaded from disk
     Loop::Frame(0.001);
     auto* popup = stack.GetActivePopupBox(type);
     return popup ? &popup->node() : nullptr;
@@ -131,7 +136,8 @@ TEST_F(OpenPopups, ShortNoticesQueueInOnePopup) {
   for (int i = 0; i < 800; ++i) {
     Loop::Frame(0.02);
     if (auto* popup = stack.GetActivePopupBox(EPOPUP_TYPE::PopupMiniPush))
-      if (auto text = Words(&popup->node(), "Banner/Text"); !text.empty() && (seen.empty() || seen.back() != text)) {
+      if (auto text = Words(&popup->node(), "Banner/Text");
+          !text.empty() && (seen.empty() || seen.back() != text)) {
         seen.push_back(text);
         if (text == "two") stack.ShowMiniPushPopup("three");
       }

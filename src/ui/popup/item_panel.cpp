@@ -3,10 +3,10 @@
 #include "core/device_manager.hpp"
 #include "core/game_connection.hpp"
 #include "core/notices.hpp"
-#include "model/rules/one_of.hpp"
 #include "state/content_open.hpp"
 #include "state/time_texts.hpp"
 #include "tables/queries/god_inventory.hpp"
+#include "tables/queries/item_drops.hpp"
 #include "tables/queries/items.hpp"
 
 using Define::EItemDropType, Define::EPOPUP_TYPE, Defines::ContentsOpenType;
@@ -18,12 +18,6 @@ void CloseTooltip() { Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupToolTipT
 Task<> Trade(std::int64_t itemType) {
   if (co_await OpenPopup(EPOPUP_TYPE::PopupTrade, PopupArg::empty()))
     GameServerHubClient::GetTradeItemItemTypeReq(Managers::Server().Connection(), itemType);
-}
-
-// Places where it drops: only the first of them is listed.
-bool IsDrop(EItemDropType type) {
-  using enum EItemDropType;
-  return type == FIELD || (type >= DAILY_DUNGEON_FIX && type <= REGION_DUNGEON) || type == GUILD_DUNGEON || type == RICEPOT_HARD;
 }
 
 }  // namespace
@@ -51,8 +45,12 @@ int ItemPanel::ShowCollection(Ref<ItemData> item) {
   return open;
 }
 
-void ItemPanel::ShowCraft(std::int64_t itemType, std::function<bool()> allowed, std::function<void()> action) {
-  craftBtn->node().SetActive(bool(Tables().ItemDropInfo.Find(&ItemDropInfo::itemType, itemType, [](auto& source) { return source.dropType == EItemDropType::ITEM_CRAFT_MATERIAL; })));
+void ItemPanel::ShowCraft(std::int64_t itemType, std::function<bool()> allowed,
+                          std::function<void()> action) {
+  craftBtn->node().SetActive(
+      bool(Tables().ItemDropInfo.Find(&ItemDropInfo::itemType, itemType, [](auto& source) {
+        return source.dropType == EItemDropType::ITEM_CRAFT_MATERIAL;
+      })));
   craftBtn->clicked.SubscribeFirst(Window, owner_, [=] {
     if ((allowed && !allowed()) || !ZKUserInfo::EnterContent(ContentsOpenType::Craft)) return;
     auto places = New<PBItemWhereToMake>();
@@ -72,23 +70,23 @@ void ItemPanel::ShowTrade(std::int64_t itemType, std::function<bool()> allowed) 
 
 List<Ref<ItemDropInfo>> ItemPanel::Sources(std::int64_t itemType) {
   auto listed = List<Ref<ItemDropInfo>>::Empty();
-  bool drops = false;
-  for (auto& source : Tables().ItemDropInfo.All(&ItemDropInfo::itemType, itemType)) {
-    auto type = source->dropType;
-    bool known = type >= EItemDropType::FIELD && type <= EItemDropType::PET_DECOMP && !IsOneOf(type, EItemDropType::STORY_REWARD, EItemDropType::ITEM_CRAFT_MATERIAL);
-    bool twice = std::any_of(listed.begin(), listed.end(), [=](auto& other) { return other->dropType == type; });
-    if (!known || twice || (IsDrop(type) && drops)) continue;
-    drops |= IsDrop(type);
-    listed.push_back(source);
+  for (auto& source : DataManager::GetItemDropInfo(itemType)) {
+    bool told = std::any_of(listed.begin(), listed.end(),
+                            [&](auto& other) {  // of all fights only the first is listed
+                              return other->dropType == source->dropType ||
+                                     (DataManager::IsDropType(*other) && DataManager::IsDropType(*source));
+                            });
+    if (DataManager::IsGetType(*source) && !told) listed.push_back(source);
   }
   return listed;
 }
 
 bool ItemPanel::ShowSources(std::int64_t itemType, bool activeGoButton, std::function<void()> action) {
-  bool any = bool(Tables().ItemDropInfo.Find(&ItemDropInfo::itemType, itemType));
+  bool any = DataManager::GetItemDropInfo(itemType).Present();
   if (!farmingOrigin) return any;
   auto& origin = farmingOrigin->node();
-  for (auto& row : std::exchange(farmingList_, {})) if (row) row->Destroy();
+  for (auto& row : std::exchange(farmingList_, {}))
+    if (row) row->Destroy();
   origin.SetActive(false);
   if (!any && origin.Parent()) origin.Parent()->SetActive(false);
   for (auto& source : Sources(itemType)) {

@@ -11,7 +11,9 @@
 namespace {
 constexpr int Bound = 27374, OfUnit = 74761, OfRegion = 74760;
 
-void SetActiveIf(const auto& link, bool active) { if (link) link->SetActive(active); }
+void SetActiveIf(const auto& link, bool active) {
+  if (link) link->SetActive(active);
+}
 }  // namespace
 
 class PopupDetailToolTipCommon final : public PopupOf<PBDetailToolTipCommon> {
@@ -19,9 +21,9 @@ class PopupDetailToolTipCommon final : public PopupOf<PBDetailToolTipCommon> {
   ItemPanel panel{this};
   Link<ZWTMPro> rarityText{this, "rarityText"};
   Link<ZWTMPro> enhanceText{this, "enhanceText"};
-  Link<Image> transcendObj{this, "transcendObj"};            // copied for each awakening
+  Link<Image> transcendObj{this, "transcendObj"};  // copied for each awakening
   Link<ItemStatView> statUI{this, "statUI"};
-  Link<Node> unitObj{this, "unitObj"};                       // whom an ignition weapon serves
+  Link<Node> unitObj{this, "unitObj"};  // whom an ignition weapon serves
   Link<Image> unitIcon{this, "unitIcon"};
   Link<ZWTMPro> unitNameText{this, "unitNameText"};
   Link<Node> tradeCountObj{this, "tradeCountObj"};
@@ -31,7 +33,7 @@ class PopupDetailToolTipCommon final : public PopupOf<PBDetailToolTipCommon> {
   Link<ForgeOptionView> forgeOptionUI{this, "forgeOptionUI"};
   Link<ArtifactOptionView> artifactOptionUI{this, "artifactOptionUI"};
   Link<ItemCompareView> compareTooltip{this, "compareTooltip"};
-  Link<Node> unitScrollUI{this, "unitScrollUI"};             // the units to compare with
+  Link<Node> unitScrollUI{this, "unitScrollUI"};  // the units to compare with
   Link<UnitChoiceView> unitScrollView{this, "unitScrollView"};
   Link<Button> unitScrollCloseBtn{this, "unitScrollCloseBtn"};
   Link<Button> compareBtn{this, "compareBtn"};
@@ -39,7 +41,8 @@ class PopupDetailToolTipCommon final : public PopupOf<PBDetailToolTipCommon> {
 
  private:
   void Start() override {
-    for (auto* button : {&panel.closeBtn, &fullCloseBtn}) (*button)->clicked.SubscribeFirst(ItemPanel::Window, this, [this] { Close(); });
+    for (auto* button : {&panel.closeBtn, &fullCloseBtn})
+      (*button)->clicked.SubscribeFirst(ItemPanel::Window, this, [this] { Close(); });
     auto row = panel.Show(arg->itemType);
     if (!row) return;
     ShowGrowth(*row);
@@ -61,7 +64,8 @@ class PopupDetailToolTipCommon final : public PopupOf<PBDetailToolTipCommon> {
   }
 
   void ShowGrowth(const ItemInfoScript& row) {
-    int enhance = arg->itemData ? arg->itemData->enhance : arg->enhance, awake = arg->itemData ? arg->itemData->awake : arg->awake;
+    int enhance = arg->itemData ? arg->itemData->enhance : arg->enhance,
+        awake = arg->itemData ? arg->itemData->awake : arg->awake;
     enhanceText->node().SetActive(enhance > 0);
     enhanceText->SetText(enhance);
     auto& original = transcendObj->node();
@@ -73,7 +77,8 @@ class PopupDetailToolTipCommon final : public PopupOf<PBDetailToolTipCommon> {
     }
   }
   void ShowTitle(const ItemInfoScript& row) {
-    bool bound = arg->itemData && arg->itemData->bindType == Defines::ItemBindType::Bind && !Managers::Device().CheckGlobalBuild();
+    bool bound = arg->itemData && arg->itemData->bindType == Defines::ItemBindType::Bind &&
+                 !Managers::Device().CheckGlobalBuild();
     if (bound) panel.textTitle->text = panel.textTitle->text.Get() + Managers::String().GetString(Bound);
     panel.textTitle->color = GameTexts::GetEquipItemRarityToStringColor(int(row.rarity));
     rarityText->SetText(GameTexts::GetEquipItemRarityToString(int(row.rarity), int(row.itemTier)));
@@ -89,12 +94,14 @@ class PopupDetailToolTipCommon final : public PopupOf<PBDetailToolTipCommon> {
     if (arg->selectUnitdata) compare(arg->selectUnitdata);
     auto wearing = List<Ref<UnitData>>::Empty();
     auto slot = ExtendedHelper::GetItemEquipType(arg->itemType);
-    for (auto& unit : ZKUserInfo::my.Units) if (ExtendedHelper::GetEquipItemUID(*unit, slot) > 0) wearing.push_back(unit);
+    for (auto& unit : ZKUserInfo::my.Units)
+      if (ExtendedHelper::GetEquipItemUID(*unit, slot) > 0) wearing.push_back(unit);
     compareBtn->node().SetActive(!wearing.empty());
     if (!unitScrollView) return;
     if (compareTooltip) compareTooltip->ended.Subscribe(this, [this] { unitScrollView->selectUnit.Set(-1); });
     unitScrollView->selectUnit.Changed().Subscribe(this, [=](int unitID) {
-      for (auto& unit : wearing) if (unitID > 0 && unit->UnitID == unitID) compare(unit);
+      for (auto& unit : wearing)
+        if (unitID > 0 && unit->UnitID == unitID) compare(unit);
     });
     compareBtn->clicked.SubscribeFirst(ItemPanel::Window, this, [=, this] {
       unitScrollUI->SetActive(true);
@@ -109,20 +116,24 @@ class PopupDetailToolTipCommon final : public PopupOf<PBDetailToolTipCommon> {
 
   void ShowTradeCount() {
     auto& item = arg->itemData;
-    bool shown = ExtendedHelper::IsEquipItem(arg->itemType) && item && item->tradeCount >= 0 && item->bindType != Defines::ItemBindType::Bind;
+    bool shown = ExtendedHelper::IsEquipItem(arg->itemType) && item && item->tradeCount >= 0 &&
+                 item->bindType != Defines::ItemBindType::Bind;
     if (!tradeCountObj) return;
     tradeCountObj->SetActive(shown);
-    if (shown) tradeCountText->SetText(DataManager::GetConstValue(Defines::ConstDefType::MaxTradeCount) - item->tradeCount);
+    if (shown)
+      tradeCountText->SetText(DataManager::GetConstValue(Defines::ConstDefType::MaxTradeCount) -
+                              item->tradeCount);
   }
 
   void ShowOptions() {
-    bool forge = DataManager::CheckPossibleForgeItem(arg->itemType), artifact = DataManager::CheckPossibleArtifactItem(arg->itemType);
+    bool forge = DataManager::CheckPossibleForgeItem(arg->itemType),
+         artifact = DataManager::CheckPossibleArtifactItem(arg->itemType);
     SetActiveIf(forgeEndLine, forge);
     SetActiveIf(artifactEndLine, artifact);
     if (forgeOptionUI) {
       forgeOptionUI->node().SetActive(forge);
-      if (!forge) {}
-      else if (arg->tradeData) forgeOptionUI->Init(arg->tradeData);
+      if (!forge) {
+      } else if (arg->tradeData) forgeOptionUI->Init(arg->tradeData);
       else if (arg->itemData) forgeOptionUI->Init(arg->itemData);
       else forgeOptionUI->Init(arg->itemType, arg->itemUID);
     }
@@ -138,9 +149,11 @@ class PopupDetailToolTipCommon final : public PopupOf<PBDetailToolTipCommon> {
     unitObj->SetActive(bool(weapon));
     if (!weapon) co_return unitNameText->SetStringID(0);
     if (weapon->targetType == Defines::EquipLimitTargetType::UnitID) {
-      co_await Icons::GetBattleSkillIconImage(unitIcon, weapon->targetID, Defines::SkillType::FriendShip, "_b");
+      co_await Icons::GetBattleSkillIconImage(unitIcon, weapon->targetID, Defines::SkillType::FriendShip,
+                                              "_b");
       unitNameText->SetStringID(OfUnit);
-      if (auto unit = Tables().UnitInfo.Find(&UnitInfoScript::unitID, weapon->targetID)) unitNameText->SetText(Managers::String().GetString(unit->nameID));
+      if (auto unit = Tables().UnitInfo.Find(&UnitInfoScript::unitID, weapon->targetID))
+        unitNameText->SetText(Managers::String().GetString(unit->nameID));
     } else {
       co_await Icons::LoadRegionTypeAsync(unitIcon, weapon->targetID, "d");
       unitNameText->SetStringID(OfRegion);

@@ -65,7 +65,10 @@ class PopupToolTipCommon final : public TooltipPanel {
   }
 
  private:
-  void Start() override { panel.closeBtn->clicked.Subscribe(this, [] { Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupToolTipTouchOff); }); }
+  void Start() override {
+    panel.closeBtn->clicked.Subscribe(
+        this, [] { Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupToolTipTouchOff); });
+  }
 
   void ShowCount(const ItemInfoScript& row, bool hidden) {
     bool counts = ExtendedHelper::CheckCountItem(ExtendedHelper::GetItemType(row.ItemType)) && !hidden;
@@ -74,7 +77,8 @@ class PopupToolTipCommon final : public TooltipPanel {
     else panel.textTitle->color = GameTexts::GetEquipItemRarityToStringColor(int(row.rarity));
   }
   void ShowBoxContents(const Ref<ItemData>& item) {
-    boxItemRewardListBtn->node().SetActive(ExtendedHelper::IsInfoBoxItem(ExtendedHelper::GetItemType(item->ItemType)));
+    boxItemRewardListBtn->node().SetActive(
+        ExtendedHelper::IsInfoBoxItem(ExtendedHelper::GetItemType(item->ItemType)));
     boxItemRewardListBtn->clicked.SubscribeFirst(ItemPanel::Window, this, [item] {
       auto box = New<PBBoxItemInfo>();
       box->itemData = item;

@@ -7,7 +7,7 @@
 #include "core/application.hpp"
 #include "engine/draw/app.hpp"
 #include "engine/audio/output.hpp"
-#include "scenes/auth/newcomer.hpp"
+#include "scenes/auth/guest_entry.hpp"
 #include "ui/popup/show_room.hpp"
 
 namespace {
@@ -18,11 +18,12 @@ constexpr const char* Help =
     "  --screenshot FILE    saves the last frame as a PNG\n"
     "  --server URL         the service to ask, in place of the local one\n"
     "  --save FOLDER        where the client keeps its files (save)\n"
-    "  --enter              signs in as a guest and starts by itself; frames count from then on\n"
+    "  --guest              signs in as a guest by itself; frames count from then on\n"
     "  --link URL           as if a click on this link had started it\n"
     "  --popup NAME         only shows one popup, on the packed content and without a server\n";
 
 std::string popup;
+bool guest = false;
 
 AppOptions Read(int count, char** arguments) {
   AppOptions options{.title = "The game"};
@@ -38,9 +39,9 @@ AppOptions Read(int count, char** arguments) {
     else if (option == "--screenshot") options.screenshot = value();
     else if (option == "--server") App().serviceUrl = value();
     else if (option == "--save") App().saveFolder = value();
-    else if (option == "--enter") options.ready = Newcomer::IsThere;
     else if (option == "--link") App().openedBy = value();
     else if (option == "--popup") popup = value();
+    else if (option == "--guest") guest = true;
     else {
       std::fputs(Help, option == "--help" ? stdout : stderr);
       std::exit(option == "--help" ? 0 : 2);
@@ -57,7 +58,10 @@ int main(int count, char** arguments) {
   Application application;
   if (popup.empty()) application.Boot();
   else Start(ShowRoom::Show(popup));
-  if (options.ready) Start(Newcomer::Enter());
+  if (guest) {
+    Start(EnterAsGuest());
+    options.ready = [] { return Managers::Scene().CurrentSceneType() == Define::Scene::AFKTrainingScene && !Managers::Scene().MoveScene(); };
+  }
   if (!options.headless) Audio::Open();
   return RunApp(options);
 }

@@ -204,6 +204,16 @@ void Fill(Pool<T>& pool, Node& original, const char* name) {
 
 }  // namespace
 
+Task<> PoolManager::CreateNotices() {
+  constexpr std::pair<const char*, void (PoolManager::*)(Node&)> kinds[] = {
+      {"TextCCNotice", &PoolManager::CreateCCParticle}, {"TextDotNotice", &PoolManager::CreateDotParticle},
+      {"DamageParticle", &PoolManager::CreateDamageParticle}, {"HealParticle", &PoolManager::CreateHealParticle}};
+  for (auto& [name, create] : kinds)
+    if (auto original = co_await Managers::Resource().LoadAsyncGameObject("common", name + std::string(".prefab"))) {
+      auto& made = original->Create(&Shelf());
+      (this->*create)(made);
+    }
+}
 void PoolManager::CreateHealParticle(Node& original) { Fill(heal_, original, "heal"); }
 void PoolManager::CreateDamageParticle(Node& original) { Fill(damage_, original, "damage"); }
 void PoolManager::CreateDotParticle(Node& original) { Fill(dot_, original, "dot"); }

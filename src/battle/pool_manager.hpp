@@ -39,6 +39,7 @@ class PoolManager final : public BattlePools {
   Task<UnitLogic*> CreateUnitPool(Ref<UnitInfoScript> row);
   void PushUnit(UnitLogic& unit) override;
 
+  Task<> CreateNotices();                    // all four, from the templates that battles share
   void CreateHealParticle(Node& original);
   void CreateDamageParticle(Node& original);
   void CreateDotParticle(Node& original);

@@ -124,5 +124,6 @@ class DungeonBattleInfo : public Component {
   void WatchMissions();                      // missions.cpp
 
  private:
+  void NextMission();
   Handle<Node> particleParentObj_;
 };

@@ -13,5 +13,3 @@ Int Cut(double value) {
 
 std::int32_t ToInt32(double value) { return Cut<std::int32_t>(value); }
 std::int64_t ToInt64(double value) { return Cut<std::int64_t>(value); }
-
-void NotBuiltYet(std::source_location where) { throw std::logic_error(std::string(where.function_name()) + " is not built yet"); }

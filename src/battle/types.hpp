@@ -8,7 +8,6 @@
 // Times are seconds of battle time. Rates of tables and stat sheets are parts per million; the sums of
 // buffs are percentages. A position without a place is Nowhere.
 #include <limits>
-#include <source_location>
 
 #include "client.hpp"
 #include "core/define.hpp"
@@ -60,5 +59,3 @@ class Face {
 // A float as an integer: cut toward zero, held inside the range, and the smallest for +infinity.
 std::int32_t ToInt32(double value);
 std::int64_t ToInt64(double value);
-
-[[noreturn]] void NotBuiltYet(std::source_location where = std::source_location::current());

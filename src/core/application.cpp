@@ -1,6 +1,7 @@
 #include "core/application.hpp"
 
 #include "battle/pool_manager.hpp"
+#include "battle/presentation/passive_registry.hpp"
 #include "core/adverts.hpp"
 #include "core/app_config.hpp"
 #include "core/attribution.hpp"
@@ -47,6 +48,7 @@ struct Application::Parts {
   LocalStore store;
   AdjustDeeplinkManager deepLink;
   PoolManager pools;
+  PassiveGraphs passives;
 };
 
 Application::Application() {
@@ -85,6 +87,7 @@ Application::Application() {
   Managers::Set<AdjustDeeplinkManager>(&p.deepLink);
   Managers::Set<PoolManager>(&p.pools);
   Managers::Set<BattlePools>(&p.pools);
+  Managers::Set<PassiveSkills>(&p.passives);
 
   Managers::Set<InputManager>(&engine::Scene::Persistent().AddRoot("@Input").Add<InputManager>());
 

@@ -6,6 +6,7 @@ class IAPManager {
  public:
   Defines::MarketType market{};                              // that the goods were opened for
   Ref<ServerShopData> goods;
+  Event<> OnShowLocker;                                      // a shop that is open turns to what waits to be claimed
 
   virtual void Init(Defines::MarketType at, const Ref<ServerShopData>& info) { market = at; goods = info; }
   virtual bool Ready() const { return true; }                // its service answers

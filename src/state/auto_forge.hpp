@@ -9,10 +9,11 @@ using WantedStat = std::pair<Defines::EStatType, int>;
 
 Ref<ForgeOption> GetAutoForgeOption(Defines::ItemEquipType slot, int forgeIndex);
 std::vector<WantedStat> ForgeOptionConvertData(const ForgeOption& option);
-WantedStat CheckAutoForgeOption(Defines::ItemEquipType slot, Defines::EStatType stat,
-                                int forgeIndex);  // NONE when it isn't wanted
+// NONE for a stat that is not wanted.
+WantedStat CheckAutoForgeOption(Defines::ItemEquipType slot, Defines::EStatType stat, int forgeIndex);
 int GetAutoForgeOptionCount(Defines::ItemEquipType slot);
+// A new record, to be sent to the server.
 Ref<ForgeOption> ChangeAutoForgeOptionData(Defines::ItemEquipType slot, const std::vector<WantedStat>& stats,
-                                           int forgeIndex);  // to be sent
+                                           int forgeIndex);
 
 }  // namespace ZKUserInfo

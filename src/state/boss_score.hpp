@@ -7,7 +7,7 @@ struct BossScoreDungeonInfo : engine::Shared {
   List<Ref<BossRaidWeekScoreAccountData>> rankers;
   List<Ref<BossRaidGuildRankData>> totalServerGuildRanks;
 
-  void SetData(const Ref<BossRaidDayScoreData>& day,
-               const Ref<BossRaidWeekScoreData>& week);  // of the day record's boss
+  // Of the day record's boss.
+  void SetData(const Ref<BossRaidDayScoreData>& day, const Ref<BossRaidWeekScoreData>& week);
   Ref<TotalBossScoreDungeonData> GetBossScoreDungeonDatas(Defines::BossScoreDungeonType boss) const;
 };

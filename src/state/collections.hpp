@@ -18,8 +18,8 @@ void SetEach(void (*set)(const Ref<T>&), const List<Ref<T>>& records) {
 
 void SetUnitInfo(const Ref<UnitData>& unit);  // marks a unit that is new to the player
 void SetParty(const Ref<Party>& party);       // a changed slot starts untransformed
-void SetPostInfo(
-    const Ref<PostData>& post);  // a known post changes only when its status does, and never back to new
+// A known post changes only when its status does, and never back to new.
+void SetPostInfo(const Ref<PostData>& post);
 void SetPetEquipJewelData(const Ref<PetEquipJewelData>& pet);
 inline void SetItemInfo(const Ref<ItemData>& r) { Replace(my.Items, r, &ItemData::ItemUID); }
 inline void SetSkillData(const Ref<SkillData>& r) { Replace(my.SkillDatas, r, &SkillData::skillID); }

@@ -55,8 +55,8 @@ struct DataWorldInfo : engine::Shared {
   static std::int64_t GetTicketCount();
   Ref<DataWorldParty> GetDataWorldPartyAttackInfo(Defines::PartyType party) const;
   Ref<DataWorldParty> GetDataWorldPartyAttackInfoByDugeonID(int dungeonID) const;
-  Ref<DataWorldParty> GetDataWorldPartyFailInfo(
-      Defines::PartyType party) const;  // of earlier states of the season
+  // Of earlier states of the season.
+  Ref<DataWorldParty> GetDataWorldPartyFailInfo(Defines::PartyType party) const;
   Ref<DataWorldParty> GetDataWorldPartyFailInfoByDugeonID(int dungeonID) const;
   static std::vector<Defines::PartyType> GetDataWorldPartyList(Defines::PartyType party);  // the four others
   Defines::DataWorldPartyState GetDataWorldPartyState(Defines::PartyType party) const;

@@ -12,8 +12,8 @@ struct EventScoreDungeonInfo : engine::Shared {
   std::int64_t GetTodayBestScore(std::int64_t dungeonID) const;
   std::int64_t GetBestScore(std::int64_t dungeonID, Defines::EventScoreRewardType reward) const;
   float GetRewardProgressPercent(std::int64_t dungeonID) const;  // of both kinds of rewards together
-  bool CheckImmediatelyClearCondition(
-      std::int64_t dungeonID) const;  // today's best can still be raised to the best at once
+  // Today's best can still be raised to the best at once.
+  bool CheckImmediatelyClearCondition(std::int64_t dungeonID) const;
   bool CheckTodayClearDungeon(std::int64_t dungeonID) const;  // not played yet today
   bool CheckScoreDungeonRedDot(Defines::EventScoreDungeon type) const;
 };

@@ -49,16 +49,16 @@ struct GodInventoryInfo : engine::Shared {
   Ref<GodInventoryEventData> GetCollectionEventData(int id) const;
   static Defines::GodInventoryType GetGodInventoryType(Defines::GodInventoryCategory category);
   bool CheckClearedCollectionItem(Defines::GodInventoryType type, int id, int position) const;
-  bool CheckClearedCollectionGroup(Defines::GodInventoryType type, int id,
-                                   int& clearCount) const;  // all of it; counts what is
+  // Whether all of it is; counts what is.
+  bool CheckClearedCollectionGroup(Defines::GodInventoryType type, int id, int& clearCount) const;
   static int CheckClearedCollectionTotal() { return 0; }
 
   // The player's items that can be given away: not locked, not worn
   static Items GetFindItemList(std::int64_t itemType);
-  static Items GetFindItemList(std::int64_t itemType, int awake,
-                               bool isSameAwake = true);  // awakened at most so far; without isSameAwake less
-  static Items GetEquipItemList(const Items& items, std::int64_t itemType,
-                                int awake);  // awakened exactly so far
+  // Awakened at most so far; without isSameAwake less.
+  static Items GetFindItemList(std::int64_t itemType, int awake, bool isSameAwake = true);
+  // Awakened exactly so far.
+  static Items GetEquipItemList(const Items& items, std::int64_t itemType, int awake);
   static Items FindBindItem(const Items& items, Defines::ItemBindType type);
   static Items SortItemPriority(const Items& items);  // the least valuable first
   static Items ItemEnhanceOrderByDesc(const Items& items);

@@ -8,13 +8,13 @@ namespace ZKUserInfo {
 using ArtifactStat = std::pair<Defines::EStatType, std::int64_t>;
 std::vector<ArtifactStat> GetArtifactStats(const ArtifactData& artifact);
 ArtifactStat GetArtifactOptionStat(const ArtifactData& artifact, int option);
-int GetDifferentArtifactOptionIndex(const ArtifactData& before,
-                                    const ArtifactData& after);  // 0: they are alike
-int GetArtifactEnhanceCurCount(int grade);                       // of grades 1 and 2
+// 0 when they are alike.
+int GetDifferentArtifactOptionIndex(const ArtifactData& before, const ArtifactData& after);
+int GetArtifactEnhanceCurCount(int grade);  // of grades 1 and 2
 
 int GetEquipCellingEnhanceFailCount(std::int64_t itemUID);
-std::int64_t GetAwake2MaterialVaildTotalCount(int unitID,
-                                              int startAwake);  // steps that the player can pay for
+// Steps that the player can pay for.
+std::int64_t GetAwake2MaterialVaildTotalCount(int unitID, int startAwake);
 
 std::int64_t GetGodsInventoryPoint();
 bool CheckGodInventoryUseHammert(const Ref<GodInventoryItemScript>& item, Defines::GodInventoryType type);

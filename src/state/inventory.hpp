@@ -4,8 +4,8 @@
 
 namespace ZKUserInfo {
 
-bool CheckInventoryAndMoveDecomposition(
-    std::int64_t inputItemCount);  // whether so many more are too many; offers to make room
+// Whether so many more are too many; offers to make room.
+bool CheckInventoryAndMoveDecomposition(std::int64_t inputItemCount);
 
 List<Ref<ItemData>> GetEquipItemList();
 List<Ref<ItemData>> GetUnequipedItemList();

@@ -106,8 +106,8 @@ struct LocalTempDataManager {
   // Takes an item for decomposition, unless it is kept for a collection that still needs it.
   bool CheckAutoDecomposition(const Ref<ItemData>& item, bool keepForCollections,
                               List<Ref<ItemData>>& decompose);
-  Task<> ItemDecompositionPushAlram(
-      List<Ref<ItemData>> items);  // tells what was decomposed, one after the other
+  // Tells what was decomposed, one after the other.
+  Task<> ItemDecompositionPushAlram(List<Ref<ItemData>> items);
 
   bool userEnterToRevolution = false;
   int AFKCurFloor = -1;  // the training floor when the power-saving screen opened
@@ -154,8 +154,8 @@ struct LocalTempDataManager {
   std::map<int, LocalTempSummerDungeonData> summerDungeonDataDic;  // by dungeon
   void ClearSummerDungeonData() { summerDungeonDataDic.clear(); }
   LocalTempSummerDungeonData& GetSummerDungeonData(int dungeonID) { return summerDungeonDataDic[dungeonID]; }
-  void SetSummerDungeonData(int dungeonID,
-                            const LocalTempSummerDungeonData& data);  // keeps the waves that data leaves at 0
+  // Keeps the waves that data leaves at 0.
+  void SetSummerDungeonData(int dungeonID, const LocalTempSummerDungeonData& data);
 
   int lastestWaveDungeonWave = 0, dayPreBestWaveDungeonWave = 0, seasonBestWaveDungeonWave = 0;
   void ClearWaveDungeonData() {
@@ -232,8 +232,9 @@ struct LocalTempDataManager {
   static Defines::GodWarterEnhanceType GodWarterEnhanceType();
   static void SetGodWarterEnhanceType(Defines::GodWarterEnhanceType type);
   static inline const PrefFlag GachaMovieSkip{"GachaMovieSkip"};
+  // The shops of the newbie event that the player has opened.
   static inline const PrefFlag NewbieShop[] = {"NewbieShop_0", "NewbieShop_1", "NewbieShop_2", "NewbieShop_3",
-                                               "NewbieShop_4"};  // opened
+                                               "NewbieShop_4"};
   static void ClearNewbieShopRedDot() {
     for (auto& shop : NewbieShop) shop = false;
   }

@@ -13,14 +13,14 @@ Items GetItemListForFixedAwaken(const ItemData& selected);
 Items GetItemListForPromote(const ItemData& selected);  // absent unless it is an accessory
 bool CheckOwnFixEnhanceItem(const ItemData& selected);
 bool CheckOwnFixAwakenItem(const ItemData& selected);
-Items GetFindFixEnhanceTargetItemList(
-    const ItemData& material);  // what it can be used on; absent for no such material
+// What it can be used on; absent for no such material.
+Items GetFindFixEnhanceTargetItemList(const ItemData& material);
 
 // Crafting
 Items GetCraftTransmissionFindItemList(Defines::ItemEquipType slot, Defines::ItemRarity rarity,
                                        Defines::ItemTier tier);
-Items GetCraftMaterialFindItemList(std::int64_t itemType, int enhance,
-                                   int awake);  // enhanced at least, awakened exactly so far
+// Enhanced at least, awakened exactly so far.
+Items GetCraftMaterialFindItemList(std::int64_t itemType, int enhance, int awake);
 Items GetCraftMaterialFindItemList(Defines::ItemEquipType slot, int rarity, int enhance, int awake,
                                    Defines::ItemTier tier);
 

@@ -10,9 +10,9 @@ bool CheckNewbieStoryRedDot(const Ref<UserTimeEvent>& event);
 bool CheckNewbieStoryChapterRedDot(const Ref<UserTimeEvent>& event, int chapter);
 bool CheckNewbieMiniGameRedDot(const Ref<UserTimeEvent>& event);
 
-std::vector<int> GetClearMission(
-    const List<Ref<MissionInfoScript>>& missions);  // those that can be completed now
-bool CheckNewbieStoryDungeon(int eventSubID);       // the dungeon is part of the story
+// Those that can be completed now.
+std::vector<int> GetClearMission(const List<Ref<MissionInfoScript>>& missions);
+bool CheckNewbieStoryDungeon(int eventSubID);  // the dungeon is part of the story
 
 Ref<NewbieMatchingGameData> GetNewbieMatchingGameData(int weekSeasonCount);  // the player's own record
 int GetNewbieMinigameDayRewardClearCount();                                  // rewards taken today

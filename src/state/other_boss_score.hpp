@@ -19,8 +19,8 @@ struct OtherBossScoreDungeonInfo : engine::Shared {
   bool CheckAllOtherBossTrialComplete() const;
 
   // The week's plays are counted through both modes: trials first, then the scores.
-  std::pair<int, int> GetLogIDs(
-      Defines::PartyType mode) const;  // first and last; the last is smaller when there are none
+  // First and last; the last is smaller when there are none.
+  std::pair<int, int> GetLogIDs(Defines::PartyType mode) const;
   std::vector<int> GetUsedUnitList(Defines::PartyType mode) const;
   static std::vector<int> GetUnitList(const OtherBossScoreLogData& log);
 };

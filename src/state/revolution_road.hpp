@@ -7,8 +7,8 @@ struct UserRevolutionRoadClientData : engine::Shared {
 
   void SetRevolutionRoadClientData(const Ref<RevolutionRoadData>& road);
   Defines::RevolutionRoadClearType CheckClearRevolutionMission(int revolutionRoadType, int clearIndex) const;
-  bool CheckAllClearRevolution(int revolutionRoadType,
-                               int revolutionRoadPage) const;  // every mission of the page
+  // Every mission of the page.
+  bool CheckAllClearRevolution(int revolutionRoadType, int revolutionRoadPage) const;
 };
 
 struct MemberRevolutionRoadClientData : engine::Shared {

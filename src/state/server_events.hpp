@@ -9,8 +9,8 @@ void SetServerEvent(List<Ref<TimeEvent>> events);
 
 // All events of one kind that are in force
 List<Ref<TimeEvent>> GetClientLockEvent(Defines::ServerEventType kind);
-Ref<TimeEvent> GetServerTimeEvent(int eventSubID,
-                                  int eventSubID2);  // the first of a kind with that value, or none
+// The first of a kind with that value, or none.
+Ref<TimeEvent> GetServerTimeEvent(int eventSubID, int eventSubID2);
 
 bool CheckClientCustomTimeEvent(Define::ClientCustomTimeEventType type);
 bool IsGuildDungeonEvent();  // the guild dungeon is open
@@ -19,8 +19,8 @@ bool GetClientLockSystemEvent(Defines::SystemEvent event);
 
 // Switches of single contents
 bool CheckServerOnOffEvent(Defines::ServerEventType content);  // it is on
-Define::ClientLockEventSubID GetClientLockEventSubID(
-    Defines::ServerEventType lock);  // how its button shows that; None without a lock
+// How its button shows that; None without a lock.
+Define::ClientLockEventSubID GetClientLockEventSubID(Defines::ServerEventType lock);
 
 // What lists leave out
 std::vector<std::int64_t> GetLockItemList();  // item types

@@ -23,8 +23,8 @@ struct ShopData : engine::Shared {
   Ref<UserPurchaseInfo> TryGetUserPurchaseInfoByUid(std::int64_t shopUID) const;
   std::int64_t CalcCurrentBuyCount(std::int64_t shopUID) const;  // since the last reset
   std::int64_t GetOnceBuyableCount(std::int64_t shopUID) const;  // with one purchase
-  Ref<ItemData> GetGoodsCost(
-      std::int64_t shopUID) const;  // of the next one; type 0 when it has no price in items
+  // Of the next one; type 0 when it has no price in items.
+  Ref<ItemData> GetGoodsCost(std::int64_t shopUID) const;
 
   void AddShopInfo(const List<Ref<ShopInfo>>& goods);                    // all that is on sale; the first of an id counts
   void AddUserPurchaseInfo(const Ref<UserPurchaseInfo>& purchase);       // in place of the old one

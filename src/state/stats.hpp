@@ -6,8 +6,8 @@ namespace ZKUserInfo {
 
 Ref<AccountStatData> GetAccountStatData(Defines::AccountStatType source, Defines::EStatType stat);
 List<Ref<AccountStatData>> GetAccountStatData(Defines::AccountStatType source);
-Ref<AccountUnitStatData> GetAccountUnitStatData(Defines::AccountStatType source,
-                                                Defines::EStatType stat);  // of any unit
+// Of any unit.
+Ref<AccountUnitStatData> GetAccountUnitStatData(Defines::AccountStatType source, Defines::EStatType stat);
 List<Ref<AccountUnitStatData>> GetAccountUnitStatData(Defines::AccountStatType source);
 std::int64_t GetAccountStatSumTotalValue(Defines::EStatType stat);  // from all sources
 std::int64_t GetExpBuff();  // of idle training: only the house gives it

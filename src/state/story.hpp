@@ -8,8 +8,8 @@ bool IsClearDungeon(std::int64_t storyUID);
 bool IsPrologueCleared();
 bool IsStoryHardOpen();
 bool IsClearAFKTraingFloor(int floor);
-bool OpenContens(
-    Defines::ContentsStoryLimit content);  // open by the story; else the player is told what opens it
+// Open by the story; else the player is told what opens it.
+bool OpenContens(Defines::ContentsStoryLimit content);
 
 // Stages
 void SaveStoryPoint(std::int64_t storyUID);  // tells the server that it is done

@@ -8,8 +8,9 @@ namespace ZKUserInfo {
 // The first one, or none
 Ref<UserTimeEvent> GetUserTimeEvent(Defines::TimeEventType type);
 Ref<UserTimeEvent> GetUserTimeEvent(Defines::TimeEventType type, int eventSubID);
+// None when the first is over.
 Ref<UserTimeEvent> GetUserTimeEvent(Defines::TimeEventType type, int eventSubID, int eventSubID2,
-                                    bool checkTimerOver);  // none when the first is over
+                                    bool checkTimerOver);
 Ref<UserTimeEvent> GetUserSystemTimeEvent(Defines::SystemEvent event);
 Ref<UserTimeEvent> GetUserTimeEventSeasonPassByGoodsID(std::int64_t goodsID);
 Ref<UserTimeEvent> GetAncientEvent();
@@ -17,8 +18,8 @@ Ref<UserTimeEvent> GetAncientSeasonPassEvent();
 
 List<Ref<UserTimeEvent>> GetListUserTimeEvent(Defines::TimeEventType type);
 inline auto GetActiveUserTimeEvents(Defines::TimeEventType type) { return GetListUserTimeEvent(type); }
-List<Ref<UserTimeEvent>> GetUserTimeEventList(
-    Defines::TimeEventType type);  // with those that are over, by eventSubID
+// With those that are over, by eventSubID.
+List<Ref<UserTimeEvent>> GetUserTimeEventList(Defines::TimeEventType type);
 
 bool CheckOpenUserTimeEvent(const Ref<UserTimeEvent>& event);  // has begun and has not ended
 

@@ -5,8 +5,8 @@
 namespace ZKUserInfo {
 
 void SetMetamorphosisData(const Ref<MetamorphosisData>& data);
-void SetMetamorphosisDataByIndex(Defines::PartyType party, int slot,
-                                 bool off);  // where the party has a record
+// Where the party has a record.
+void SetMetamorphosisDataByIndex(Defines::PartyType party, int slot, bool off);
 void SetMetamorphosisDataByUnit(Defines::PartyType party, int unitID, bool off);
 Ref<MetamorphosisData> GetMetamorphosisData(Defines::PartyType party);  // a new one where there is none
 bool GetMetamorphosisData(Defines::PartyType party, int slot);

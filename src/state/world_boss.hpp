@@ -19,8 +19,8 @@ struct WorldBossDungeonInfo : engine::Shared {
   void SetWorldBossDungeonUserData(const Ref<WorldBossDungeonUserData>& data);
   Ref<WorldBossDungeonData> GetWorldBossDungeonData(Defines::WorldBossDungeonType boss) const;
   std::int64_t GetWorldBossDungeonDeal(Defines::WorldBossDungeonType boss) const;
-  int GetWorldBossDungeonOpenSeason(
-      Defines::WorldBossDungeonType boss) const;  // the day on which it came back
+  // The day on which it came back.
+  int GetWorldBossDungeonOpenSeason(Defines::WorldBossDungeonType boss) const;
   int GetWorldBossDungeonSeason() const;
 
   // The player's own record of this season, and what it says

@@ -17,7 +17,7 @@ inline void LoadSampleWorld() {
   const fs::path network = "build/content/network", bundles = network / "linux";
   if (ZKPatcher::My().dependencies) return;
   ZKPatcher::My().dependencies = Decode<AssetBundleDependencyInfo>(*ReadFile(network / "asset_bundle_dependency.bson"));
-  for (auto* folder : {"player", "particle", "common"})
+  for (auto* folder : {"player", "particle", "common", "sceneparts"})
     for (auto& file : fs::recursive_directory_iterator(bundles / folder))
       if (file.is_regular_file()) ZKAsset::Bundles().Add(fs::relative(file.path(), bundles).generic_string(), Bundle::Open(file.path()));
   for (auto* table : TablesInLoadOrder())
@@ -33,6 +33,7 @@ struct Fight : Stage {
     LoadSampleWorld();
     scenes.current = &scene;
     Managers::Set<BattlePools>(&pools);
+    Managers::Set<PoolManager>(&pools);
     pools.Init();
     Random::Seed(seed);
     auto common = Bundle::Find("player/unit/common")->Load<Template>("bolt_common.prefab");
@@ -45,6 +46,7 @@ struct Fight : Stage {
   ~Fight() {
     pools.Clear();
     Managers::Set<BattlePools>(nullptr);
+    Managers::Set<PoolManager>(nullptr);
   }
   bool Over() const { return us.IsAllDie() || them.IsAllDie(); }
   void Run(int most) { while (!Over() && steps < most) Loop::Frame(Clock::FixedDelta()); }

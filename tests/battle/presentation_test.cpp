@@ -1,5 +1,7 @@
 #include "arena.hpp"
+#include "battle/hud/floating_texts.hpp"
 #include "battle/pool_manager.hpp"
+#include "battle/presentation/camera.hpp"
 #include "battle/presentation/particle.hpp"
 
 struct Presentation : Arena {
@@ -57,4 +59,68 @@ TEST_F(Presentation, PoolHandsOutTheOldestAndGoesWithItsOriginal) {
   EXPECT_NE(all.PopDamageParticle(), first);  // beyond those made in advance
   original.node().DestroyNow();
   EXPECT_FALSE(all.PopDamageParticle());
+}
+
+TEST_F(Presentation, NumbersShowTheirSizeAndGoBack) {
+  PoolManager all;
+  Managers::Set<PoolManager>(&all);
+  auto& original = root.AddChild("number").Add<DamageParticle>();
+  original.damageText.Set(&original.node().AddChild("text").Add<Label>());
+  original.missText.Set(&original.node().AddChild("miss").Add<Label>());
+  all.CreateDamageParticle(original.node());
+  auto& number = static_cast<DamageParticle&>(*all.PopDamageParticle());
+  for (bool avoided : {false, true, false}) {  // the same one again and again
+    number.node().SetActive(true);
+    number.Init(EDAMAGE_TYPE::PHYSICAL, -250, false, avoided);
+    EXPECT_EQ(number.damageText->text, "250");
+    EXPECT_EQ(number.damageText->node().ActiveSelf(), !avoided);
+    EXPECT_EQ((avoided ? number.missText : number.damageText)->color->a, 1);
+    for (int i = 0; i < 50; ++i) Loop::Frame(0.02);
+    EXPECT_FALSE(number.node().ActiveSelf());
+    number.node().SetParent(&root);
+  }
+  Managers::Set<PoolManager>(nullptr);
+}
+
+// The camera ----------------------------------------------------------------------------------------
+
+struct Camerawork : Presentation {
+  CameraRig& rig = root.AddChild("rig").Add<CameraRig>();
+  CameraExtension& camera = rig.node().Add<CameraExtension>();
+  UnitLogic &leader = Unit(us), &other = Unit(us);
+
+  Camerawork() {
+    scene.CameraExntension = &camera;
+    scenes.current = &scene;
+    camera.Run(camera.Init());
+    Loop::Frame(0.02);
+  }
+};
+
+TEST_F(Camerawork, BelongsToWhoHoldsIt) {
+  ASSERT_TRUE(leader.IsLeader());
+  camera.MoveAngle(nullptr, 0, 30);
+  EXPECT_EQ(rig.angle, 30);
+  EXPECT_TRUE(camera.IsPlay(&leader));
+  EXPECT_FALSE(camera.IsPlay(&other));
+  camera.SetControlUnit(&other);
+  EXPECT_FALSE(camera.IsPlay(&leader));
+  camera.MoveAngle(nullptr, 0, 40);
+  EXPECT_EQ(rig.angle, 30);
+  camera.MoveAngle(&other, 0, 40);
+  EXPECT_EQ(rig.angle, 40);
+  other.hp = 0;
+  camera.FrameMove(0.02f);
+  EXPECT_TRUE(camera.IsPlay(&leader));
+}
+
+TEST_F(Camerawork, NewestShakeEndsIt) {
+  camera.ExecuteCameraShake(nullptr, 0.2f);
+  EXPECT_FLOAT_EQ(rig.noiseAmplitude, 0.6f);
+  for (int i = 0; i < 5; ++i) Loop::Frame(0.02);
+  camera.ExecuteCameraShake(nullptr, 0.3f);
+  for (int i = 0; i < 10; ++i) Loop::Frame(0.02);
+  EXPECT_GT(rig.noiseFrequency, 0);
+  for (int i = 0; i < 10; ++i) Loop::Frame(0.02);
+  EXPECT_EQ(rig.noiseFrequency, 0);
 }

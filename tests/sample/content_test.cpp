@@ -97,6 +97,6 @@ TEST(SampleWorld, EveryAssetCanBeRead) {
   }
   WatchLog({});
   for (auto& complaint : complaints)
-    if (complaint.find("there is no component type") == complaint.npos && complaint.find("there is no node type") == complaint.npos)
+    if (complaint.find("there is no component type") == complaint.npos)
       ADD_FAILURE() << complaint;  // screens to come
 }

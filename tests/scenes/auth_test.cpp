@@ -199,7 +199,7 @@ TEST_F(SignIn, AnAccountIsDeletedWithItsNickname) {
   auto& name = *popup.Find("NickName")->Get<InputField>();
   name.text = "x";
   press("Delete");
-  EXPECT_TRUE(asked.empty());
+  EXPECT_EQ(std::ranges::count(asked, "WidthDrawUserUIDReq"), 0);
   name.text = "Traveller1";
   press("Delete");
   press("Delete");

@@ -9,7 +9,9 @@ using namespace Defines;
 namespace {
 
 struct Strings final : StringManager {  // a text is its number, unless it is a pattern
-  std::map<int, std::string> patterns{{50755, "{0} {1} {2}"}, {51280, "{0}+{1}"}, {62203, "|"}, {55371, "{0} met {2} on {1}"}, {29684, "{0}. {1} {2}"}, {7, "{0}less damage"}, {-1, ""}};
+  std::map<int, std::string> patterns{
+      {50755, "{0} {1} {2}"},  {51280, "{0}+{1}"},    {62203, "|"}, {55371, "{0} met {2} on {1}"},
+      {29684, "{0}. {1} {2}"}, {7, "{0}less damage"}, {-1, ""}};
   std::string GetString(int id) const override {
     auto found = patterns.find(id);
     return found == patterns.end() ? std::to_string(id) : found->second;
@@ -40,7 +42,9 @@ TEST_F(GameTextsTest, WordsOfValues) {
   EXPECT_EQ(GetStringSignInAuth(AuthType::GuestAuth, true), "");
   EXPECT_EQ(GetStringIDSignInAuth(AuthType::AppleAuth, false), 22229);
   EXPECT_THROW(GetStatTypeEnglishColorString(EStatType(99)), std::invalid_argument);
-  auto day = [](int first, int second, int third) { return GetDayOfWeekString(DayOfWeek(first), DayOfWeek(second), DayOfWeek(third)); };
+  auto day = [](int first, int second, int third) {
+    return GetDayOfWeekString(DayOfWeek(first), DayOfWeek(second), DayOfWeek(third));
+  };
   EXPECT_EQ(day(0, 1, 6), "50756 50757 50762");
   EXPECT_EQ(day(0, 1, -1), "50756+50757");
   EXPECT_EQ(day(6, -1, -1), "50762");
@@ -49,7 +53,8 @@ TEST_F(GameTextsTest, WordsOfValues) {
 
 TEST_F(GameTextsTest, StatsSayWhomTheyHoldFor) {
   using namespace GameTexts;
-  Fill(Tables().StatOrderInfo, fmt::format("statEnum statName\n{} 5\n{} 7", int(EStatType::ATK), int(EStatType::AFFECTED_ENEMY_REDUCE_DAMAGE)));
+  Fill(Tables().StatOrderInfo, fmt::format("statEnum statName\n{} 5\n{} 7", int(EStatType::ATK),
+                                           int(EStatType::AFFECTED_ENEMY_REDUCE_DAMAGE)));
   Fill(Tables().UnitInfo, "unitID nameID\n3 33");
   EXPECT_EQ(GetStatTypeString(EStatType::ATK, 0, -1, -1), "[50885]5");
   EXPECT_EQ(GetStatTypeString(EStatType::ATK, 0, -1, 3), "[33] 5");
@@ -72,8 +77,10 @@ TEST_F(GameTextsTest, SkillTextsHoldValues) {
   };
   List<Ref<UnitSkillArgScript>> args{arg(1, Define::ESKILL_EFFECT_TYPE::DAMAGE, 1'234'567)};
   EXPECT_EQ(GetSkillDesc(9, args, 1, 0), "hits for 123.46%, <b>then</b> .");
-  args = {arg(1, Define::ESKILL_EFFECT_TYPE::FIXED, 12), arg(2, Define::ESKILL_EFFECT_TYPE::ACCOUNT_RATE, 1'500'000)};
-  EXPECT_EQ(GetSkillDesc(9, args, 0, 0, "#539D6F"), "hits for <#539D6F>12</color>, <b>then</b> <#539D6F>1.5</color>.");
+  args = {arg(1, Define::ESKILL_EFFECT_TYPE::FIXED, 12),
+          arg(2, Define::ESKILL_EFFECT_TYPE::ACCOUNT_RATE, 1'500'000)};
+  EXPECT_EQ(GetSkillDesc(9, args, 0, 0, "#539D6F"),
+            "hits for <#539D6F>12</color>, <b>then</b> <#539D6F>1.5</color>.");
   strings.patterns[10] = "<ARG=1> for <ARG=0> s, <ARG=2>";
   EXPECT_EQ(GetSkillBuffDesc(10, 2.5, 12.345, 30, true), "12.35% for 2.5 s, 30%");
 }

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "core/app_config.hpp"
+#include "core/notices.hpp"
 #include "core/option.hpp"
 #include "core/patch/asset_path.hpp"
 #include "core/patch/patcher_state.hpp"
@@ -143,4 +144,27 @@ TEST_F(Popups, ASceneChangeLeavesNothing) {
   scenes.moves = false;
   Pass();
   EXPECT_EQ(stack.GetCountActivePopupbox(), 1u);
+}
+
+TEST_F(Popups, OneThatIsOpenAlreadyNeedsNoWaiting) {
+  for (int i = 0; i < 2; ++i) {  // the second request is refused: only one may be open
+    bool open = false;
+    Start([](bool* open) -> Task<> { *open = co_await OpenPopup(EPOPUP_TYPE::PopupTrade, PopupArg::empty()); }(&open));
+    Pass();
+    EXPECT_TRUE(open);
+  }
+}
+
+TEST_F(Popups, TheBackKeyIsNotForOneThatIsStillHidden) {
+  stack.ShowPopupBox(EPOPUP_TYPE::PopupShop);
+  Pass();
+  Clock::SetScale(0);  // it waits for game time before it is seen
+  stack.ShowPopupBox(EPOPUP_TYPE::PopupTrade);
+  Pass();
+  BackKey::Press();
+  Pass();
+  Clock::SetScale(1);
+  Pass();
+  EXPECT_FALSE(stack.IsPopupActive(EPOPUP_TYPE::PopupShop));
+  EXPECT_TRUE(stack.IsPopupActive(EPOPUP_TYPE::PopupTrade));
 }

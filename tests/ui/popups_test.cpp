@@ -6,6 +6,7 @@
 #include "core/assets/asset.hpp"
 #include "engine/hooks.hpp"
 #include "engine/task_root.hpp"
+#include "state/user_info.hpp"
 #include "ui/popup/popup_stack.hpp"
 #include "ui/popup/show_room.hpp"
 
@@ -21,7 +22,11 @@ struct OpenPopups : testing::Test {
     static auto& application = *new Application;
     static bool open = false;
     (void)application;
-    if (!open) Start([]() -> Task<> { co_await ShowRoom::Open(); open = true; }());
+    if (!open)
+      Start([]() -> Task<> {
+        co_await ShowRoom::Open();
+        open = true;
+      }());
     for (int i = 0; i < 20'000 && !open; ++i) Loop::Frame(0.001);
     EXPECT_TRUE(open);
     return Managers::Get<PopupStack>();
@@ -33,7 +38,8 @@ struct OpenPopups : testing::Test {
   void Pass(double seconds = 0.1) { Loop::Frames(int(seconds * 50 + 0.5), 0.02); }
   Node* Show(EPOPUP_TYPE type, Ref<PopupArg> arg) {
     stack.ShowPopupBox(type, arg);
-    for (int i = 0; i < 500 && !stack.IsPopupActive(type); ++i) Loop::Frame(0.001);  // its template is loaded from disk
+    for (int i = 0; i < 500 && !stack.IsPopupActive(type); ++i)
+      Loop::Frame(0.001);  // its template is loaded from disk
     Loop::Frame(0.001);
     auto* popup = stack.GetActivePopupBox(type);
     return popup ? &popup->node() : nullptr;
@@ -130,7 +136,8 @@ TEST_F(OpenPopups, ShortNoticesQueueInOnePopup) {
   for (int i = 0; i < 800; ++i) {
     Loop::Frame(0.02);
     if (auto* popup = stack.GetActivePopupBox(EPOPUP_TYPE::PopupMiniPush))
-      if (auto text = Words(&popup->node(), "Banner/Text"); !text.empty() && (seen.empty() || seen.back() != text)) {
+      if (auto text = Words(&popup->node(), "Banner/Text");
+          !text.empty() && (seen.empty() || seen.back() != text)) {
         seen.push_back(text);
         if (text == "two") stack.ShowMiniPushPopup("three");
       }
@@ -149,5 +156,50 @@ TEST_F(OpenPopups, AnEffectThatIsNotThereClosesItsPopup) {
   stack.ShowPopupBox(EPOPUP_TYPE::PopupAniEffectStop, effect);
   Pass(1);
   EXPECT_EQ(ended, 1);
+  EXPECT_FALSE(stack.IsShowPopup());
+}
+
+TEST_F(OpenPopups, APriceThatThePlayerCantPayLeavesOnlyNo) {
+  ZKUserInfo::my = {};
+  auto coins = New<ItemData>();
+  coins->ItemUID = 1;
+  coins->ItemType = 1'002'000;
+  coins->ItemCount = 50;
+  ZKUserInfo::my.Items = {coins};
+  auto price = New<PBCostNo>();
+  price->itemType = coins->ItemType;
+  for (int cost : {50, 51}) {
+    price->costCount = cost;
+    auto* popup = Show(EPOPUP_TYPE::PopupCostNo, price);
+    EXPECT_EQ(popup->Child("Window/Ok")->Get<Button>()->IsInteractable(), cost == 50);
+    EXPECT_EQ(Words(popup, "Window/Cash/Count"), std::to_string(cost));
+    Click(popup, "Window/Cancel");
+    Pass();
+  }
+}
+
+TEST_F(OpenPopups, ATooltipStandsOnTheCanvasAndATouchBesideItClosesIt) {
+  auto item = New<PBToolTipTouchOff>();
+  item->type = Define::ETOOLTIP_TYPE::PopupToolTipCommon;
+  item->itemType = 1'002'000;
+  item->position = {1200, 600, 0};
+  auto* popup = Show(EPOPUP_TYPE::PopupToolTipTouchOff, item);
+  Pass();
+  auto& panel = *popup->Child("PopupToolTipCommon");
+  EXPECT_TRUE(panel.Active());
+  EXPECT_NEAR(panel.rect()->Corners()[2].x, 1150, 1);
+  EXPECT_NEAR(panel.rect()->Corners()[2].y, 550, 1);
+  EXPECT_EQ(Words(&panel, "Title"), Managers::String().GetString(101'002'000));
+  Pointers::Tap(panel);
+  Pass();
+  EXPECT_TRUE(stack.IsShowPopup());
+  Input::PressPointer({20, 20});
+  Pass();
+  Input::ReleasePointer({20, 20});
+  Pass();
+  EXPECT_FALSE(stack.IsShowPopup());
+  item->type = {};  // names no panel
+  stack.ShowPopupBox(EPOPUP_TYPE::PopupToolTipTouchOff, item);
+  Pass();
   EXPECT_FALSE(stack.IsShowPopup());
 }

@@ -29,7 +29,8 @@ TEST(Timers, CountDownInRealTimeAndEndOnce) {
   auto& timer = node.Add<DownScaleTimer>();
   std::vector<int> left;
   int ended = 0;
-  timer.OnTimerCount.Subscribe(&timer, [&](TimeSpan span) { left.push_back(int(std::lround(span.TotalSeconds()))); });
+  timer.OnTimerCount.Subscribe(&timer,
+                               [&](TimeSpan span) { left.push_back(int(std::lround(span.TotalSeconds()))); });
   timer.Init(Clock::Utc() + TimeSpan::Seconds(10), [&] { ++ended; });
   timer.ImmediatelyUpdate();
   Clock::SetScale(0);
@@ -47,6 +48,16 @@ TEST(Timers, CountDownInRealTimeAndEndOnce) {
   Loop::Frames(60, 0.1);
   EXPECT_EQ(ended, 1);
   Clock::SetScale(1);
+}
+
+TEST(Timers, OneThatStartsAnewAtItsEndTellsTheNewTime) {
+  auto& timer = Scene::Active().AddRoot("timer").Add<DownScaleTimer>();
+  double left = 0;
+  timer.OnTimerCount.Subscribe(&timer, [&](TimeSpan span) { left = span.TotalSeconds(); });
+  timer.Init(Clock::Utc(), [&] { timer.Init(Clock::Utc() + TimeSpan::Seconds(60)); });
+  timer.ImmediatelyUpdate();
+  Loop::Frame(0.1);
+  EXPECT_NEAR(left, 60, 1);
 }
 
 TEST(Timers, ARefillCountsMinutesInTwoStylesAndThenIsFull) {

@@ -24,16 +24,24 @@ struct Warnings : PlayerTest {
     popups.notices.clear();
   }
   void SetUp() override {
-    Fill(Tables().ConstValue, fmt::format("type value\n{} 100\n{} 100\n{} 100\n{} 100", int(ConstDefType::MaxInventory),
-                                          int(ConstDefType::MaxJewelInventory), int(ConstDefType::MaxAgitRelicInventory), int(ConstDefType::MaxPostCount)));
+    Fill(Tables().ConstValue,
+         fmt::format("type value\n{} 100\n{} 100\n{} 100\n{} 100", int(ConstDefType::MaxInventory),
+                     int(ConstDefType::MaxJewelInventory), int(ConstDefType::MaxAgitRelicInventory),
+                     int(ConstDefType::MaxPostCount)));
   }
 };
 
 }  // namespace
 
 TEST_F(Warnings, BagsThatRunFull) {
-  struct { int equipment, jewels, relics; Strings said; } cases[] = {
-      {90, 10, 50, {"27370 10"}}, {100, 10, 100, {"28174 0", "60348 0"}}, {100, 95, 0, {"28174 0"}}, {85, 85, 85, {}}, {90, 95, 99, {"42254 10", "60349 1"}}};
+  struct {
+    int equipment, jewels, relics;
+    Strings said;
+  } cases[] = {{90, 10, 50, {"27370 10"}},
+               {100, 10, 100, {"28174 0", "60348 0"}},
+               {100, 95, 0, {"28174 0"}},
+               {85, 85, 85, {}},
+               {90, 95, 99, {"42254 10", "60349 1"}}};
   for (auto& one : cases) {
     Hold(one.equipment, one.jewels, one.relics);
     EXPECT_EQ(CheckPopupPushWhenInventoryIsAlmostFull(), !one.said.empty());
@@ -78,10 +86,16 @@ TEST_F(Warnings, WhatIsMissingCanBeBought) {
 
 TEST(Tooltip, StandsBesideThePointAndOnTheCanvas) {
   using enum Define::ETOOLTIP_TYPE_DIRECTION;
-  struct { Vec2 point; Define::ETOOLTIP_TYPE_DIRECTION direction; Vec2 position, pivot; } cases[] = {
-      {{100, 100}, DIRECTION_BASIC, {150, 150}, {0, 0}},      {{1100, 600}, DIRECTION_BASIC, {1050, 550}, {1, 1}},
-      {{640, 50}, DIRECTION_ZERO_DOWN, {640, 50}, {0.5f, 0}}, {{200, 360}, DIRECTION_LEFT_CENTER, {500, 360}, {0, 0.5f}},
-      {{100, 700}, DIRECTION_RIGHT_CENTER, {150, 570}, {0, 0.5f}}, {{1200, 60}, DIRECTION_RIGHT_CENTER, {950, 150}, {1, 0.5f}}};
+  struct {
+    Vec2 point;
+    Define::ETOOLTIP_TYPE_DIRECTION direction;
+    Vec2 position, pivot;
+  } cases[] = {{{100, 100}, DIRECTION_BASIC, {150, 150}, {0, 0}},
+               {{1100, 600}, DIRECTION_BASIC, {1050, 550}, {1, 1}},
+               {{640, 50}, DIRECTION_ZERO_DOWN, {640, 50}, {0.5f, 0}},
+               {{200, 360}, DIRECTION_LEFT_CENTER, {500, 360}, {0, 0.5f}},
+               {{100, 700}, DIRECTION_RIGHT_CENTER, {150, 570}, {0, 0.5f}},
+               {{1200, 60}, DIRECTION_RIGHT_CENTER, {950, 150}, {1, 0.5f}}};
   for (auto& one : cases) {
     auto place = TooltipPlace::Beside(one.point, {300, 200}, {1280, 720}, one.direction);
     EXPECT_EQ(place.position, one.position) << one.point.x;

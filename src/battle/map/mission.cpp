@@ -1,4 +1,3 @@
-#pragma clang diagnostic ignored "-Wunused-private-field"  // until this is built
 #include "battle/map/mission.hpp"
 
 bool InstantMissionInfo::IsDone() const {

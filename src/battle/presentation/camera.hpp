@@ -51,6 +51,8 @@ class CameraExtension final : public Component {
  private:
   void MoveValue(const UnitLogic* unit, float time, float value, Tween& running, float (CameraExtension::*get)() const, void (CameraExtension::*set)(float));
   Task<> Shake(float time);
+  void Follow(Node& target);
+  void Frame(float angle, float distance);   // with the zones of the rig
   Handle<CameraRig> rig_;
   Handle<Node> cameraTarget_;                // the point that skills move
   float targetDeadzone_ = 0, targetSoftZone_ = 0;
@@ -59,12 +61,11 @@ class CameraExtension final : public Component {
   int shake_ = 0;                            // the last one begun; older ones end silently
 };
 
+void FaceCamera(Node& node);                 // turns it to the viewer
+
 // A marker that turns with the leader of the local side.
 class LookAtLeader final : public Component {
- public:
-  void Turn();
-
- private:
   void Start() override;
+  void Update() override;
   SideRef player_;
 };

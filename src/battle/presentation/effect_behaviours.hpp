@@ -9,6 +9,10 @@ class ParticleBossBoneAttachWait final : public EffectBase {
   Setting<std::string> targetBone{this, "targetBone"};
   Setting<bool> followBone{this, "followBone"};
   void Init(UnitLogic& unit) override;
+
+ private:
+  void LateUpdate() override;
+  Handle<BossUnitLogic> follow_;
 };
 
 class ParticleBossBoneFlight : public EffectBase {   // from a bone towards the area, there when it strikes
@@ -57,5 +61,5 @@ class ParticleSpineAnimation final : public Component {
   void OnEnable() override;
   void Update() override;
   bool isComplete = false;
-  int baseOrder = 0;
+  int baseOrder = 0, run = 0;
 };

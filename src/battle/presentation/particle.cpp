@@ -1,6 +1,7 @@
 #include "battle/presentation/particle.hpp"
 
 #include "battle/pools.hpp"
+#include "battle/presentation/camera.hpp"
 #include "battle/side.hpp"
 
 std::vector<Handle<ZRParticle>>& ZRParticle::particleList() {
@@ -56,6 +57,7 @@ void ZRParticle::Update() {
     currentTime += Clock::Delta();
     if (currentTime > *durationTime) return PushPool();
   }
+  if (lookAtCamera) FaceCamera(*particleParent);
   RefreshLayerOrder();
   CheckEndParticle();
 }

@@ -21,7 +21,7 @@ class ZRParticle final : public Component {
   UnitRef effectOwner;
   Handle<Node> effectTarget;
   Define::RelativeLayerType relativeLayer{};
-  bool lookAtCamera = false, sorted = false;
+  bool lookAtCamera = false;
   Handle<EffectBase> effectBase;
 
   void Init(bool autoRelease);

@@ -1,8 +1,22 @@
 #include "battle/presentation/passive_registry.hpp"
 
+#include "core/resource_manager.hpp"
+
 namespace {
+
 std::map<std::int64_t, Ref<StateGraph>> passiveList;
-}
+
+struct PassiveEntry {
+  std::int64_t id = 0;
+  Ref<StateGraph> graph;
+  template <class V> void Fields(V& v) { v("id", id); v("graph", graph); }
+};
+struct PassiveAsset final : Component {
+  Setting<std::vector<PassiveEntry>> passives{this, "passiveList"};
+};
+const Registered<PassiveAsset> registered("PassiveCollect");
+
+}  // namespace
 
 namespace PassiveCollect {
 
@@ -16,3 +30,11 @@ Ref<StateGraph> GetPassive(std::int64_t key) {
 }
 
 }  // namespace PassiveCollect
+
+Task<> PassiveGraphs::Load() {
+  auto asset = co_await Managers::Resource().LoadAsyncGameObject("player/passive", "PassiveCollect.prefab");
+  auto* all = asset ? asset->Original().Get<PassiveAsset>() : nullptr;
+  if (!all) co_return;
+  PassiveCollect::Clear();
+  for (auto& passive : all->passives.value) PassiveCollect::AddPassive(passive.id, passive.graph);
+}

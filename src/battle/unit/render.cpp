@@ -1,4 +1,5 @@
 // Pictures of units: people and beasts as figures, bosses as larger ones with a mind of their own.
+#include "battle/presentation/camera.hpp"
 #include "battle/side.hpp"
 #include "battle/unit/boss.hpp"
 #include "core/device_manager.hpp"
@@ -47,7 +48,11 @@ void UnitRenderSpine::Awake() {
   firstSkillTime = Managers::Has<DeviceManager>() ? Managers::Device().targetFrameRate : 30;
 }
 
-void UnitRenderSpine::LateUpdate() { if (skeletonAnimation && logic) skeletonAnimation->order = -int(logic->Position().z * 200); }
+void UnitRenderSpine::LateUpdate() {
+  if (!skeletonAnimation || !logic) return;
+  skeletonAnimation->order = -int(logic->Position().z * 200);
+  if (&skeletonAnimation->node() != &node()) FaceCamera(skeletonAnimation->node());
+}
 
 void UnitRenderSpine::SetFlip(bool isLeft) {
   isLookAtLeft = isLeft;

@@ -22,7 +22,6 @@ struct Spawn {
   std::optional<Handle<Node>> parent;        // else it lies among the effects of the battle
   Vec3 position;
   float moveTime = Unlimited;                // from the unit to its position
-  bool sorted = true;
   std::function<void(ZRParticle&)> after;
 
   bool IsOrphan() const { return (unit && !*unit) || (parent && !*parent); }
@@ -90,7 +89,6 @@ Task<> SpawnParticle(Spawn spawn) {
   SetUp(*particle, spawn);
   if (spawn.after) spawn.after(*particle);
   if (look.overlay) particle->particleParent->SetLayer(Define::LAYER_NUM_FX);
-  particle->sorted = spawn.sorted && !look.overlay;
 }
 
 auto InitEffect(UnitLogic& unit) {
@@ -118,7 +116,7 @@ void AddParticleFixPos(ParticleLook look) {
   look.overlay = look.lookAtCamera = false;
   look.delay = 0;
   look.relativeLayer = Define::RelativeLayerType::NONE;
-  Start(SpawnParticle({.look = std::move(look), .parent = scene->CameraExntension->focusLayerTop.get(), .sorted = false}));
+  Start(SpawnParticle({.look = std::move(look), .parent = scene->CameraExntension->focusLayerTop.get()}));
 }
 
 // Marks of dangerous ground -------------------------------------------------------------------------

@@ -375,7 +375,7 @@ class UnitLogic : public Component {
 
  protected:
   void Awake() override;                               // life.cpp: its body and timers
-  Task<> InitHpBar(int monsterGrade);                  // presentation.cpp
-  Task<> InitSelectIcon();                             // presentation.cpp
+  virtual Task<> InitHpBar(int monsterGrade);          // presentation.cpp
+  virtual Task<> InitSelectIcon();                     // presentation.cpp
   void HearBody();                                     // presentation.cpp: what its body touches
 };

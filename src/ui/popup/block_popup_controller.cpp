@@ -5,7 +5,9 @@
 #include "ui/popup/popup_stack.hpp"
 
 void BlockPopupController::ClosePopup() {
-  Loop::Post([] { if (auto* controller = Scene::FindFirst<BlockPopupController>(Hidden::Include)) controller->close_ = true; });
+  Loop::Post([] {
+    if (auto* controller = Scene::FindFirst<BlockPopupController>(Hidden::Include)) controller->close_ = true;
+  });
 }
 void BlockPopupController::OnEnable() {
   close_ = false;

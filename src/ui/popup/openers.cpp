@@ -23,5 +23,7 @@ void ShowIndependentPopupEvent(Defines::TimeEventType event, int eventSubID) {
 }
 
 void ShowSelectServerPopup(Ref<PopupArg> servers) {
-  Managers::Popup().ShowPopupBox(Managers::Device().CheckKoreanBuild() ? EPOPUP_TYPE::PopupSelectServerGroup : EPOPUP_TYPE::PopupSelectServer, servers);
+  Managers::Popup().ShowPopupBox(Managers::Device().CheckKoreanBuild() ? EPOPUP_TYPE::PopupSelectServerGroup
+                                                                       : EPOPUP_TYPE::PopupSelectServer,
+                                 servers);
 }

@@ -8,7 +8,9 @@ class PopupAniEffect : public PopupOf<PBAniEffect> {
   Link<Button> OkBtn{this, "OkBtn"};
   Setting<float> delaytime{this, "delaytime", 3};
 
-  void PressBackButton() override { if (OkBtn->node().ActiveSelf()) Close(); }
+  void PressBackButton() override {
+    if (OkBtn->node().ActiveSelf()) Close();
+  }
 
  private:
   void Start() override {
@@ -27,7 +29,8 @@ class PopupAniEffect : public PopupOf<PBAniEffect> {
   }
   Task<bool> MakeEffect() {
     if (arg->effectAddress.empty() || arg->effectName.empty()) co_return false;
-    auto original = co_await Managers::Resource().LoadAsyncGameObject(arg->effectAddress, arg->effectName + ".prefab");
+    auto original =
+        co_await Managers::Resource().LoadAsyncGameObject(arg->effectAddress, arg->effectName + ".prefab");
     if (!original) co_return false;
     auto& effect = original->Create(&node());
     if (auto* rect = effect.rect()) {

@@ -35,6 +35,7 @@ class PopupBase : public Component {
   void PlayAlarm();
 
  protected:
+  PopupBase() = default;           // only popups of their own are made
   void OnEnable() override;
 
  private:

@@ -24,7 +24,7 @@ int ReasonOf(Defines::BlockType type) {  // 0: what the template says
 class PopupBlockConfirm final : public PopupOf<PBBlockConfirm> {
  public:
   Link<ZWTMPro> descText{this, "descText"};
-  Link<ZWTMPro> timeDesc{this, "timeDesc"};           // days, hours and minutes
+  Link<ZWTMPro> timeDesc{this, "timeDesc"};  // days, hours and minutes
   Link<Label> userId{this, "userId"};
   Link<Button> copyAccountUID{this, "copyAccountUID"};
   Link<Button> qnABtn{this, "qnABtn"};
@@ -42,7 +42,8 @@ class PopupBlockConfirm final : public PopupOf<PBBlockConfirm> {
     ConfirmBtn->clicked.Subscribe(this, [this] { Close(); });
     copyAccountUID->clicked.Subscribe(this, [this] { CopyAccount(); });
     qnABtn->clicked.Subscribe(this, [] { OpenAddress(Managers::ServiceInfo().GetcustomerServiceAddress()); });
-    Every(1, this, [this] { UpdateText(); }, FirstTick::AtOnce);
+    Every(
+        1, this, [this] { UpdateText(); }, FirstTick::AtOnce);
   }
   void CopyAccount() {
     Input::SetClipboard(userId->text);

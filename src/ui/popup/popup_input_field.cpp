@@ -10,7 +10,10 @@ class PopupInputField final : public PopupOf<PBInputField> {
  private:
   void Start() override {
     input->text = std::to_string(Random::Range(0, 10'000));
-    OkBtn->clicked.Subscribe(this, [this] { clickYes_ = true; Close(); });
+    OkBtn->clicked.Subscribe(this, [this] {
+      clickYes_ = true;
+      Close();
+    });
     CancelBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
   }
   void OnClosePopup() override {

@@ -20,7 +20,9 @@ void PopupStack::ShowServerError(Errors error, bool closeGame, std::function<voi
   box->subjectConfirm = closeGame ? [] { Loop::Quit(); } : std::move(onConfirm);
   ShowPopupBox(EPOPUP_TYPE::PopupConfirm, box);
 }
-void PopupStack::ShowClientError(Errors error, bool show) { if (show) ShowServerError(error); }
+void PopupStack::ShowClientError(Errors error, bool show) {
+  if (show) ShowServerError(error);
+}
 
 // One notice is open at a time; it shows the waiting texts one after another.
 void PopupStack::ShowMiniPushPopup(const std::string& text, float stayTime, float upTime) {

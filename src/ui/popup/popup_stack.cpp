@@ -22,7 +22,8 @@ Canvas& MakeCanvas(const char* name) {
 }  // namespace
 
 PopupStack::~PopupStack() {
-  for (auto& canvas : {touchCanvas_, tutorialCanvas_, canvas_}) if (canvas) canvas->node().DestroyNow();
+  for (auto& canvas : {touchCanvas_, tutorialCanvas_, canvas_})
+    if (canvas) canvas->node().DestroyNow();
 }
 void PopupStack::Init() {
   touchCanvas_ = &MakeCanvas("TouchCanvas");
@@ -34,7 +35,8 @@ void PopupStack::Init() {
   black_ = root.Child("DarkCover");
   if (auto* image = root.GetInChildren<Image>(Hidden::Include)) {
     overlay_ = &image->node();
-    if (auto* button = overlay_->Get<Button>()) button->clicked.Subscribe(canvas_.get(), [this] { CloseFrontPopupBox(); });
+    if (auto* button = overlay_->Get<Button>())
+      button->clicked.Subscribe(canvas_.get(), [this] { CloseFrontPopupBox(); });
   }
   Overlay(false);
   OnClosePopupSubject.Subscribe(canvas_.get(), [this](bool full) {
@@ -52,12 +54,16 @@ int PopupStack::ShowPopupBox(EPOPUP_TYPE type, Ref<PopupArg> arg, bool backgroun
   requests_.push_back({nextUid_, type, std::move(arg), backgroundOverlay});
   return nextUid_++;
 }
-int PopupStack::ReservationPopup(EPOPUP_TYPE type, Ref<PopupArg> arg, bool backgroundOverlay, bool menuVisible) {
-  for (auto& held : reserved_) if (held.type == type) return nextUid_;
+int PopupStack::ReservationPopup(EPOPUP_TYPE type, Ref<PopupArg> arg, bool backgroundOverlay,
+                                 bool menuVisible) {
+  for (auto& held : reserved_)
+    if (held.type == type) return nextUid_;
   reserved_.push_back({nextUid_, type, std::move(arg), backgroundOverlay, menuVisible});
   return nextUid_++;
 }
-void PopupStack::ShowReservationPopup() { for (auto& request : std::exchange(reserved_, {})) Start(Show(std::move(request))); }
+void PopupStack::ShowReservationPopup() {
+  for (auto& request : std::exchange(reserved_, {})) Start(Show(std::move(request)));
+}
 
 void PopupStack::Pump() {
   if (Managers::Has<SceneManagerEx>() && Managers::Scene().MoveScene()) return;
@@ -75,23 +81,29 @@ void PopupStack::DestroyClosed() {
     popup->node().Destroy();
   }
   Overlay(!open_.empty());
-  for (auto& popup : open_) if (popup && !full_.empty() && full_.back() == popup->Id()) popup->AblePopup();
+  for (auto& popup : open_)
+    if (popup && !full_.empty() && full_.back() == popup->Id()) popup->AblePopup();
   OnClosePopupSubject.Fire(full);
 }
 
 // Showing ----------------------------------------------------------------------------------------
 
-PopupStack::Coming::Coming(PopupStack& stack, EPOPUP_TYPE type) : all(stack.coming_), type(type) { all->push_back(type); }
+PopupStack::Coming::Coming(PopupStack& stack, EPOPUP_TYPE type) : all(stack.coming_), type(type) {
+  all->push_back(type);
+}
 PopupStack::Coming::~Coming() { all->erase(std::find(all->begin(), all->end(), type)); }
 
 Task<> PopupStack::Show(Request request) {
   Coming coming(*this, request.type);
   if (PopupTypes::IsReused(request.type))
     for (auto popup : open_)
-      if (popup && popup->popupboxType == request.type && !popup->Closing()) co_return ShowAgain(*popup, request);
+      if (popup && popup->popupboxType == request.type && !popup->Closing())
+        co_return ShowAgain(*popup, request);
 
   int clears = clears_;
-  auto dropped = [&] { return clears != clears_ && request.type != EPOPUP_TYPE::PopupReconnectServer; };  // the scene changed
+  auto dropped = [&] {
+    return clears != clears_ && request.type != EPOPUP_TYPE::PopupReconnectServer;
+  };  // the scene changed
   auto name = std::string(EnumName(request.type));
   auto original = co_await Managers::Resource().LoadAsyncGameObject("popup/" + name, name + ".prefab");
   auto* found = original && !dropped() ? original->Original().Get<PopupBase>() : nullptr;
@@ -99,13 +111,15 @@ Task<> PopupStack::Show(Request request) {
   auto& node = original->Create(&canvas_->node());
   node.SetActive(false);
   Handle<PopupBase> popup = node.Get<PopupBase>();
+  RemoveFocus(*popup);  // it takes the back key when it is seen
   co_await Seconds(0.01);
   if (!popup) co_return;
   if (dropped()) co_return popup->node().Destroy();
   node.GetOrAdd<RectTransform>().Stretch();
   Fill(*popup, request);
-  popup->InitPopupbox(request.arg);
+  bool filled = Guarded("InitPopupbox", [&] { popup->InitPopupbox(request.arg); });
   if (!popup) co_return;
+  if (!filled) co_return popup->node().Destroy();
   popup->node().SetActive(true);
   Finish(*popup);
 }
@@ -119,7 +133,8 @@ void PopupStack::ShowAgain(PopupBase& popup, const Request& request) {
   popup.isRecycle = true;
   Fill(popup, request);
   popup.node().SetActive(true);
-  popup.InitPopupbox(request.arg);
+  Guarded("InitPopupbox",
+          [&] { popup.InitPopupbox(request.arg); });  // it is seen already, and must stay closable
   Finish(popup);
   popup.AblePopup();
 }
@@ -134,7 +149,8 @@ void PopupStack::Fill(PopupBase& popup, const Request& request) {
 void PopupStack::Finish(PopupBase& popup) {
   popup.PlayAlarm();
   if (!IsWindow(popup))
-    for (auto& other : open_) if (other && !IsWindow(*other)) other->DisablePopup();  // windows stay as they are
+    for (auto& other : open_)
+      if (other && !IsWindow(*other)) other->DisablePopup();  // windows stay as they are
   open_.push_back(&popup);
   OnshowPopupSubject.Fire();
   if (popup.isBackground) Overlay(true);
@@ -156,14 +172,20 @@ void PopupStack::ClosePopupBox(PopupBase* popup) {
 }
 void PopupStack::ClosePopupBox(EPOPUP_TYPE type) {
   for (auto popup : std::vector(open_))
-    if (popup && popup->popupboxType == type && Close(*popup) && !PopupTypes::IsWindow(type)) OncloseFullPopupSubject.Fire();
+    if (popup && popup->popupboxType == type && Close(*popup) && !PopupTypes::IsWindow(type))
+      OncloseFullPopupSubject.Fire();
 }
 void PopupStack::ClosePopupBox(int id) {
   if (id == -1 || std::erase_if(requests_, [=](auto& request) { return request.uid == id; })) return;
-  for (auto popup : std::vector(open_)) if (popup && popup->popupUID == id) { Close(*popup); return; }
+  for (auto popup : std::vector(open_))
+    if (popup && popup->popupUID == id) {
+      Close(*popup);
+      return;
+    }
 }
 void PopupStack::CloseAllPopupBox() {
-  for (auto popup : std::vector(open_)) if (popup && popup->popupboxType != EPOPUP_TYPE::PopupLock) Close(*popup);
+  for (auto popup : std::vector(open_))
+    if (popup && popup->popupboxType != EPOPUP_TYPE::PopupLock) Close(*popup);
 }
 void PopupStack::CloseFrontPopupBox() {
   auto* front = open_.empty() ? nullptr : open_.back().get();
@@ -174,15 +196,19 @@ void PopupStack::ClearPopupBox() {
   std::erase_if(requests_, [](auto& request) { return request.type != EPOPUP_TYPE::PopupReconnectServer; });
   closing_.clear();
   miniPushes_.clear();
-  for (auto& popup : std::exchange(open_, {})) if (popup) popup->node().Destroy();
+  for (auto& popup : std::exchange(open_, {}))
+    if (popup) popup->node().Destroy();
   Overlay(false);
 }
 
 // Questions --------------------------------------------------------------------------------------
 
-bool PopupStack::IsWindow(const PopupBase& popup) const { return PopupTypes::IsWindow(popup.popupboxType) || !popup.isFullPopup; }
+bool PopupStack::IsWindow(const PopupBase& popup) const {
+  return PopupTypes::IsWindow(popup.popupboxType) || !popup.isFullPopup;
+}
 PopupBase* PopupStack::GetActivePopupBox(EPOPUP_TYPE type) const {
-  for (auto& popup : open_) if (popup && popup->popupboxType == type) return popup.get();
+  for (auto& popup : open_)
+    if (popup && popup->popupboxType == type) return popup.get();
   return nullptr;
 }
 bool PopupStack::IsWaitPopup(EPOPUP_TYPE type) const {
@@ -190,22 +216,27 @@ bool PopupStack::IsWaitPopup(EPOPUP_TYPE type) const {
          std::any_of(requests_.begin(), requests_.end(), [=](auto& request) { return request.type == type; });
 }
 bool PopupStack::CheckContainPopup(EPOPUP_TYPE type) const {
-  return IsPopupActive(type) || std::any_of(reserved_.begin(), reserved_.end(), [=](auto& request) { return request.type == type; });
+  return IsPopupActive(type) ||
+         std::any_of(reserved_.begin(), reserved_.end(), [=](auto& request) { return request.type == type; });
 }
 bool PopupStack::CheckExistFullPopup() const {
   return std::any_of(open_.begin(), open_.end(), [this](auto& popup) { return popup && !IsWindow(*popup); });
 }
 bool PopupStack::IsGameStopPopup() const {
-  return std::any_of(open_.begin(), open_.end(), [](auto& popup) { return popup && PopupTypes::StopsGame(popup->popupboxType); });
+  return std::any_of(open_.begin(), open_.end(),
+                     [](auto& popup) { return popup && PopupTypes::StopsGame(popup->popupboxType); });
 }
 bool PopupStack::IsGameMustStopPopup() const {
-  return std::any_of(open_.begin(), open_.end(), [](auto& popup) { return popup && PopupTypes::MustStopGame(popup->popupboxType); });
+  return std::any_of(open_.begin(), open_.end(),
+                     [](auto& popup) { return popup && PopupTypes::MustStopGame(popup->popupboxType); });
 }
 
 // Focus and covers -------------------------------------------------------------------------------
 
 void PopupStack::AddFocus(PopupBase& popup) {
-  auto add = [&](std::vector<ObjectId>& stack) { if (std::find(stack.begin(), stack.end(), popup.Id()) == stack.end()) stack.push_back(popup.Id()); };
+  auto add = [&](std::vector<ObjectId>& stack) {
+    if (std::find(stack.begin(), stack.end(), popup.Id()) == stack.end()) stack.push_back(popup.Id());
+  };
   add(focus_);
   if (popup.isFullPopup) add(full_);
 }
@@ -248,7 +279,15 @@ std::vector<Handle<Node>> TutorialsWith(const Canvas* canvas) {
 }
 }  // namespace
 
-void PopupStack::TutorialCanvasClear() { for (auto& tutorial : TutorialsWith<TutorialPart>(tutorialCanvas_.get())) tutorial->Destroy(); }
-bool PopupStack::IsOpenPopupTutorials() const { return !TutorialsWith<TutorialPart>(tutorialCanvas_.get()).empty(); }
-bool PopupStack::IsOpenPopupTutorialContents() const { return !TutorialsWith<TutorialContentsPart>(tutorialCanvas_.get()).empty(); }
-bool PopupStack::IsOpenTutorialPopup() const { return tutorialCanvas_ && tutorialCanvas_->node().GetInChildren<TutorialContentsPart>(); }
+void PopupStack::TutorialCanvasClear() {
+  for (auto& tutorial : TutorialsWith<TutorialPart>(tutorialCanvas_.get())) tutorial->Destroy();
+}
+bool PopupStack::IsOpenPopupTutorials() const {
+  return !TutorialsWith<TutorialPart>(tutorialCanvas_.get()).empty();
+}
+bool PopupStack::IsOpenPopupTutorialContents() const {
+  return !TutorialsWith<TutorialContentsPart>(tutorialCanvas_.get()).empty();
+}
+bool PopupStack::IsOpenTutorialPopup() const {
+  return tutorialCanvas_ && tutorialCanvas_->node().GetInChildren<TutorialContentsPart>();
+}

@@ -11,13 +11,14 @@ class PopupStack final : public PopupManager {
   ~PopupStack();
   void Init();  // the three canvases, which stay as long as this does
 
-  int ShowPopupBox(Define::EPOPUP_TYPE type, Ref<PopupArg> arg = PopupArg::empty(), bool backgroundOverlay = true) override;
+  int ShowPopupBox(Define::EPOPUP_TYPE type, Ref<PopupArg> arg = PopupArg::empty(),
+                   bool backgroundOverlay = true) override;
   void ClosePopupBox(PopupBase* popup);
   void ClosePopupBox(Define::EPOPUP_TYPE type) override;
   void ClosePopupBox(int id) override;
-  void CloseAllPopupBox();           // but for the lock screen
-  void CloseFrontPopupBox();         // a tap beside it; full popups stay
-  void ClearPopupBox() override;     // the scene changes
+  void CloseAllPopupBox();        // but for the lock screen
+  void CloseFrontPopupBox();      // a tap beside it; full popups stay
+  void ClearPopupBox() override;  // the scene changes
 
   bool IsShowPopup() const override { return !open_.empty(); }
   bool IsPopupActive(Define::EPOPUP_TYPE type) const override { return GetActivePopupBox(type); }
@@ -29,7 +30,8 @@ class PopupStack final : public PopupManager {
   bool IsGameStopPopup() const override;
   bool IsGameMustStopPopup() const override;
 
-  int ReservationPopup(Define::EPOPUP_TYPE type, Ref<PopupArg> arg, bool backgroundOverlay = true, bool menuVisible = true) override;
+  int ReservationPopup(Define::EPOPUP_TYPE type, Ref<PopupArg> arg, bool backgroundOverlay = true,
+                       bool menuVisible = true) override;
   bool IsReservationPopup() const override { return !reserved_.empty(); }
   void ReservationPopupClear() override { reserved_.clear(); }
   void ShowReservationPopup() override;
@@ -38,7 +40,7 @@ class PopupStack final : public PopupManager {
   void ShowServerError(Errors error, bool closeGame = false, std::function<void()> onConfirm = {}) override;
   void ShowClientError(Errors error, bool show = true) override;
   void ShowMiniPushPopup(const std::string& text, float stayTime = 0.5f, float upTime = 1.2f) override;
-  Ref<PBMiniPush> NextMiniPush();    // what the open one shows next; none when nothing waits
+  Ref<PBMiniPush> NextMiniPush();  // what the open one shows next; none when nothing waits
   std::size_t MiniPushesWaiting() const { return miniPushes_.size(); }
 
   // Who takes the back key, and who is shown: the last one of each
@@ -47,7 +49,9 @@ class PopupStack final : public PopupManager {
   bool IsFocus(const PopupBase& popup) const { return !focus_.empty() && focus_.back() == popup.Id(); }
 
   // Covers of the whole screen
-  void ShowWait() { Cover(wait_, true); }
+  void ShowWait() {  // stays where it is while it is shown
+    if (wait_ && !wait_->ActiveSelf()) Cover(wait_, true);
+  }
   void CloseWait() override { Cover(wait_, false); }
   void OpenBlockInputUI() override { Cover(blockInput_, true); }
   void CloseBlockInputUI() override { Cover(blockInput_, false); }
@@ -60,8 +64,8 @@ class PopupStack final : public PopupManager {
   Task<> TutorialShowPopupBox(int id) { return TutorialShowPopupBox("Tutorial_" + std::to_string(id)); }
   void TutorialCanvasClear();
   bool IsOpenPopupTutorials() const;
-  bool IsOpenPopupTutorialContents() const;   // no popup takes the back key meanwhile
-  bool IsOpenTutorialPopup() const;           // one that is seen
+  bool IsOpenPopupTutorialContents() const;  // no popup takes the back key meanwhile
+  bool IsOpenTutorialPopup() const;          // one that is seen
   Canvas& TutorialCanvas() const { return *tutorialCanvas_; }
   Canvas& PopupCanvas() const { return *canvas_; }
 
@@ -74,14 +78,14 @@ class PopupStack final : public PopupManager {
     Ref<PopupArg> arg;
     bool overlay, menu = false;
   };
-  struct Coming {                     // a popup whose template is being loaded
+  struct Coming {  // a popup whose template is being loaded
     Coming(PopupStack& stack, Define::EPOPUP_TYPE type);
     ~Coming();
     std::shared_ptr<std::vector<Define::EPOPUP_TYPE>> all;
     Define::EPOPUP_TYPE type;
   };
   bool IsWindow(const PopupBase& popup) const;
-  bool Close(PopupBase& popup);      // false when it already closes
+  bool Close(PopupBase& popup);  // false when it already closes
   void OpenMiniPush();
   void Pump();
   void DestroyClosed();
@@ -101,5 +105,6 @@ class PopupStack final : public PopupManager {
   std::vector<ObjectId> focus_, full_;  // in the order of their registration
   std::deque<Ref<PBMiniPush>> miniPushes_;
   int nextUid_ = 1, clears_ = 0;
-  std::shared_ptr<std::vector<Define::EPOPUP_TYPE>> coming_ = std::make_shared<std::vector<Define::EPOPUP_TYPE>>();  // neither queued nor open yet
+  std::shared_ptr<std::vector<Define::EPOPUP_TYPE>> coming_ =
+      std::make_shared<std::vector<Define::EPOPUP_TYPE>>();  // neither queued nor open yet
 };

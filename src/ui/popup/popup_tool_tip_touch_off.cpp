@@ -12,9 +12,11 @@ TooltipPlace TooltipPlace::Beside(Vec2 point, Vec2 size, Vec2 canvas, ETOOLTIP_T
   switch (direction) {
     case ETOOLTIP_TYPE_DIRECTION::DIRECTION_BASIC: {
       bool left = x + Away + w > canvas.x, below = y + Away + h > canvas.y;
-      return {{left ? x - Away : x + Away, below ? y - Away : y + Away}, {left ? 1.f : 0.f, below ? 1.f : 0.f}};
+      return {{left ? x - Away : x + Away, below ? y - Away : y + Away},
+              {left ? 1.f : 0.f, below ? 1.f : 0.f}};
     }
-    case ETOOLTIP_TYPE_DIRECTION::DIRECTION_ZERO_DOWN: return {point, {x + w / 2 > canvas.x ? 1.f : 0.5f, y - h < 0 ? 0.f : 1.f}};
+    case ETOOLTIP_TYPE_DIRECTION::DIRECTION_ZERO_DOWN:
+      return {point, {x + w / 2 > canvas.x ? 1.f : 0.5f, y - h < 0 ? 0.f : 1.f}};
     case ETOOLTIP_TYPE_DIRECTION::DIRECTION_LEFT_CENTER: {
       bool right = x - w < 0;
       return {{right ? x + w : x, y}, {right ? 0.f : 1.f, y - h / 2 < 0 ? 0.f : 0.5f}};
@@ -52,7 +54,8 @@ class TooltipPopup : public PopupOf<Arg> {
     if (!made) co_return false;
     auto& canvas = *this->node().template GetInParents<Canvas>();
     auto& shown = made->template GetOrAdd<RectTransform>();
-    auto place = TooltipPlace::Beside(arg.position.XY() / canvas.Root().Scale(), shown.Size(), canvas.Root().rect().Size(), arg.direction);
+    auto place = TooltipPlace::Beside(arg.position.XY() / canvas.Root().Scale(), shown.Size(),
+                                      canvas.Root().rect().Size(), arg.direction);
     shown.SetAnchors({0, 0}, {0, 0});
     shown.SetPivot(place.pivot);
     shown.SetAnchoredPosition(place.position);
@@ -65,7 +68,9 @@ class TooltipPopup : public PopupOf<Arg> {
 
 class PopupToolTipTouchOff final : public TooltipPopup<PBToolTipTouchOff> {
  public:
-  void PressBackButton() override { Managers::Popup().ClosePopupBox(Define::EPOPUP_TYPE::PopupToolTipTouchOff); }  // all of them
+  void PressBackButton() override {
+    Managers::Popup().ClosePopupBox(Define::EPOPUP_TYPE::PopupToolTipTouchOff);
+  }  // all of them
 
  private:
   void Start() override { Run(SpawnToolTip()); }

@@ -29,13 +29,16 @@ bool OfferSeasonPoints(const GoodsDirectBuyScript& offer, const ShopInfo& goods)
   auto pass = Tables().SeasonpassInfo.Find(&SeasonpassInfoScript::seasonPassPointItemType, offer.ItemType);
   int season = pass ? pass->subEventID : -1;
   std::int64_t top = 0, points = ZKUserInfo::GetSeasonPassAllPoint(season);
-  for (auto& reward : Tables().SeasonpassRewardInfo.All(&SeasonpassRewardInfoScript::subEventID, season)) top = std::max<std::int64_t>(top, reward->rewardPoint);
+  for (auto& reward : Tables().SeasonpassRewardInfo.All(&SeasonpassRewardInfoScript::subEventID, season))
+    top = std::max<std::int64_t>(top, reward->rewardPoint);
   if (points >= top) return Refuse(Errors::E_Client_Error_GoodsSoldOut);
 
   auto content = Tables().GoodsRewardGroup.Find(&GoodsRewardGroupScript::goodsID, goods.goodsID);
   auto purchase = New<PBShopSliderPurchase>();
   purchase->shopUid = offer.ShopUID;
-  purchase->maxCount = content && content->rewardCount >= 1 ? int((top - points + content->rewardCount - 1) / content->rewardCount) : -1;
+  purchase->maxCount = content && content->rewardCount >= 1
+                           ? int((top - points + content->rewardCount - 1) / content->rewardCount)
+                           : -1;
   purchase->showNoticeText = false;
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupShopSliderPurchase, purchase);
   return true;

@@ -11,10 +11,23 @@ using Define::EPOPUP_TYPE;
 
 namespace {
 
+constexpr std::int64_t Coin = 1'002'000, Sword = 3'001'005;
+
 template <class Arg>
 Ref<PopupArg> Saying(const char* text) {
   auto arg = New<Arg>();
   arg->strDesc = text;
+  return arg;
+}
+template <class Arg>
+Ref<PopupArg> Rewards() {
+  auto arg = New<Arg>();
+  for (auto [type, count] : {std::pair(1'001'000, 12500), {1'002'000, 30}, {1'003'000, 4}, {1'006'000, 1}}) {
+    auto item = New<ItemData>();
+    item->ItemType = type;
+    item->ItemCount = count;
+    arg->resourceItemDataList.push_back(item);
+  }
   return arg;
 }
 // Popups that show little without a record
@@ -25,6 +38,29 @@ Ref<PopupArg> Example(EPOPUP_TYPE type) {
     case EPOPUP_TYPE::PopupPush: return Saying<PBPush>("The party has been saved.");
     case EPOPUP_TYPE::PopupMiniPush: return Saying<PBMiniPush>("Only 12 places are left in your bag.");
     case EPOPUP_TYPE::PopupGreatePush: return Saying<PBGreatePush>("A new chapter begins");
+    case EPOPUP_TYPE::PopupGetReward: return Rewards<PBGetReward>();
+    case EPOPUP_TYPE::PopupPushGetReward: return Rewards<PBPushGetReward>();
+    case EPOPUP_TYPE::PopupCostNo: {
+      auto price = New<PBCostNo>();
+      price->strDesc = "Do you want to hire her?";
+      price->itemType = Coin;
+      price->costCount = 2500;
+      return price;
+    }
+    case EPOPUP_TYPE::PopupToolTipTouchOff: {
+      auto item = New<PBToolTipTouchOff>();
+      item->type = Define::ETOOLTIP_TYPE::PopupToolTipCommon;
+      item->itemType = Coin;
+      item->position = {400, 300, 0};
+      return item;
+    }
+    case EPOPUP_TYPE::PopupDetailToolTipCommon: {
+      auto item = New<PBDetailToolTipCommon>();
+      item->itemType = Sword;
+      item->enhance = 7;
+      item->awake = 3;
+      return item;
+    }
     case EPOPUP_TYPE::PopupLevelUpResult: {
       auto levels = New<PBLevelUpResult>();
       levels->beforeLevel = 9;

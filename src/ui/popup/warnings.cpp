@@ -23,11 +23,16 @@ struct Bags {
 };
 
 // The texts for equipment and jewels together, for one of them, and for relics
-struct Wording { int both, equipment, jewels, relics; };
-constexpr Wording Almost{42254, 27370, 42250, 60349}, Full{42257, 28174, 42249, 60348}, Overflow{42255, 27376, 42251, 60347};
+struct Wording {
+  int both, equipment, jewels, relics;
+};
+constexpr Wording Almost{42254, 27370, 42250, 60349}, Full{42257, 28174, 42249, 60348},
+    Overflow{42255, 27376, 42251, 60347};
 
 template <class... A>
-void Say(int text, A... places) { Managers::Popup().ShowMiniPushPopup(Format(Managers::String().GetString(text), places...)); }
+void Say(int text, A... places) {
+  Managers::Popup().ShowMiniPushPopup(Format(Managers::String().GetString(text), places...));
+}
 
 void SayOfItems(const Wording& wording, bool equipment, bool jewels, const Bags& bags) {
   if (equipment && jewels) Say(wording.both, bags.equipment.Free(), bags.jewels.Free());
@@ -45,13 +50,15 @@ bool SayAll(const Wording& wording, bool equipment, bool jewels, bool relics, co
 bool CheckPopupPushWhenInventoryIsAlmostFull() {
   Bags bags;
   auto& [equipment, jewels, relics] = bags;
-  if (equipment.Full() || jewels.Full() || relics.Full()) return SayAll(Full, equipment.Full(), jewels.Full(), relics.Full(), bags);
+  if (equipment.Full() || jewels.Full() || relics.Full())
+    return SayAll(Full, equipment.Full(), jewels.Full(), relics.Full(), bags);
   return SayAll(Almost, equipment.AlmostFull(), jewels.AlmostFull(), relics.AlmostFull(), bags);
 }
 
 bool CheckInventoryLimitSizeWhenReceiveItem(int equipment, int jewels, int relics) {
   Bags bags;
-  return !SayAll(Overflow, bags.equipment.Overflows(equipment), bags.jewels.Overflows(jewels), bags.relics.Overflows(relics), bags);
+  return !SayAll(Overflow, bags.equipment.Overflows(equipment), bags.jewels.Overflows(jewels),
+                 bags.relics.Overflows(relics), bags);
 }
 
 bool CheckInventoryUseBoxItem(std::int64_t boxType, int count) {
@@ -59,7 +66,8 @@ bool CheckInventoryUseBoxItem(std::int64_t boxType, int count) {
   auto overflows = [&](const Bag& bag, Define::InventoryType kind) {
     return bag.Overflows(count) && DataManagerExtension::CheckAffectedInventoryTypeBoxItem(boxType, kind);
   };
-  bool equipment = overflows(bags.equipment, Define::InventoryType::Equipment), jewels = overflows(bags.jewels, Define::InventoryType::PetJewel),
+  bool equipment = overflows(bags.equipment, Define::InventoryType::Equipment),
+       jewels = overflows(bags.jewels, Define::InventoryType::PetJewel),
        relics = overflows(bags.relics, Define::InventoryType::AgitRelic);
   SayOfItems(Overflow, equipment, jewels, bags);
   if (relics) ShowPush(Overflow.relics, PushState::DOWN);
@@ -70,7 +78,8 @@ void ShowPopupPushWhenPostSizeIsAlmostFull(int posts) {
   constexpr int FullPost = 29066, AlmostFullPost = 27371;
   Bag post{posts, DataManager::GetConstValue(Defines::ConstDefType::MaxPostCount)};
   if (post.Full()) ShowPush(FullPost, PushState::DOWN);
-  else if (post.AlmostFull()) ShowPush(Format(Managers::String().GetString(AlmostFullPost), post.Free()), PushState::NORMAL);
+  else if (post.AlmostFull())
+    ShowPush(Format(Managers::String().GetString(AlmostFullPost), post.Free()), PushState::NORMAL);
 }
 
 bool CheckSlagText(std::string_view text, SlangList::Kind list) {

@@ -11,7 +11,9 @@ namespace {
 const std::string Folder = "ui/multilanguege/";
 
 std::string FallbackLanguage() {
-  return Managers::Device().CheckKoreanBuild() ? "Korean" : Managers::Device().CheckGlobalBuild() ? "English" : "";
+  return Managers::Device().CheckKoreanBuild()   ? "Korean"
+         : Managers::Device().CheckGlobalBuild() ? "English"
+                                                 : "";
 }
 }  // namespace
 
@@ -32,7 +34,8 @@ void MultilanguegeImgHelper::UpdateImage() {
     case ResourceUseType::CDN: return Run(Show({Folder + language, Folder + FallbackLanguage()}));
     case ResourceUseType::TutorialGuide: {
       std::smatch guide;
-      if (!std::regex_search(textureIconFileName.value, guide, std::regex(tutorialGuidePattern.value))) return;
+      if (!std::regex_search(textureIconFileName.value, guide, std::regex(tutorialGuidePattern.value)))
+        return;
       Run(Show({Folder + language + "/tutorialguide/" + guide.str(1)}));
       return image->SetNativeSize();
     }
@@ -40,12 +43,15 @@ void MultilanguegeImgHelper::UpdateImage() {
 }
 Ref<Sprite> MultilanguegeImgHelper::Listed(const std::string& language) const {
   auto name = "ml_" + language + "_" + textureIconFileName.value;
-  for (auto& sprite : spritesForBuild.value) if (sprite && sprite->name == name) return sprite;
+  for (auto& sprite : spritesForBuild.value)
+    if (sprite && sprite->name == name) return sprite;
   return {};
 }
 Task<> MultilanguegeImgHelper::Show(std::vector<std::string> bundles) {
   Ref<Sprite> sprite;
-  for (auto& bundle : bundles) if (!sprite) sprite = co_await Managers::Resource().LoadSpriteAsync(bundle, "ml_" + textureIconFileName.value);
+  for (auto& bundle : bundles)
+    if (!sprite)
+      sprite = co_await Managers::Resource().LoadSpriteAsync(bundle, "ml_" + textureIconFileName.value);
   if (auto* image = node().Get<Image>()) image->sprite = sprite;
 }
 

@@ -1,4 +1,5 @@
-// Notices in the chat. They come from other players, so one that is not as it should be is shown as it stands.
+// Notices in the chat. They come from other players, so one that is not as it should be is shown as it
+// stands.
 #include <charconv>
 
 #include "engine/utf16.hpp"
@@ -35,7 +36,8 @@ std::optional<std::string> Worded(std::string_view number) {
 
 }  // namespace
 
-std::string GameTexts::GetUserNoticeMsgToSend(Defines::UserNoticeType type, int tier, int dungeonLevel, int bossNameID) {
+std::string GameTexts::GetUserNoticeMsgToSend(Defines::UserNoticeType type, int tier, int dungeonLevel,
+                                              int bossNameID) {
   auto& player = ZKUserInfo::my;
   auto name = player.accountInfo ? player.accountInfo->NickName.str() : "";
   switch (type) {
@@ -54,7 +56,8 @@ std::string GameTexts::GetUserNoticeMsgToSend(Defines::UserNoticeType type, int 
 std::string GameTexts::GetUserNoticeMsgRiceve(const ChatMessageAccountInfo& message) {
   using enum Defines::ChatType;
   auto type = message.chatType;
-  bool winner = type == WorldRankerArenaWinnerJoin, boss = type == OtherWorldBossAll || type == OtherWorldBossGuild || type == OtherWorldBossFriend;
+  bool winner = type == WorldRankerArenaWinnerJoin,
+       boss = type == OtherWorldBossAll || type == OtherWorldBossGuild || type == OtherWorldBossFriend;
   if (!winner && !boss) return message.message;
   auto parts = Split(message.message);
   auto pattern = parts.size() >= 4 ? Worded(parts[0]) : std::nullopt;

@@ -16,7 +16,10 @@ std::string FillArgs(std::string_view text, F&& valueOf) {
   for (std::size_t at = 0; at < text.size();) {
     auto end = text[at] == '<' ? text.find_first_of("<|>", at + 1) : text.npos;
     auto place = end == text.npos || text[end] != '>' ? std::string_view() : text.substr(at, end + 1 - at);
-    if (place.find(Mark) == place.npos) { filled += text[at++]; continue; }
+    if (place.find(Mark) == place.npos) {
+      filled += text[at++];
+      continue;
+    }
     int number = 0;
     auto digits = place.substr(5, place.size() - 6);
     auto [stop, error] = std::from_chars(digits.data(), digits.data() + digits.size(), number);
@@ -42,14 +45,17 @@ std::string ArgValue(const UnitSkillArgScript& arg, int level, std::string_view 
 
 }  // namespace
 
-std::string GameTexts::GetSkillDesc(int stringID, const List<Ref<UnitSkillArgScript>>& args, int level, int additional, std::string_view color) {
+std::string GameTexts::GetSkillDesc(int stringID, const List<Ref<UnitSkillArgScript>>& args, int level,
+                                    int additional, std::string_view color) {
   return FillArgs(Managers::String().GetString(stringID), [&](int number) -> std::string {
-    for (auto& arg : args) if (arg->additional == additional && arg->effectArg == number) return ArgValue(*arg, level, color);
+    for (auto& arg : args)
+      if (arg->additional == additional && arg->effectArg == number) return ArgValue(*arg, level, color);
     return "";
   });
 }
 
-std::string GameTexts::GetSkillBuffDesc(int stringID, double duration, double value, std::int64_t ratio, bool valuePer) {
+std::string GameTexts::GetSkillBuffDesc(int stringID, double duration, double value, std::int64_t ratio,
+                                        bool valuePer) {
   return FillArgs(Managers::String().GetString(stringID), [&](int number) -> std::string {
     switch (number) {
       case 0: return Format("{0}", duration);
@@ -66,8 +72,11 @@ std::string GameTexts::GetSkillValueString(int unitID, const SkillinfoScript& sk
   for (auto& owned : DataManager::GetSkillArg(unitID)) {
     if (owned.skillType != skill.skillType) continue;
     int smallest = INT_MAX;
-    for (auto& arg : owned.args) if (arg->additional > FirstShared) smallest = std::min(smallest, arg->additional);
-    return smallest == INT_MAX ? "" : GetSkillDesc(skill.addDescID3, owned.args, known ? known->skillLevel : 0, smallest);
+    for (auto& arg : owned.args)
+      if (arg->additional > FirstShared) smallest = std::min(smallest, arg->additional);
+    return smallest == INT_MAX
+               ? ""
+               : GetSkillDesc(skill.addDescID3, owned.args, known ? known->skillLevel : 0, smallest);
   }
   return "";
 }

@@ -3,16 +3,19 @@
 #include "engine/world/camera.hpp"
 
 void TextDotNotice::Init(Define::EDOT_DAMAGE_TYPE kind) {
-  if (auto* camera = Camera::Main()) node().rotation = Quat::Euler({camera->node().rotation.Euler().x, 0, 0});  // faces it
+  if (auto* camera = Camera::Main())
+    node().rotation = Quat::Euler({camera->node().rotation.Euler().x, 0, 0});  // faces it
+  while (heights_.size() < texts.size()) heights_.push_back(texts[heights_.size()]->node().position.y);
   Handle<Label> shown;
   for (std::size_t i = 0; i < texts.size(); ++i) {
     bool mine = i < kinds->size() && kinds.value[i] == kind;
     texts[i]->node().SetActive(mine);
-    if (mine) shown = texts[i];
+    if (!mine) continue;
+    shown = texts[i];
+    shown->node().position.y = heights_[i];  // its last use left it lower, and clear
+    shown->color = shown->color->WithAlpha(1);
   }
   if (!shown) return GiveBack();
-  shown->node().position.y = 0;  // as its last use left them
-  shown->color = shown->color->WithAlpha(1);
   StopTasks();
   Run(Float(shown));
 }

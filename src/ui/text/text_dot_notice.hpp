@@ -4,7 +4,8 @@
 
 class TextDotNotice final : public Component {
  public:
-  Setting<std::vector<Define::EDOT_DAMAGE_TYPE>> kinds{this, "kinds"};  // whom the texts are for, in their order
+  Setting<std::vector<Define::EDOT_DAMAGE_TYPE>> kinds{this,
+                                                       "kinds"};  // whom the texts are for, in their order
   Links<Label> texts{this, "texts"};
   std::function<void()> giveBack;
 
@@ -12,5 +13,8 @@ class TextDotNotice final : public Component {
 
  private:
   Task<> Float(Handle<Label> text);
-  void GiveBack() { if (giveBack) giveBack(); }
+  void GiveBack() {
+    if (giveBack) giveBack();
+  }
+  std::vector<float> heights_;  // at which the texts start
 };

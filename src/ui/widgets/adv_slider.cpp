@@ -3,7 +3,10 @@
 void AdvSlider::Start() {
   plusButton->clicked.Subscribe(this, [this] { SetValue(1); });
   minusButton->clicked.Subscribe(this, [this] { SetValue(-1); });
-  slider->value.Changed().SubscribeMerged(this, [this](float) { UpdateUI(); Tell(); });
+  slider->value.Changed().SubscribeMerged(this, [this](float) {
+    UpdateUI();
+    Tell();
+  });
   if (maxValue) maxValue->clicked.SubscribeMerged(this, [this] { SetValue(slider->maxValue); });
 }
 void AdvSlider::Init(float max, int least) {

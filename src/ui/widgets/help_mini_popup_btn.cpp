@@ -9,7 +9,7 @@ class HelpMiniPopupBtn final : public Component {
   Link<Button> closeBtn{this, "closeBtn"};  // may be absent
 
  private:
-  static constexpr double Window = 0.3;     // taps that follow faster don't count
+  static constexpr double Window = 0.3;  // taps that follow faster don't count
   void Start() override {
     if (!helpBtn) helpBtn.Set(node().Get<Button>());
     helpBtn->clicked.SubscribeFirst(Window, this, [this] { helpObj->SetActive(!helpObj->ActiveSelf()); });

@@ -27,31 +27,11 @@ std::int64_t ResourceRewardAdvanceUI::Amount(std::int64_t item, std::int64_t amo
   return amount;
 }
 
-void ResourceRewardAdvanceUI::Init(std::int64_t item, std::int64_t amount, int enhanced, int awaken, std::int64_t uid) {
-  enhance = enhanced;
-  awake = awaken;
-  itemType = item;
-  itemUID = uid;
-  count = Amount(item, amount);
-  InitCustomValue();
-}
-void ResourceRewardAdvanceUI::Init(const Ref<ItemData>& item) {
-  if (item) Init(item->ItemType, item->ItemCount, item->enhance, item->awake, item->ItemUID);
-  else ClearUI();
-}
 void ResourceRewardAdvanceUI::InitRequire(std::int64_t item, std::int64_t needed) {
   itemType = item;
   count = ZKUserInfo::GetResourceValue(item);
   requireValue = needed;
   if (advanceMode) count = Amount(item, count);
-  InitCustomValue();
-}
-void ResourceRewardAdvanceUI::InitMaxMin(std::int64_t item, std::int64_t max, std::int64_t min, int enhanced, int awaken) {
-  itemType = item;
-  enhance = enhanced;
-  awake = awaken;
-  minValue = min;
-  maxValue = max;
   InitCustomValue();
 }
 
@@ -69,12 +49,6 @@ void ResourceRewardAdvanceUI::InitCustomValue() {
     SetAwake(true);
   }
   ShowJewelMarks();
-}
-void ResourceRewardAdvanceUI::ClearUI() {
-  SetShown(enhanceText, false);
-  if (enhanceObj) enhanceObj->SetActive(false);
-  TurnOffAwakeGrade();
-  if (rarityImage) rarityImage->SetEnabled(false);
 }
 
 std::string ResourceRewardAdvanceUI::Written(std::int64_t value) const {

@@ -22,6 +22,34 @@ void RewardCell::Start() {
   if (isToolTip) button.clicked.Subscribe(this, [this] { if (isToolTip && itemType != 0) ClickButton(); });
 }
 
+void RewardCell::Init(std::int64_t item, std::int64_t amount, int enhanced, int awaken, std::int64_t uid) {
+  enhance = enhanced;
+  awake = awaken;
+  itemType = item;
+  itemUID = uid;
+  TakeAmount(amount);
+  InitCustomValue();
+}
+void RewardCell::Init(const Ref<ItemData>& item) {
+  if (item) Init(item->ItemType, item->ItemCount, item->enhance, item->awake, item->ItemUID);
+  else ClearUI();
+}
+void RewardCell::InitMaxMin(std::int64_t item, std::int64_t max, std::int64_t min, int enhanced, int awaken) {
+  itemType = item;
+  enhance = enhanced;
+  awake = awaken;
+  minValue = min;
+  maxValue = max;
+  InitCustomValue();
+}
+
+void RewardCell::ClearUI() {
+  SetShown(enhanceText, false);
+  if (enhanceObj) enhanceObj->SetActive(false);
+  HideStars();
+  if (rarityImage) rarityImage->SetEnabled(false);
+}
+
 bool RewardCell::ShowIcon() {
   bool filled = itemType != 0;
   for (auto* text : {&textCount, &textCompareCount, &textCountMinMax}) SetShown(*text, filled);
@@ -98,27 +126,6 @@ void RewardCell::ShowJewelMarks() {
 
 // Rewards ---------------------------------------------------------------------------------------
 
-void ResourceRewardUI::Init(std::int64_t item, std::int64_t amount, int enhanced, int awaken, std::int64_t uid) {
-  enhance = enhanced;
-  awake = awaken;
-  itemType = item;
-  itemUID = uid;
-  requireValue = amount;
-  InitCustomValue();
-}
-void ResourceRewardUI::Init(const Ref<ItemData>& item) {
-  if (item) Init(item->ItemType, item->ItemCount, item->enhance, item->awake, item->ItemUID);
-  else ClearUI();
-}
-void ResourceRewardUI::InitMaxMin(std::int64_t item, std::int64_t max, std::int64_t min, int enhanced, int awaken) {
-  itemType = item;
-  enhance = enhanced;
-  awake = awaken;
-  minValue = min;
-  maxValue = max;
-  InitCustomValue();
-}
-
 void ResourceRewardUI::InitCustomValue() {
   if (resourceObj)
     for (std::size_t i = 0; i < resourceObj->ChildCount(); ++i) resourceObj->ChildAt(i).Destroy();
@@ -187,13 +194,6 @@ Task<> ResourceRewardUI::ShowStars(int turn) {
   co_await Icons::LoadWeaponGradeIconAsync(awakeObj, int(row->rarity), Icons::GradeSize::M);
   if (turn != starTurn_ || !awakeObj) co_return;
   for (int i = 0; i < awake; ++i) awakeList_.push_back(&AddStar().node());
-}
-
-void ResourceRewardUI::ClearUI() {
-  SetShown(enhanceText, false);
-  if (enhanceObj) enhanceObj->SetActive(false);
-  ClearStars();
-  if (rarityImage) rarityImage->SetEnabled(false);
 }
 
 void ResourceRewardUI::UpdateUI() {

@@ -35,6 +35,12 @@ class RewardCell : public Component {
   int enhance = 0, awake = 0;
   bool petJewel = false;
 
+  void Init(std::int64_t item, std::int64_t amount, int enhanced = 0, int awaken = 0, std::int64_t uid = -1);
+  void Init(const Ref<ItemData>& item);
+  void InitMaxMin(std::int64_t item, std::int64_t max, std::int64_t min, int enhanced = 0, int awaken = 0);
+  virtual void InitCustomValue() = 0;                         // draws all anew
+  void ClearUI();
+
   void SetColor(Color color);                                 // of the amounts
   void SetFrameActive(bool on) { if (buffedFrame) buffedFrame->SetActive(on); }
   void SetEnhance();
@@ -42,6 +48,8 @@ class RewardCell : public Component {
  protected:
   void Start() override;
   virtual void ClickButton() = 0;
+  virtual void TakeAmount(std::int64_t amount) = 0;           // of the item that is shown now
+  virtual void HideStars() = 0;
 
   bool ShowIcon();                                            // and the amounts; false for the empty cell, which hides them
   void ShowName(const Ref<ItemInfoScript>& row);
@@ -67,11 +75,7 @@ class ResourceRewardUI : public RewardCell {
   Setting<bool> useCount{this, "useCount", true};
   std::int64_t itemCount = 0;
 
-  void Init(std::int64_t item, std::int64_t count, int enhanced = 0, int awaken = 0, std::int64_t uid = -1);
-  void Init(const Ref<ItemData>& item);
-  void InitMaxMin(std::int64_t item, std::int64_t max, std::int64_t min, int enhanced = 0, int awaken = 0);
-  void InitCustomValue();                                     // draws all anew
-  void ClearUI();
+  void InitCustomValue() override;
 
   // The same item, grown or counted again
   void UpdateUI();
@@ -89,6 +93,8 @@ class ResourceRewardUI : public RewardCell {
   virtual void ShowUnitStat(const Ref<ItemInfoScript>& row);
 
  private:
+  void TakeAmount(std::int64_t amount) override { requireValue = amount; }
+  void HideStars() override { ClearStars(); }
   void ShowTime();
   void ClearStars();
   Task<> ShowStars(int turn);
@@ -115,12 +121,8 @@ class ResourceRewardAdvanceUI final : public RewardCell {
 
   static constexpr std::int64_t ExpItemType = 2'001'000;
 
-  void Init(std::int64_t item, std::int64_t amount, int enhanced = 0, int awaken = 0, std::int64_t uid = -1);
-  void Init(const Ref<ItemData>& item);
   void InitRequire(std::int64_t item, std::int64_t needed);
-  void InitMaxMin(std::int64_t item, std::int64_t max, std::int64_t min, int enhanced = 0, int awaken = 0);
-  void InitCustomValue();
-  void ClearUI();
+  void InitCustomValue() override;
   void UpdateUI();
   void UpdateUI(const Ref<ItemData>& item);
   void ActionContainor();                                     // what the player has changed: counts it again
@@ -132,6 +134,8 @@ class ResourceRewardAdvanceUI final : public RewardCell {
  private:
   void Start() override;
   void ClickButton() override;
+  void TakeAmount(std::int64_t amount) override { count = Amount(itemType, amount); }
+  void HideStars() override { TurnOffAwakeGrade(); }
   std::int64_t Amount(std::int64_t item, std::int64_t amount);  // as it is shown
   std::string Written(std::int64_t value) const;
   Task<> ShowGrades(int turn);

@@ -10,20 +10,21 @@ void DownScaleTimer::Init(DateTime end, std::function<void()> onComplete, bool c
   stopped_ = false;
   started_ = true;
 }
-void DownScaleTimer::OnEnable() { if (countHidden_) now_ = Clock::Utc(); }
+void DownScaleTimer::OnEnable() {
+  if (countHidden_) now_ = Clock::Utc();
+}
 
 void DownScaleTimer::Update() {
   if (!started_ || paused_ || stopped_) return;
   sinceTold_ += Clock::RealDelta();
   now_ = now_ + TimeSpan::Seconds(Clock::RealDelta());
-  auto left = end_ - now_;
-  if (left.ticks <= 0) {
+  if (now_ >= end_) {
     stopped_ = true;
-    if (onComplete_) onComplete_();
+    if (auto complete = onComplete_) complete();  // which may start it anew
   }
   if (std::exchange(atOnce_, false) || sinceTold_ > notificationCycleTime) {
     sinceTold_ = 0;
-    OnTimerCount.Fire(left);
+    OnTimerCount.Fire(end_ - now_);
   }
 }
 
@@ -31,7 +32,13 @@ void DownScaleTimer::Update() {
 
 void ResetTimeUI::Start() {
   Hide();
-  Every(1, this, [this] { UpdateText(); VisibleObject(); }, FirstTick::AtOnce);
+  Every(
+      1, this,
+      [this] {
+        UpdateText();
+        VisibleObject();
+      },
+      FirstTick::AtOnce);
 }
 void ResetTimeUI::SetResetTime(int resetSecond, DateTime lastReset, bool full) {
   next_ = lastReset + TimeSpan::Seconds(resetSecond);
@@ -58,7 +65,8 @@ void ResetTimeUI::UpdateText() {
     }
     Hide();
   } else {
-    for (auto* label : {&textTimer, &timerEffect}) (*label)->SetText(int(left.TotalMinutes()), left.Seconds());
+    for (auto* label : {&textTimer, &timerEffect})
+      (*label)->SetText(int(left.TotalMinutes()), left.Seconds());
   }
   textFull->node().SetActive(isTicketFull && isFullTime_);
 }

@@ -10,13 +10,14 @@
 #include "../../state/recorders.hpp"
 #include "core/app_config.hpp"
 #include "core/attribution.hpp"
+#include "core/store.hpp"
 #include "engine/assets/bundle.hpp"
 #include "engine/base64.hpp"
 #include "model/field_value.hpp"
 #include "model/json.hpp"
 #include "net/game/game_server_client.hpp"
 
-class Trace : PopupManager, SceneManagerEx, StringManager, AttributionService, GameConnection {
+class Trace : PopupManager, SceneManagerEx, StringManager, AttributionService, IAPManager, GameConnection {
  public:
   using Steps = std::vector<std::string>;
 
@@ -41,6 +42,7 @@ class Trace : PopupManager, SceneManagerEx, StringManager, AttributionService, G
     Managers::Set<StringManager>(this);
     Managers::Set<AttributionService>(this);
     Managers::Set<GameConnection>(this);
+    Managers::Set<IAPManager>(this);
     Managers::Set<DeviceManager>(&device_);
     Managers::Set<ZKOption>(&option);
     Managers::Set<CollectionManager>(&collection);
@@ -71,6 +73,7 @@ class Trace : PopupManager, SceneManagerEx, StringManager, AttributionService, G
     return Take();
   }
   Steps Take() { return std::exchange(steps_, {}); }
+  const Steps& Messages() const { return static_cast<SilentHub&>(*hub).names; }  // all that the server may send
 
  private:
   struct SilentHub : Hub {
@@ -175,6 +178,12 @@ class Trace : PopupManager, SceneManagerEx, StringManager, AttributionService, G
   // AttributionService
   void Start(const std::string&) override {}
   void Track(const Report& report) override { Add("attribution " + report.token); }
+
+  // IAPManager: packages that are asked for
+  void CheckAndSendLimitPackageThatUserDidntReceive() override { Add("packages that are due"); }
+  void CheckAndSendPopupShopDataForPoint() override { Add("packages for points"); }
+  void CheckAndSendPopupShopDataForFirstSummon() override { Add("packages for a summon"); }
+  void CheckAndSendPopupShopDataForFirstAwake(const UnitData&) override { Add("packages for an awakening"); }
 
   // GameConnection
   Hub& Connection() override { return *hub; }

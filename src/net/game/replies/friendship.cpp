@@ -1,12 +1,12 @@
 // Friendship of units, and the revolution roads.
 #include "core/attribution.hpp"
-#include "model/lists.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "net/game/replies/reply.hpp"
 #include "net/follow_ups.hpp"
 #include "state/friendship.hpp"
 #include "state/local_temp_data.hpp"
 #include "state/parties.hpp"
+#include "state/profile.hpp"
 #include "state/revolution_road.hpp"
 #include "state/units.hpp"
 #include "tables/queries/friendship.hpp"
@@ -107,7 +107,7 @@ void GameServerClient::RewardFriendshipTotalPointAck(Errors error, const Ref<Fri
 void GameServerClient::BuyUnitCelebrationVoiceAck(Errors error, const Ref<UserBuyUnitCelebrationVoice>& newVoice,
                                                   const Ref<ResultData>& changes) {
   if (Failed(error)) return OnBuyUnitCelebrationVoiceErrorAck.Fire();
-  MoveToEnd(ZKUserInfo::my.unitCelebrationVoices, newVoice, &UserBuyUnitCelebrationVoice::accountID, &UserBuyUnitCelebrationVoice::celebrationVoiceID);
+  ZKUserInfo::SetUnitCelebrationVoice(newVoice);
   Apply(changes);
   OnBuyUnitCelebrationVoiceAck.Fire(newVoice);
 }

@@ -77,10 +77,15 @@ void OfferLocker() {
   question->strYesBtn = 64472;
   question->strNoBtn = 64471;
   question->subjectYes = [] {
-    if (Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupLimitPackageShop)) Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupLimitPackageShop);
+    auto& popups = Managers::Popup();
+    if (popups.IsPopupActive(EPOPUP_TYPE::PopupShop)) {
+      Managers::Store().OnShowLocker.Fire();
+      if (popups.IsPopupActive(EPOPUP_TYPE::PopupLimitPackageShop)) popups.ClosePopupBox(EPOPUP_TYPE::PopupLimitPackageShop);
+      return;
+    }
     auto shop = New<PBShopData>();
-    shop->ShowLockerTab = true;                              // an open shop is filled again
-    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupShop, shop);
+    shop->ShowLockerTab = true;
+    popups.ShowPopupBox(EPOPUP_TYPE::PopupShop, shop);
   };
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupYesNo, question);
   WhenOpen(EPOPUP_TYPE::PopupYesNo, [] { Push(Bought, 1); });

@@ -1,6 +1,5 @@
 // Mail, friends and the player's profile.
 #include "model/rules/items.hpp"
-#include "model/rules/stats.hpp"
 #include "net/game/replies/reply.hpp"
 #include "state/clock.hpp"
 #include "state/friends.hpp"
@@ -205,7 +204,7 @@ void GameServerClient::CheckProfileBackImageAck(Errors error, const Ref<ResultDa
 }
 void GameServerClient::OpenRewardConstellationAck(Errors error, const Ref<ConstellationData>& constellation, const Ref<AccountStatData>& addStat) {
   if (Failed(error)) return OnOpenRewardConstellationErrorAck.Fire();
-  if (addStat) ExtendedHelper::SetAccountStatData(ZKUserInfo::my.accountStatData, *addStat);
+  ZKUserInfo::SetAccountStatData(addStat);
   ZKUserInfo::SetConstellationData(constellation);
   OnOpenRewardConstellationAck.Fire(constellation);
 }

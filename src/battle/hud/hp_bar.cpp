@@ -1,0 +1,66 @@
+#include "battle/hud/hp_bar.hpp"
+
+#include "battle/side.hpp"
+#include "core/icons.hpp"
+
+namespace {
+constexpr int MostSegments = 30;             // that have room side by side
+template <class T>
+void Show(const Link<T>& part, bool shown) { if (part) part->SetActive(shown); }
+}  // namespace
+
+void IngameHpbarUI::Init(UnitLogic& unit, int monsterGrade) {
+  target = &unit;
+  Show(eliteObj, monsterGrade == 2);
+  Show(bossObj, monsterGrade > 2);
+  bool friendly = unit.owner->isLocaPlayer || unit.owner->TeamIndex() == 0;
+  if (hpBarColor) hpBarColor->color = (friendly ? myTeamColor : enemyColor).value;
+  Show(crown, WearsCrown());
+  ChangeUnit();
+}
+void IngameHpbarUI::OffHpBar() { Show(hpBarObj, false); }
+
+void IngameHpbarUI::ChangeUnit() {
+  if (!target) return;
+  prevLevel = -1;
+  if (elementTypeImg) Run(Icons::LoadRegionTypeAsync(elementTypeImg, target->GetUnitRegion(), "e"));
+}
+
+bool IngameHpbarUI::WearsCrown() const {
+  auto daily = CurrentScene<IDailyDungeon>();
+  auto* game = daily ? daily->GetCrownGame() : nullptr;
+  return game && target && game->CheckCrownUnit(*target);
+}
+
+void IngameHpbarUI::Update() {
+  bool lives = target && !target->IsDie();
+  if (auto* canvas = node().Get<Canvas>()) canvas->SetEnabled(lives);  // it may rise again
+  if (!lives) return;
+  if (hpBarColor) hpBarColor->fillAmount = target->GetHpRatio();
+  if (levelText && std::exchange(prevLevel, target->GetLevel()) != target->GetLevel()) levelText->text = std::to_string(prevLevel);
+  ShowShield();
+  if (hpShield) {
+    float share = target->GetHpShieldRatio();
+    hpShield->node().SetActive(share > 0);
+    hpShield->fillAmount = share;
+  }
+  Show(hpIgnoreHealShieldObj, target->GetDamageIgnoreAndHeal() > 0);
+  if (crown) crown->SetActive(WearsCrown());
+}
+
+void IngameHpbarUI::ShowShield() {
+  bool shown = target->elementalShield && target->GetElementalShieldRatio() > 0;
+  Show(shieldObj, shown);
+  if (!shown) return;
+  auto& shield = *target->elementalShield;
+  if (shildCountText) shildCountText->text = std::to_string(shield.currentShield);
+  int room = std::min(MostSegments, int(shield.shield));
+  for (int i = 0; auto& segment : shildCache) {
+    segment->node().SetActive(i < shield.shield);
+    segment->node().scale.x = i < shield.currentShield ? 1.f : 0.f;
+    segment->rect().SetWidth((maxSize - float(room - 1)) / float(room));
+    ++i;
+  }
+}
+
+static const Registered<IngameHpbarUI> registered("IngameHpbarUI");

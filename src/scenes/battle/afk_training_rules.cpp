@@ -1,0 +1,320 @@
+#include "scenes/battle/afk_training_rules.hpp"
+
+#include "core/sound_manager.hpp"
+#include "net/game/game_server_manager.hpp"
+#include "scenes/battle/spawning.hpp"
+#include "state/holders.hpp"
+#include "state/levels.hpp"
+#include "state/local_data.hpp"
+#include "state/records.hpp"
+#include "tables/indexes.hpp"
+#include "tables/queries/constants.hpp"
+#include "tables/queries/monsters.hpp"
+#include "tables/queries/waves.hpp"
+
+using Define::AFK_COVER_TYPE, Define::GameVoiceType, Defines::ConstDefType;
+
+namespace {
+
+constexpr float WalkInSeconds = 5, RestBeforeFight = 0.5f, CoverSeconds = 0.5f;
+constexpr Vec3 Forward{3, 0, 0};           // to where the sides meet
+
+struct Busy {                              // also when what it stands for fails
+  bool& flag;
+  explicit Busy(bool& flag) : flag(flag) { flag = true; }
+  ~Busy() { flag = false; }
+};
+
+}  // namespace
+
+// Progress ------------------------------------------------------------------------------------------
+
+void AFKTrainingBattleInfo::Init(DungeonPlayerInfo& own, DungeonPlayerInfo& enemy, int onFloor, int atStage, int lastSavePoint,
+                                 Face<ICharacterManager> party) {
+  blockSize = {12, 12};
+  blockPosition = {};
+  floor = onFloor;
+  stage = atStage;
+  savePoint = lastSavePoint;
+  player = &own;
+  spawnEnemy = &enemy;
+  cm = party;
+  bossTimer = float(DataManager::GetConstValue(ConstDefType::AFKTrainingBossTimer));
+  spawnTimer = float(DataManager::GetConstValue(ConstDefType::AFKTrainingWaveTick));
+  Init();
+  if (!ReadStage()) return;
+  initComplete = true;
+  timer.emplace(float(DataManager::GetConstValue(ConstDefType::AFKTraningRewardTickTime)), [this] { CheckTimeReward(); });
+  timer->isRepeat = true;
+  auto& events = Managers::Server().Events();
+  events.OnCheckAFKTraningTimeRewardAck.Subscribe(this, [this] { isSend = false; });
+  events.OnStartAFKTraningAck.Subscribe(this, [this] { Reload(); });
+  Managers::GameServer().OnReConnectComplete.Subscribe(this, [this](bool signedIn) { if (signedIn) SendAgain(); });
+  Run(StartWave());
+}
+
+template <class Rows>
+AFKTrainingBattleInfo::Monsters AFKTrainingBattleInfo::MonstersOf(const Rows& rows) {
+  Monsters monsters;
+  for (auto& row : rows) {
+    Monster one{.wave = 0, .slot = row->MonsterIdx, .unit = {}};
+    if constexpr (requires { row->Wave; }) one.wave = row->Wave;
+    else one.wave = row->wave;
+    one.unit.unitID = row->MonsterID;
+    one.unit.level = row->MonsterLevel;
+    one.unit.skillLevel = row->skillLevel;
+    one.unit.awake = row->awaken;
+    one.unit.monsterStat = DataManager::GetMonsterAccountScript(row->AccountStatGrade);
+    monsters.push_back(std::move(one));
+  }
+  return monsters;
+}
+
+bool AFKTrainingBattleInfo::ReadStage() {
+  waveInfoGroup.clear();
+  bossMonsters.clear();
+  afkInfo = DataManager::TryGetAFKTrainingInfo(floor);
+  if (!afkInfo) return false;
+  bossMonsters = MonstersOf(afkInfo->bossMonster);
+  if (auto* rows = afkInfo->pointMonsters.Find(stage)) waveInfoGroup = MonstersOf(*rows);
+  return !waveInfoGroup.empty();
+}
+
+void AFKTrainingBattleInfo::Reload() {
+  asked_.reset();
+  isBossStage = false;
+  auto& record = *ZKUserInfo::GetAFKData().data;
+  floor = record.floor;
+  stage = record.currentPoint;
+  savePoint = record.savePoint;
+  wave = 1;
+  if (!ReadStage()) return;
+  battleStat.Set(EBATTLE_STATE::IDLE);
+  cm->RefreshParty();
+  Run(StartWave());
+}
+
+// Neither the check value nor the level is asked for by any server that this client knows.
+void AFKTrainingBattleInfo::Report(int floor, int stage) {
+  GameServerHubClient::StartAFKTraningReq(Managers::Server().Connection(), floor, stage, "", 0);
+}
+void AFKTrainingBattleInfo::AskFor(int nextFloor, int nextStage) {
+  asked_ = {nextFloor, nextStage};
+  Report(nextFloor, nextStage);
+}
+// A lost connection takes the answers with it.
+void AFKTrainingBattleInfo::SendAgain() {
+  isSend = false;
+  if (asked_) Report(asked_->first, asked_->second);
+}
+void AFKTrainingBattleInfo::CheckTimeReward() {
+  if (std::exchange(isSend, true)) return;
+  GameServerHubClient::CheckAFKTraningTimeRewardReq(Managers::Server().Connection(), "");
+}
+
+// The step ------------------------------------------------------------------------------------------
+
+void AFKTrainingBattleInfo::FrameMove(float delta) {
+  DungeonBattleInfo::FrameMove(delta);
+  if (IsBattleEnd() || !initComplete) return;
+  timer->Update(delta);
+  if (GetGameSpeedDown()) return;
+  switch (battleStat.Get()) {
+    case EBATTLE_STATE::PAUSE:
+      if (!cm->IsChangingParty()) battleStat.Set(EBATTLE_STATE::IDLE);
+      return;
+    case EBATTLE_STATE::BATTLE: return Fight(delta);
+    case EBATTLE_STATE::SORT: return WalkIn(delta);
+    default: return;
+  }
+}
+
+void AFKTrainingBattleInfo::Fight(float delta) {
+  currentSpawnTimer += delta;
+  if (isBossStage) currentBossTimer += delta;
+  if (player->IsAllDie() || (isBossStage && currentBossTimer > bossTimer)) {
+    if (!restart) Restart(AFK_COVER_TYPE::DEFEAT);
+  } else if ((spawnEnemy->IsAllDie() || currentSpawnTimer > spawnTimer) && !isSpawning) {
+    ClearWave();
+  }
+  for (auto& unit : spawnEnemy->listUnit)
+    if (unit && unit->forcedMove && unit->IsStopAutoMove()) unit->forcedMove = false;
+}
+
+void AFKTrainingBattleInfo::WalkIn(float delta) {
+  bool arrived = true;
+  for (auto& side : listPlayer)
+    for (auto& unit : side->listUnit) {
+      if (!unit) continue;
+      if (unit->IsStopAutoMove()) unit->SetFlip(side == spawnEnemy);
+      else arrived = false;
+    }
+  if (arrived) battleSequenceTimer = std::min(battleSequenceTimer, RestBeforeFight);
+  battleSequenceTimer -= delta;
+  if (battleSequenceTimer > 0) return;
+  SetBattle(true, true);
+  MoveLockRelease();
+}
+
+void AFKTrainingBattleInfo::ClearWave() {
+  currentSpawnTimer = 0;
+  ++wave;
+  int last = 0;                            // of the stage's own rows, for the boss, too
+  for (auto& monster : waveInfoGroup) last = std::max(last, monster.wave);
+  if (spawnEnemy->IsAllDie() && last < wave) StageCleared();
+  else Run(SpawnNextWave());
+}
+
+void AFKTrainingBattleInfo::StageCleared() {
+  battleStat.Set(EBATTLE_STATE::END);
+  if (isBossStage) {
+    AskFor(floor + 1, 1);
+    return Say(GameVoiceType::gIngameWin_01);
+  }
+  if (!afkInfo->pointMonsters.Find(stage + 1)) return AskFor(floor, stage);  // until the boss is challenged
+  bool saved = std::ranges::any_of(afkInfo->SavePoints, [&](auto& point) { return point->savePoint == stage + 1; });
+  if (!saved) {
+    auto notice = New<PBPush>();
+    notice->strDesc = Managers::String().GetString(26561);
+    Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupPush, notice, false);
+    Say(GameVoiceType::gWaveStart_02);
+  }
+  AskFor(floor, stage + 1);
+}
+
+bool AFKTrainingBattleInfo::IsEndCondition() const {
+  auto* own = GetLocalPlayer();
+  return own && own->IsAllDie();
+}
+
+// Beginning again, and the boss ---------------------------------------------------------------------
+
+void AFKTrainingBattleInfo::RemoveEnemies() {
+  spawnEnemy->SetDie();
+  for (auto& unit : spawnEnemy->listUnit)
+    if (unit) {
+      unit->node().SetActive(false);
+      unit->node().Destroy();
+    }
+}
+
+Task<> AFKTrainingBattleInfo::BeginAgain(AFK_COVER_TYPE why) {
+  {
+    Busy busy(restart);
+    battleStat.Set(EBATTLE_STATE::END);
+    OnRestartPlay.Fire(why);
+    if (why == AFK_COVER_TYPE::DEFEAT) LocalData::Set(LocalData::KeyType::AfkBossDirect, false);
+    co_await Seconds(CoverSeconds);
+    RemoveEnemies();
+  }
+  isBossStage = false;
+  AskFor(floor, std::max(ZKUserInfo::GetAFKData().data->savePoint, 1));
+}
+
+void AFKTrainingBattleInfo::EnterBossStage() {
+  if (!IsLastStage()) return;
+  isBossStage = true;
+  Run(BattleBoss());
+}
+
+Task<> AFKTrainingBattleInfo::BattleBoss() {
+  battleStat.Set(EBATTLE_STATE::END);
+  OnRestartPlay.Fire(AFK_COVER_TYPE::BOSS);
+  wave = 1;
+  co_await Seconds(CoverSeconds);
+  cm->RefreshParty();
+  RemoveEnemies();
+  co_await SpawnBossMonster();
+  spawnEnemy->dieCount = 0;
+  currentBossTimer = 0;
+  OnRestartEnd.Fire();
+}
+
+// Waves ---------------------------------------------------------------------------------------------
+
+AFKTrainingBattleInfo::Monsters AFKTrainingBattleInfo::Coming() const {
+  Monsters coming;
+  for (auto& monster : isBossStage ? bossMonsters : waveInfoGroup) if (monster.wave == wave) coming.push_back(monster);
+  return coming;
+}
+
+Task<UnitList> AFKTrainingBattleInfo::Spawn(Monsters monsters, bool inFormation) {
+  UnitList units;
+  for (auto& monster : monsters) {
+    auto center = spawnEnemy->Position();
+    auto at = inFormation ? spawnEnemy->TryGetFormationPositionWithoutLeader(monster.slot, center, false) : center;
+    if (auto unit = co_await GameScene::SpawnUnit(spawnEnemy, at, false, monster.unit, monster.slot)) units.push_back(unit);
+  }
+  co_return units;
+}
+
+void AFKTrainingBattleInfo::TakeTheField(const UnitList& monsters) {
+  auto& slots = spawnEnemy->playerData.partyData;
+  slots.clear();
+  for (auto& unit : monsters) slots.push_back({unit->formationPosition, unit->UnitID()});
+  spawnEnemy->Init(monsters);
+  spawnEnemy->Entry();
+}
+
+void AFKTrainingBattleInfo::LineUp() {
+  SetBattle(false, false);
+  SetMoveLock();
+  player->SetFormation(player->Position() + Forward, false);
+  spawnEnemy->SetFormation(spawnEnemy->Position() - Forward, true);
+  battleSequenceTimer = WalkInSeconds;
+}
+
+Task<> AFKTrainingBattleInfo::StartWave() {
+  Busy busy(isSpawning);
+  auto monsters = co_await Spawn(Coming(), false);
+  spawnEnemy->DieListNotContain({});
+  TakeTheField(monsters);
+  spawnEnemy->dieCount = 0;
+  OnRestartEnd.Fire();
+  LineUp();
+  Say(GameVoiceType::gWaveStart_02);
+}
+
+Task<> AFKTrainingBattleInfo::SpawnBossMonster() {
+  Busy busy(isSpawning);
+  TakeTheField(co_await Spawn(Coming(), false));
+  LineUp();
+  Say(GameVoiceType::gAfkBoss);
+}
+
+// Joins the running fight.
+Task<> AFKTrainingBattleInfo::SpawnNextWave() {
+  Busy busy(isSpawning);
+  auto monsters = co_await Spawn(Coming(), !isBossStage);
+  for (auto& unit : monsters) spawnEnemy->AddUnitObject(*unit);
+  spawnEnemy->SetFormation(monsters, spawnEnemy->Position() - Forward, true);
+  for (auto& unit : monsters) {
+    unit->forcedMove = true;
+    unit->UpdateNavPath();
+  }
+  battleSequenceTimer = WalkInSeconds;
+}
+
+void AFKTrainingBattleInfo::Say(GameVoiceType line) const {
+  if (!player || player->listUnit.empty()) return;
+  if (auto& unit = player->listUnit[std::size_t(Random::Range(0, int(player->listUnit.size())))])
+    Managers::Sound().PlaySoundVoiceUI(line, unit->unitInfoScript->prefabName);
+}
+
+// For the display -----------------------------------------------------------------------------------
+
+bool AFKTrainingBattleInfo::IsLastStage() const {
+  return !isBossStage && afkInfo && DataManager::TryGetAFKTrainingInfo(floor + 1) && stage == GetMaxStage();
+}
+bool AFKTrainingBattleInfo::IsAbleToUseAutoBossChallenge() const {
+  return afkInfo->floorScript->bossAutoChallenge == int(Define::BossAutoChallenge::None);
+}
+bool AFKTrainingBattleInfo::IsAbleToBossChallengeLevel() const { return ZKUserInfo::GetUserLevel() >= afkInfo->floorScript->accountLevel; }
+int AFKTrainingBattleInfo::GetMaxStage() const { return afkInfo->floorScript->endPoint; }
+int AFKTrainingBattleInfo::GetStagePercent() const {
+  if (!afkInfo || !afkInfo->floorScript) return 0;
+  return int(float(stage) / float(GetMaxStage()) * 100);
+}
+AFKTrainingBattleInfo::MonsterCount AFKTrainingBattleInfo::GetStageRemainMonsterCount() const {
+  return {spawnEnemy->dieCount, int((isBossStage ? bossMonsters : waveInfoGroup).size())};
+}

@@ -1,0 +1,78 @@
+#pragma once
+// Idle training: the party fights wave after wave of its floor, for ever.
+//
+// A floor is a chain of stages, a stage a few waves. The server owns the progress: every stage that is
+// cleared, lost or begun again is reported, and its answer says where the fight goes on. On the last stage
+// of a floor its boss may be challenged, which opens the next floor.
+#include "battle/rules.hpp"
+#include "battle/unit/settings.hpp"
+#include "core/custom_timer.hpp"
+
+struct AFKTraningDungeonInfo;              // tables/indexes.hpp
+
+class AFKTrainingBattleInfo final : public DungeonBattleInfo {
+ public:
+  static inline Event<Define::AFK_COVER_TYPE> OnRestartPlay;  // the fight is interrupted
+  static inline Event<> OnRestartEnd;                         // and goes on
+
+  using DungeonBattleInfo::Init;
+  void Init(DungeonPlayerInfo& player, DungeonPlayerInfo& enemy, int floor, int stage, int savePoint, Face<ICharacterManager> party);
+  void FrameMove(float delta) override;
+  bool IsEndCondition() const override;
+  void Restart(Define::AFK_COVER_TYPE why) { Run(BeginAgain(why)); }  // at the last save point
+  void EnterBossStage();
+
+  bool IsLastStage() const;                // so the boss may be challenged
+  bool IsAbleToUseAutoBossChallenge() const;
+  bool IsAbleToBossChallengeLevel() const;
+  bool IsBossStage() const { return isBossStage; }
+  float LeftBossTime() const { return std::max(0.f, bossTimer - currentBossTimer); }
+  int GetMaxStage() const;
+  int GetStagePercent() const;
+  struct MonsterCount { int killed, total; };
+  MonsterCount GetStageRemainMonsterCount() const;
+
+  static void Report(int floor, int stage);  // to the server, which answers with the fight to come
+
+ private:
+  struct Monster { int wave, slot; UnitBaseData unit; };
+  using Monsters = std::vector<Monster>;
+  template <class Rows>
+  static Monsters MonstersOf(const Rows& rows);
+
+  bool ReadStage();                        // false: there is no such floor or stage
+  void Reload();
+  void AskFor(int nextFloor, int nextStage);
+  void SendAgain();
+  void CheckTimeReward();
+
+  void Fight(float delta);
+  void WalkIn(float delta);
+  void ClearWave();
+  void StageCleared();
+  Task<> BeginAgain(Define::AFK_COVER_TYPE why);
+  Task<> BattleBoss();
+
+  Task<> StartWave();
+  Task<> SpawnBossMonster();
+  Task<> SpawnNextWave();
+  Task<UnitList> Spawn(Monsters monsters, bool inFormation);
+  Monsters Coming() const;                 // the monsters of the present wave
+  void TakeTheField(const UnitList& monsters);
+  void LineUp();
+  void RemoveEnemies();
+  void Say(Define::GameVoiceType line) const;  // by somebody of the party
+
+  SideRef player, spawnEnemy;
+  Face<ICharacterManager> cm;
+  Ref<AFKTraningDungeonInfo> afkInfo;
+  Monsters waveInfoGroup, bossMonsters;
+  int floor = 1, stage = 1, savePoint = 0, wave = 1;
+  bool initComplete = false, isBossStage = false, restart = false;
+  bool isSpawning = false;                 // no wave ends meanwhile
+  bool isSend = false;                     // a count of the rewards is under way
+  std::optional<std::pair<int, int>> asked_;  // floor and stage that no answer came for yet
+  std::optional<CustomTimer> timer;
+  float battleSequenceTimer = 5;           // left of the walk-in
+  float currentBossTimer = 0, bossTimer = 0, currentSpawnTimer = 0, spawnTimer = 3;
+};

@@ -1,0 +1,160 @@
+#include "scenes/battle/afk_training_scene.hpp"
+
+#include "core/chat_connection.hpp"
+#include "core/game_server_events.hpp"
+#include "core/scene/failure_panel.hpp"
+#include "core/scene_loading.hpp"
+#include "core/sound_manager.hpp"
+#include "core/tutorial.hpp"
+#include "net/game/game_server_manager.hpp"
+#include "scenes/battle/spawning.hpp"
+#include "state/ancient_event.hpp"
+#include "state/attendance_10day.hpp"
+#include "state/holders.hpp"
+#include "state/local_data.hpp"
+#include "state/local_temp_data.hpp"
+#include "state/parties.hpp"
+#include "state/party_skills.hpp"
+#include "state/pets.hpp"
+#include "state/popup_events.hpp"
+#include "state/records.hpp"
+#include "state/user_info.hpp"
+
+using Define::EPOPUP_TYPE;
+
+AFKTrainingSceneInit::AFKTrainingSceneInit()
+    : BattleSceneBase({.scene = Define::Scene::AFKTrainingScene,
+                       .content = ECONTENT_TYPE::AFK_TRAINING,
+                       .pauses = BattleHabits::StopPopup,
+                       .standsWhileLeaving = true,
+                       .endsWithResult = false,
+                       .ownX = -6,
+                       .enemyX = 6}) {}
+
+void AFKTrainingSceneInit::Start() {
+  partyInfo = ZKUserInfo::GetPartyInfo(Defines::PartyType::AFKTraning);
+  Run(Loading());
+  FollowPartyChanges();
+  Managers::GameServer().OnReConnectComplete.Subscribe(this, [this](bool) {
+    if (!OnLoadingComplete.Last()) Managers::Scene().ReturnAfkScene();
+  });
+}
+void AFKTrainingSceneInit::OnDestroy() {
+  Managers::LocalTempData().isMainTab = false;
+  Managers::Sound().SetMainOtherBgmMute(false);
+}
+
+// Loading -------------------------------------------------------------------------------------------
+
+Task<> AFKTrainingSceneInit::Loading() {
+  auto progress = [](int percent) { SceneLoading::Progress.Fire(percent); };
+  if (!co_await EnterTraining()) co_return;
+  GameServerHubClient::CheckRewardReq(Managers::Server().Connection());
+  progress(10);
+  co_await LoadCamera();
+  progress(30);
+  co_await LoadShared();
+  progress(65);
+  co_await BuildBattle();
+  progress(90);
+  co_await Settle();
+  CameraExntension->SetBattleZone(2);
+  Adventurer().SetBattleZone(startPoint.get());
+  ZKUserInfo::ReqAncientPassMission();
+  CompleteLoading();
+  Run(CheckReservationAction());
+}
+
+// Tells the server where the player trains. False when the scene is loaded again, or the player leaves.
+Task<bool> AFKTrainingSceneInit::EnterTraining() {
+  auto& server = Managers::Server();
+  do {
+    auto& training = *ZKUserInfo::GetAFKData().data;
+    AFKTrainingBattleInfo::Report(training.floor, training.savePoint);
+    if (co_await server.AwaitDelay(EPGameServer::StartAFKTraningAck)) co_return true;
+    if (!server.IsConnected()) co_return false;
+  } while (co_await FailurePanel::AskRetry("The training field could not be entered."));
+  co_return false;
+}
+
+Task<> AFKTrainingSceneInit::BuildBattle() {
+  auto& rules = MakeRules<AFKTrainingBattleInfo>("IdleBattleInfo");
+  localPlayer = co_await GameScene::BuildPlayerSide(this, partyInfo, Beside(*startPoint, habits_.ownX), true);
+  localPlayer->autoData.isAutoMoveAndUltimateSkill = true;
+  auto& monsters = GameScene::BuildMonsterSide(this, Beside(*startPoint, habits_.enemyX));
+  auto& training = *ZKUserInfo::GetAFKData().data;
+  rules.Init(*localPlayer, monsters, training.floor, training.currentPoint, training.savePoint, this);
+  rules.IsCheckDungeonClearCondition = false;
+  rules.JoinPlayers({localPlayer, &monsters});
+  Adventurer().Init(localPlayer.get());
+  endSequence.Subscribe(this, [] { Managers::Scene().LoadScene(Managers::LocalTempData().NextScene); });
+}
+
+// What waits for the player's arrival: movies, attendance, banners, and popups that other screens reserved.
+Task<> AFKTrainingSceneInit::CheckReservationAction() {
+  auto& popups = Managers::Popup();
+  if (Managers::TutorialPlays()) co_return popups.ReservationPopupClear();
+  co_await ZKUserInfo::OpenLastestAncientMovie(false);
+  auto& temp = Managers::LocalTempData();
+  if (temp.FirstMain) co_return popups.ShowReservationPopup();
+
+  auto& attendance = ZKUserInfo::my.BaseAttendanceData;
+  bool due = attendance && attendance->conDay > attendance->conRewardDay;
+  bool unseen = ZKUserInfo::my.AttendanceData && LocalData::Get(LocalData::KeyType::AttendanceToday) < int(ZKUserInfo::my.AttendanceData->seasonCount);
+  if (due || unseen) co_await ZKUserInfo::ShowPopupAttendance_10day(nullptr);
+  else if (!ZKUserInfo::GetAllPopupBannerEnableList().empty()) popups.ShowPopupBox(EPOPUP_TYPE::PopupEventBanner, New<PBEventBanner>());
+  temp.FirstMain = true;
+  popups.ShowReservationPopup();
+  co_await Until([] { return Managers::Chat().IsConectedChatServer(); });
+  GameServerHubClient::GetWorldRankerWinnerReq(Managers::Server().Connection());
+}
+
+// The party changes ---------------------------------------------------------------------------------
+
+void AFKTrainingSceneInit::FollowPartyChanges() {
+  auto& my = ZKUserInfo::my;
+  auto& events = Managers::Server().Events();
+  my.OnUserLevelUp.Subscribe(this, [this](int, int) { if (localPlayer) localPlayer->LevelUp(ZKUserInfo::my.gameProgressInfo->unitLevelExp); });
+  events.OnSetPartyAck.Subscribe(this, [this](const Ref<Party>&) { forceChange = true; });
+  events.OnZubEquipSkillAck.Subscribe(this, [this] { forceChange = true; });
+  events.OnSelectUnitRegionTypeAck.Subscribe(this, [this](int unitID) {
+    if (unitID <= 0 || ExtendedHelper::GetPartyUnitIndex(*partyInfo, unitID) < 0) return;
+    forceChange = true;
+    SetLockChangeParty(true);
+  });
+  my.OnChangeUnit.Subscribe(this, [this](int unitID) { if (unitID > 0) forceUnitChange = true; });
+  my.OnChangePetJewel.Subscribe(this, [this](int petID) { if (petID == partyInfo->PetID) forceChange = true; });
+}
+
+bool AFKTrainingSceneInit::IsChangeParty() { return !Rules() || !Rules()->IsBossStage(); }
+
+void AFKTrainingSceneInit::SetLockChangeParty(bool closed) {
+  if (!closed) forceUnitChange = forceChange = false;
+  else if (forceChange && Rules() && !Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupAFKBossInfo))
+    Rules()->Restart(Define::AFK_COVER_TYPE::NEXTSTAGE);
+}
+
+void AFKTrainingSceneInit::RefreshParty() {
+  localPlayer->Reset(ZKUserInfo::GetZubEquipSkillsPartyType(partyInfo->PartyID), ZKUserInfo::my.SkillDatas);
+  localPlayer->petEquipJewelData = ZKUserInfo::GetPetEquipData(partyInfo->PetID);
+  localPlayer->SetPetSetBoost();
+  if (isPartyChaing) return;
+  isPartyChaing = forceChange = true;
+  Run(ChangeAsyncParty());
+}
+
+Task<> AFKTrainingSceneInit::ChangeAsyncParty() {
+  struct Done {
+    AFKTrainingSceneInit& scene;
+    ~Done() { scene.isPartyChaing = scene.forceChange = false; }
+  } done{*this};
+  partyInfo = ZKUserInfo::GetPartyInfo(Defines::PartyType::AFKTraning);
+  if (auto buffs = ZKUserInfo::GetRegionPartyBuff(partyInfo->PartyID); !buffs.empty()) localPlayer->regionPartyBuffList = buffs;
+  if (localPlayer->ingamePet && localPlayer->playerData.petID != partyInfo->PetID) {
+    localPlayer->petEquipJewelData = ZKUserInfo::GetPetEquipData(partyInfo->PetID);
+    localPlayer->SetPetSetBoost();
+  }
+  co_await GameScene::ChangePartyInPlace(localPlayer, partyInfo, {});
+}
+
+static const Registered<AFKTrainingSceneInit> registered("AFKTrainingSceneInit");

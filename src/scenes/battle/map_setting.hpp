@@ -1,0 +1,24 @@
+#pragma once
+// How a map wants to be seen and heard.
+#include "battle/presentation/camera.hpp"
+#include "engine/audio/clip.hpp"
+
+class MapSettingData final : public Component {
+ public:
+  Setting<Ref<AudioClip>> bgm{this, "bgm"};
+  Setting<bool> isCustomCamera{this, "isCustomCamera", true};
+  Setting<Vec3> cameraOffset{this, "cameraOffset"};              // from the leader, while exploring
+  Setting<float> CameraDistance{this, "CameraDistance", 7.9f};
+  Setting<float> Angle{this, "Angle", 16};
+  Setting<Vec3> battleCameraOffset{this, "battleCameraOffset"};  // from the place of a fight
+  Setting<float> battleCameraDistance{this, "battleCameraDistance", 10};
+  Setting<float> battleCameraAngle{this, "battleCameraAngle", 25};
+
+  // Narrow screens are seen from farther away.
+  float GetCameraDistance() const { return CameraDistance * ScreenFactor(); }
+  float GetBattleCameraDistance() const { return battleCameraDistance * ScreenFactor(); }
+  MapCamera Camera() const { return {isCustomCamera, Angle, GetCameraDistance(), battleCameraAngle, GetBattleCameraDistance()}; }
+
+ private:
+  static float ScreenFactor();
+};

@@ -1,0 +1,152 @@
+#include "scenes/battle/spawning.hpp"
+
+#include "battle/pool_manager.hpp"
+#include "state/content_open.hpp"
+#include "state/levels.hpp"
+#include "state/parties.hpp"
+#include "state/party_skills.hpp"
+#include "state/pets.hpp"
+#include "state/units.hpp"
+#include "state/user_info.hpp"
+#include "tables/queries/units.hpp"
+
+namespace {
+
+constexpr int Prologue = 100;              // its tutorial
+constexpr int MonsterFormation = 100;
+
+// In the prologue others fight beside the player, at his own level.
+std::optional<UnitBaseData> RecordOf(int unitID) {
+  if (auto owned = ZKUserInfo::GetUnitInfo(unitID)) return UnitBaseData(*owned, ZKUserInfo::GetUnitLevel(*owned));
+  if (ZKUserInfo::CheckClearTutorial(Prologue)) return {};
+  UnitBaseData guest;
+  guest.unitID = unitID;
+  guest.level = ZKUserInfo::GetUserLevel();
+  return guest;
+}
+
+void Describe(DungeonPlayerInfo& side, const Party& party) {
+  auto& data = side.playerData;
+  data.partyData.clear();
+  for (auto [slot, unitID] : ExtendedHelper::GetPartyUnitList(party)) data.partyData.push_back({slot, unitID});
+  data.partyType = party.PartyID;
+  data.partyFormation = int(party.selFormation);
+  data.formationLevel = ExtendedHelper::GetPartyFormationLevel(*ZKUserInfo::my.FormationInfo, party.selFormation);
+  data.petID = party.PetID;
+}
+
+void GiveAccountData(DungeonPlayerInfo& side, const Party& party) {
+  auto& my = ZKUserInfo::my;
+  side.accountStatData = my.accountStatData;
+  side.accountUnitStatData = my.accountUnitStatData;
+  side.equipItems = my.Items;
+  side.forgeData = my.forgeData;
+  side.equipUnitStatData = my.equipmentUnitStats;
+  side.petEquipJewelData = ZKUserInfo::GetPetEquipData(party.PetID);
+  side.petJewelData = my.petJewelData;
+  side.petEquipJewelItemData = ZKUserInfo::GetPetEquipItemData(side.petEquipJewelData);
+  side.artifactData = my.artifactData;
+  if (auto buffs = ZKUserInfo::GetRegionPartyBuff(party.PartyID); !buffs.empty()) side.regionPartyBuffList = buffs;
+}
+
+DungeonPlayerInfo& NewSide(Component* scene, Vec3 at) {
+  auto& side = scene->node().scene()->AddRoot("Player1").Add<DungeonPlayerInfo>();
+  side.GameData = Face<IGameData>(scene);
+  side.node().SetWorldPosition(at);
+  return side;
+}
+
+}  // namespace
+
+Task<UnitRef> GameScene::SpawnUnit(SideRef side, Vec3 at, bool isLeft, UnitBaseData data, int slot) {
+  auto row = DataManager::GetUnitInfo(data.unitID);
+  if (!row) {
+    LogWarning("there is no unit {}", data.unitID);
+    co_return nullptr;
+  }
+  UnitRef unit = Managers::Pool().PopUnit(*row);
+  if (!unit) unit = co_await Managers::Pool().CreateUnitPool(row);
+  if (!unit) co_return nullptr;
+  if (!side) {
+    Managers::Pool().PushUnit(*unit);
+    co_return nullptr;
+  }
+  unit->node().SetParent(&side->node());
+  unit->node().SetWorldPosition(at);
+  unit->node().SetActive(true);
+  unit->Init(data, slot, *side, UnitPlayType::UNIT, -1);
+  unit->SetFlip(isLeft);
+  co_return unit;
+}
+
+Task<UnitList> GameScene::ChangeParty(SideRef side, bool isLookLeft, Ref<Party> party) {
+  UnitList units;
+  for (auto [slot, unitID] : ExtendedHelper::GetPartyUnitList(*party)) {
+    auto record = RecordOf(unitID);
+    if (!record) {
+      LogWarning("unit {} of the party isn't the player's", unitID);
+      continue;
+    }
+    if (!side) break;
+    UnitRef unit = side->GetUnitFromID(unitID);
+    if (unit) {
+      unit->SetData(*record);
+      unit->SetFormationPosition(slot);
+    } else {
+      unit = co_await SpawnUnit(side, side->Position(), isLookLeft, *record, slot);
+      if (!unit) continue;
+      unit->node().SetActive(false);
+    }
+    units.push_back(unit);
+  }
+  co_return units;
+}
+
+Task<SideRef> GameScene::BuildPlayerSide(Component* scene, Ref<Party> party, Vec3 at, bool isLookLeft) {
+  SideRef side = &NewSide(scene, at);
+  side->playerData.accountID = ZKUserInfo::GetAccountID();
+  side->isLocaPlayer = true;
+  side->Reset(ZKUserInfo::GetZubEquipSkillsPartyType(party->PartyID), ZKUserInfo::my.SkillDatas);
+  GiveAccountData(*side, *party);
+  side->SetMetamorphosisOff(party->PartyID);
+  auto units = co_await ChangeParty(side, isLookLeft, party);
+  if (!side) co_return nullptr;
+  Describe(*side, *party);
+  side->Init(units);
+  co_return side;
+}
+
+DungeonPlayerInfo& GameScene::BuildMonsterSide(Component* scene, Vec3 at) {
+  auto& side = NewSide(scene, at);
+  side.IsMonster = true;
+  side.playerData.accountID = -1;
+  side.playerData.playerIndex = 1;
+  side.playerData.partyFormation = MonsterFormation;
+  side.playerData.formationLevel = 1;
+  side.Init();
+  return side;
+}
+
+Task<> GameScene::ChangePartyInPlace(SideRef side, Ref<Party> party, PartyChange how) {
+  struct Lock {
+    SideRef side;
+    ~Lock() { if (side) side->SetReleaseLockFrame(); }
+  } lock{side};
+  side->SetLockFrameMove();
+  auto units = co_await ChangeParty(side, false, party);
+  if (!side) co_return;
+  Describe(*side, *party);
+  if (how.toCentre) side->node().SetWorldPosition(side->GetCenterPosition());
+  side->DieListNotContain(units);
+  side->Init(units);
+  side->Entry();
+  for (auto& unit : units) {
+    if (auto owned = ZKUserInfo::GetUnitInfo(unit->UnitID())) {
+      unit->SetData(UnitBaseData(*owned, ZKUserInfo::GetUnitLevel(*owned)));
+      unit->LevelUp(unit->unitBaseData.level);
+    }
+    if (how.resetUnits) unit->Reset();
+  }
+  side->SetReleaseLockFrame();
+  OnChangedParty.Fire();
+}

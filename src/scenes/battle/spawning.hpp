@@ -1,0 +1,23 @@
+#pragma once
+// Units come out of the pool onto a side: single ones, and whole parties.
+#include "battle/side.hpp"
+
+namespace GameScene {
+
+inline Event<> OnChangedParty;             // a side was built anew from its changed party
+
+// None when there is no such unit, or when the side has gone meanwhile.
+Task<UnitRef> SpawnUnit(SideRef side, Vec3 at, bool isLeft, UnitBaseData unit, int slot);
+
+// The units of a party in the order of its slots. Those that the side has already stay, new ones are hidden.
+Task<UnitList> ChangeParty(SideRef side, bool isLookLeft, Ref<Party> party);
+
+// The player's own side, with all that its units' numbers are made of.
+Task<SideRef> BuildPlayerSide(Component* scene, Ref<Party> party, Vec3 at, bool isLookLeft);
+DungeonPlayerInfo& BuildMonsterSide(Component* scene, Vec3 at);  // without monsters
+
+// Builds the side anew while the battle goes on; it stands still meanwhile.
+struct PartyChange { bool toCentre = false, resetUnits = false; };
+Task<> ChangePartyInPlace(SideRef side, Ref<Party> party, PartyChange how);
+
+}  // namespace GameScene

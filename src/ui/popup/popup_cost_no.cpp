@@ -1,0 +1,18 @@
+// A question with a price. Who can't pay it can only say no.
+#include "state/items.hpp"
+#include "ui/popup/question_popup.hpp"
+#include "ui/widgets/reward_cell.hpp"
+
+class PopupCostNo final : public QuestionPopup<PBCostNo> {
+ public:
+  Link<ResourceRewardUI> cash{this, "cash"};
+
+ private:
+  void Start() override {
+    QuestionPopup::Start();
+    cash->Init(arg->itemType, arg->costCount);
+    if (ZKUserInfo::GetResourceValue(arg->itemType) < arg->costCount) OkBtn->interactable = false;
+  }
+};
+
+static const Registered<PopupCostNo> registered("PopupCostNo");

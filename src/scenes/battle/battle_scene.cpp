@@ -40,6 +40,7 @@ Task<> BattleSceneBase::LoadShared() {
   if (auto common = co_await resources.LoadAsyncGameObject("player/unit/common", "bolt_common.prefab"))
     basicNode_ = common->Original().Get<UnitLogic>()->statSo->stateManager;
   pet_ = co_await resources.LoadAsyncGameObject("common", "IngamePetSpine.prefab");
+  co_await Managers::Pool().CreateNotices();
 }
 
 Task<> BattleSceneBase::Settle() {

@@ -24,7 +24,7 @@ class Trace : PopupManager, SceneManagerEx, StringManager, AttributionService, I
   std::shared_ptr<Hub> hub = std::make_shared<SilentHub>(*this);
   GameServerClient client{hub};
   Ref<PopupArg> arg;                                  // of the last popup
-  std::set<Define::EPOPUP_TYPE> open;                 // popups that count as open
+  std::set<Define::EPOPUP_TYPE> open, queued;         // popups that count as open, or as about to open
   Define::Scene scene{};                              // where the player is
   RecordedOption option;
   CountedCollection collection;
@@ -150,7 +150,7 @@ class Trace : PopupManager, SceneManagerEx, StringManager, AttributionService, I
   void ClosePopupBox(Define::EPOPUP_TYPE type) override { Add("close " + std::string(EnumName(type))); }
   void ClosePopupBox(int) override { Add("close a popup"); }
   bool IsPopupActive(Define::EPOPUP_TYPE type) const override { return open.count(type); }
-  bool IsWaitPopup(Define::EPOPUP_TYPE) const override { return false; }
+  bool IsWaitPopup(Define::EPOPUP_TYPE type) const override { return queued.count(type); }
   int ReservationPopup(Define::EPOPUP_TYPE type, Ref<PopupArg> with, bool, bool) override {
     arg = with;
     Add("reserve " + std::string(EnumName(type)), SaidArg(with.get()));

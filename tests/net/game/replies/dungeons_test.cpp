@@ -1,0 +1,150 @@
+// The story, the rice-pot tower and the other dungeons.
+#include "../../../state/make.hpp"
+#include "../../../tables/fill.hpp"
+#include "../trace.hpp"
+#include "state/boss_raid.hpp"
+#include "state/holders.hpp"
+
+using Define::EPOPUP_TYPE;
+using Steps = Trace::Steps;
+
+static const std::string fullBags[] = {"push #42257", "push #60348"};  // a player without tables has no room
+
+TEST(DungeonReplies, AChapterEndsBeforeTheStoryGoesOn) {
+  Trace trace;
+  Fill(Tables().SubScenarioEventInfo, R"(
+    Difficult Chapter Stage EventID
+    1         0       1     2
+    1         1       1     6
+    1         1       1     7
+    1         2       1     1)");
+  Fill(Tables().Chapterinfo, R"(
+    chapterID
+    1)");
+  auto complete = [&](std::int64_t story) {
+    return trace.Feed("CompleteStoryAck", fmt::format(R"({{"storyUID": {}, "addDatas": {{"changeItems": [{{"data": {{}}, "changeData": {{}}}}]}}}})", story));
+  };
+  EXPECT_EQ(complete(101000102), (Steps{"state OnChangeResult", "event OnCompleteStoryAck 101000102"}));  // the prologue
+  auto steps = complete(101010106);
+  ASSERT_EQ(steps.size(), 6u);
+  EXPECT_TRUE(steps[0].starts_with("attribution "));
+  EXPECT_EQ(Steps(steps.begin() + 1, steps.end()),
+            (Steps{"popup PopupScenarioEventClear items 1", "event OnCompleteStoryAck 101010106", "state OnChangeResult", fullBags[0], fullBags[1]}));
+
+  EXPECT_EQ(complete(101010107), (Steps{"popup PopupAniEffectStop", "state OnChangeResult", fullBags[0], fullBags[1]}));
+  Ref<PBAniEffect>(trace.arg)->subjectEnd();
+  EXPECT_EQ(trace.Take(), Steps{"popup PopupScenarioAllClear items 1"});
+  auto close = Ref<PBGetReward>(trace.arg)->onClose;
+  ZKUserInfo::my.gameProgressInfo = Make<GameProgressInfo>([](auto& progress) { progress.currentStoryUID = 101010106; });
+  close();
+  EXPECT_EQ(trace.Take(), Steps{"event OnCompleteStoryAck 101010107"});
+  ZKUserInfo::my.gameProgressInfo->currentStoryUID = 101010107;
+  close();                                              // the next chapter isn't written yet
+  EXPECT_EQ(trace.Take(), Steps{"popup PopupConfirm 21061 21563"});
+}
+
+TEST(DungeonReplies, IdleTrainingTellsOfANewFloor) {
+  Trace trace;
+  auto start = [&](int floor, const char* rewards = R"({"ItemType": 1001000})") {
+    return trace.Feed("StartAFKTraningAck", fmt::format(R"({{"afkTraningData": {{"floor": {}}}, "timeRewards": [{}], "changeDatas": {{}}}})", floor, rewards));
+  };
+  const std::string changes = "state OnChangeResult", event = "event OnStartAFKTraningAck";
+  EXPECT_EQ(start(5, ""), (Steps{changes, event}));
+  EXPECT_EQ(start(5), (Steps{"popup PopupPushGetReward", changes, event}));
+  EXPECT_EQ(start(7), (Steps{"popup PopupAniEffectStop", changes, event}));
+  Ref<PBAniEffect>(trace.arg)->subjectEnd();
+  Ref<PBPushGetReward>(trace.arg)->onClose();
+  EXPECT_EQ(trace.Take(), (Steps{"popup PopupPushGetReward", "event OnStartAFKTraningAckAfterEndEffect AFKTraningData{floor 7}"}));
+  EXPECT_EQ(start(61, "").size(), 3u);                  // a milestone
+
+  EXPECT_EQ(trace.Feed("RewardAFKTraningAck", "{}", Errors::E_RewardAFKTraning_CheckFullEquipInventory), Steps{"popup PopupYesNo #28174"});
+  EXPECT_EQ(ZKUserInfo::my.traningData->data->floor, 61);
+}
+
+TEST(DungeonReplies, AnErrorDoesNotStopTheTower) {
+  Trace trace;
+  const auto kills = Errors::E_ResultRicePot_MonsterKillCount;
+  EXPECT_EQ(trace.Feed("ResultRicePotAck", "{}", kills), Steps{"popup PopupConfirm 458 error #304"});
+  EXPECT_EQ(trace.Feed("ResultRicePotAck", "{}", Errors(5)).size(), 1u);
+  trace.scene = Define::Scene::RicePotLocalScene;
+  for (auto* message : {"ResultRicePotAck", "AddRicePotKillCountAck", "AddRicePotKillVerDecompositionCountAck"})
+    EXPECT_EQ(trace.Feed(message, "{}", kills), Steps{"push error #304"}) << message;
+
+  trace.Feed("StartContinueRicePotAck", "{}", kills);
+  trace.confirm();
+  EXPECT_EQ(trace.Take(), (Steps{"reserve PopupRicePot", "scene AFKTrainingScene"}));
+}
+
+TEST(DungeonReplies, DropsOfTheHardTowerAddUp) {
+  Trace trace;
+  auto clear = [&](int wave, int count, int tier) {
+    return trace.Feed("RicePotHardDungeonClearWaveAck",
+                      fmt::format(R"({{"clear": {}, "dropList": [{{"itemType": 8, "itemCount": {}, "dropTier": {}}}]}})", wave, count, tier)).back();
+  };
+  clear(1, 2, 1);
+  clear(2, 3, 2);
+  EXPECT_EQ(clear(3, 4, 1).find("itemCount 6"), std::string::npos);  // the event tells of this wave alone
+  auto& run = Managers::LocalTempData().ricePotHard;
+  EXPECT_EQ(Values(run.listItem, &AFKTraningRewardData::itemCount), (std::vector<std::int64_t>{6, 3}));
+  EXPECT_EQ(run.wave, 3);
+}
+
+TEST(DungeonReplies, ARegionComparesWithTheRunsBefore) {
+  Trace trace;
+  Tables().RegionFloorInfo.Replace(List<Ref<Record>>::Empty());
+  auto end = [&](int wave) {
+    return trace.Feed("EndRegionTypeDungeonAck", fmt::format(R"({{"_dayRewardWave": {0}, "_dungeonData": {{"unitRegionType": 1, "difficulty": 1,
+        "dayRewardWave": {0}, "bestWave": {0}}}, "_resultData": {{}}}})", wave));
+  };
+  auto& scratch = Managers::LocalTempData();
+  end(10);
+  EXPECT_EQ(scratch.seasonBestRegionDungeonWave, 0);
+  EXPECT_EQ(end(12).size(), 2u);                        // no such floor: no result popup
+  EXPECT_EQ(scratch.seasonBestRegionDungeonWave, 10);
+  EXPECT_EQ(scratch.lastestRegionDungeonWave, 12);
+  EXPECT_EQ(ZKUserInfo::my.regionTypeDungeonDatas.size(), 1u);
+
+  trace.Feed("EndRegionTypeDungeonAck", "{}", Errors(5));
+  trace.confirm();
+  EXPECT_EQ(trace.Take(), (Steps{"reserve PopupSelectRicepotDungeon", "scene AFKTrainingScene"}));
+}
+
+TEST(DungeonReplies, FloorsOfTheHouseAreToldOnce) {
+  Trace trace;
+  EXPECT_EQ(trace.Feed("TicketTimeCheckAck", R"({"changeData": {"changeAgitArrangements": [{"agitFloor": 2, "decoUID": 1}, {"agitFloor": 1, "decoUID": 2}, {"agitFloor": 2, "decoUID": 3}]}})"),
+            (Steps{"state OnChangeResult", "event OnTicketTimeCheckAck S_OK", "event OnArrangeDecoAgitDataAck 2", "event OnArrangeDecoAgitDataAck 1"}));
+}
+
+TEST(DungeonReplies, APlayerLearnsThatHeWasSentAway) {
+  Trace trace;
+  auto& raid = *ZKUserInfo::my.bossRaidInfo;
+  std::vector<int> told;
+  auto watch = raid.OnBossRaidEvent.Subscribe([&](auto state) { told.push_back(int(state)); });
+  const char *with = R"({"roomData": {"users": [{"accountID": 7}, {"accountID": 8}]}})", *without = R"({"roomData": {"users": [{"accountID": 8}]}})";
+  EXPECT_EQ(trace.Feed("KickMultiRaidNot", with), Steps{});
+  EXPECT_TRUE(raid.CurrentRoomInfo);
+  EXPECT_EQ(trace.Feed("TimeOutStartMultiRaidAck", without, Errors::E_M_TimeOutStartMultiRaidReq_NoneTargetUser), Steps{});
+  EXPECT_TRUE(raid.CurrentRoomInfo);
+  EXPECT_EQ(trace.Feed("KickMultiRaidNot", without), Steps{"popup PopupConfirm 10269 19550"});
+  EXPECT_FALSE(raid.CurrentRoomInfo);
+  EXPECT_EQ(trace.Feed("TimeOutStartMultiRaidNot", without), Steps{"popup PopupConfirm 10269 21027"});
+  EXPECT_EQ(told, (std::vector<int>{2, 4, 4}));         // updated, and twice the room is gone
+}
+
+TEST(DungeonReplies, AnInvitedPlayerNeedsAParty) {
+  Trace trace;
+  auto accept = [&] {
+    trace.Feed("InviteMultiRaidRoomNot", R"({"roomData": {"roomUID": 40}})");
+    Ref<PBYesNo>(trace.arg)->subjectYes();
+    auto steps = trace.Take();
+    for (auto& step : trace.Frames(3)) steps.push_back(step);
+    steps[0] = steps[0].substr(0, steps[0].find(' ', 8));  // without its packet
+    return steps;
+  };
+  const std::string join = "request JoinMultiRaidRoomReq";
+  EXPECT_EQ(accept(), (Steps{"request SetPartyReq", "wait SetPartyAck", join + " PJoinMultiRaidRoomReq{roomUID 40}"}));
+  trace.answer = false;
+  EXPECT_EQ(accept(), (Steps{"request SetPartyReq", "wait SetPartyAck", "client error E_Client_Unknown"}));
+  ZKUserInfo::my.Partys.push_back(Make<Party>([](auto& party) { party.PartyID = Defines::PartyType::MultiRaid; }));
+  EXPECT_EQ(accept(), Steps{join});
+}

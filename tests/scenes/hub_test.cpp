@@ -3,7 +3,9 @@
 #include "core/character_manager.hpp"
 #include "scenes/auth/guest_entry.hpp"
 #include "scenes/battle/afk_training_scene.hpp"
+#include "net/game/game_server_manager.hpp"
 #include "state/holders.hpp"
+#include "state/parties.hpp"
 #include "state/records.hpp"
 
 namespace {
@@ -47,4 +49,34 @@ TEST_F(TrainingField, ADefeatLeadsBackToTheSavePoint) {
   EXPECT_TRUE(Fights());
   EXPECT_EQ(Progress().currentPoint, std::max(Progress().savePoint, 1));
   EXPECT_FALSE(Rules().GetLocalPlayer()->IsAllDie());
+}
+
+TEST_F(TrainingField, ALostConnectionStopsTheFightAndComingBackResumesIt) {
+  Enter();
+  ASSERT_TRUE(Fights());
+  auto& game = world.server.game;
+  game.ignore = {"StartAFKTraningReq"};
+  ASSERT_TRUE(Happens([&] {
+    Rules().CheatMonsterDie();
+    return Rules().IsBattleEnd();
+  }));
+  game.CutAll();
+  game.ignore.clear();
+  EXPECT_TRUE(Happens([&] {                // what was never answered is asked again
+    if (Managers::GameServer().IsConnectGameServer()) Managers::Popup().ClearPopupBox();  // the day's popups stop the fight
+    return Rules().battleStat.Get() == EBATTLE_STATE::BATTLE;
+  }));
+}
+
+TEST_F(TrainingField, ASavedPartyTakesTheFieldWhenItsEditorIsClosed) {
+  Enter();
+  ASSERT_TRUE(Fights());
+  auto smaller = New<Party>(*ZKUserInfo::GetPartyInfo(Defines::PartyType::AFKTraning));
+  smaller->CharacterType5 = 0;
+  GameServerHubClient::SetPartyReq(Managers::Server().Connection(), smaller);
+  ASSERT_TRUE(Happens([] { return ZKUserInfo::GetPartyInfo(Defines::PartyType::AFKTraning)->CharacterType5 == 0; }));
+  Loop::Frames(2, 0.05);
+  scene->SetLockChangeParty(true);
+  EXPECT_TRUE(Happens([&] { return Rules().GetLocalPlayer()->listUnit.size() == 4; }));
+  EXPECT_TRUE(Fights());
 }

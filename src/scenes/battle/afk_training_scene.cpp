@@ -122,14 +122,13 @@ void AFKTrainingSceneInit::FollowPartyChanges() {
     forceChange = true;
     SetLockChangeParty(true);
   });
-  my.OnChangeUnit.Subscribe(this, [this](int unitID) { if (unitID > 0) forceUnitChange = true; });
   my.OnChangePetJewel.Subscribe(this, [this](int petID) { if (petID == partyInfo->PetID) forceChange = true; });
 }
 
 bool AFKTrainingSceneInit::IsChangeParty() { return !Rules() || !Rules()->IsBossStage(); }
 
 void AFKTrainingSceneInit::SetLockChangeParty(bool closed) {
-  if (!closed) forceUnitChange = forceChange = false;
+  if (!closed) forceChange = false;
   else if (forceChange && Rules() && !Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupAFKBossInfo))
     Rules()->Restart(Define::AFK_COVER_TYPE::NEXTSTAGE);
 }

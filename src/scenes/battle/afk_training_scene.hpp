@@ -25,5 +25,5 @@ class AFKTrainingSceneInit final : public BattleSceneBase {
   Task<> CheckReservationAction();
   AFKTrainingBattleInfo* Rules() const { return dynamic_cast<AFKTrainingBattleInfo*>(BattleInfo.get()); }
 
-  bool forceChange = false, forceUnitChange = false;  // the party, or a unit, since the side was built
+  bool forceChange = false;                    // the party has changed since the side was built
 };

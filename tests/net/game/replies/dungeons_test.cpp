@@ -4,6 +4,7 @@
 #include "../trace.hpp"
 #include "state/boss_raid.hpp"
 #include "state/holders.hpp"
+#include "state/local_data.hpp"
 
 using Define::EPOPUP_TYPE;
 using Steps = Trace::Steps;
@@ -73,6 +74,26 @@ TEST(DungeonReplies, AnErrorDoesNotStopTheTower) {
   trace.Feed("StartContinueRicePotAck", "{}", kills);
   trace.confirm();
   EXPECT_EQ(trace.Take(), (Steps{"reserve PopupRicePot", "scene AFKTrainingScene"}));
+}
+
+TEST(DungeonReplies, TheTowerTakesApartWhatThePlayerChose) {
+  Trace trace;
+  Fill(Tables().ItemInfo, R"(
+    ItemType  rarity
+    3001000   1
+    3002000   2)");
+  DataManager::indexes = {};
+  trace.open.insert(EPOPUP_TYPE::PopupLock);            // nothing is told behind it
+  auto kill = [&] {
+    return trace.Feed("AddRicePotKillCountAck", R"({"baseReward": [{"ItemUID": 1, "ItemType": 3001000}, {"ItemUID": 2, "ItemType": 3002000}],
+        "randDrop": [{"ItemUID": 2, "ItemType": 3002000}, {"ItemUID": 4, "ItemType": 1001000}], "dungeonReward": {}})");
+  };
+  LocalData::Set(LocalData::KeyType::RPADHigher, true);
+  LocalData::Set(LocalData::KeyType::RicePotAutoDecomposition, false);
+  EXPECT_EQ(kill().size(), 2u);
+  LocalData::Set(LocalData::KeyType::RicePotAutoDecomposition, true);
+  EXPECT_EQ(kill(), (Steps{"state OnChangeResult", "request EquipDecompositionReq PEquipDecompositionReq{decompositionItem [2]}",
+                           "event OnRealTimeCheckRewardAck [ItemData{ItemUID 1, ItemType 3001000} ItemData{ItemUID 4, ItemType 1001000}]"}));
 }
 
 TEST(DungeonReplies, DropsOfTheHardTowerAddUp) {

@@ -13,6 +13,7 @@ class Resolver {
   void All() {
     Index();
     for (auto& record : schema_.records) Check(record);
+    for (auto& record : schema_.records) if (record.kind != RecordDecl::Argument) CheckDepth(record);
     for (auto& hub : schema_.hubs) Check(hub);
     LoadOrder();
   }
@@ -58,6 +59,16 @@ class Resolver {
     if (!record.by.empty() && !names.count(record.by)) Fail(record.place, record.type + " has no field " + record.by);
     if ((record.kind == RecordDecl::Reply || record.kind == RecordDecl::Push) && record.order < 0)
       Fail(record.place, "a reply or push has a number: \"= " + std::to_string(Messages().size()) + "\"");
+  }
+  // The codec reads as deep as the types nest, whatever the input holds: so none may hold itself, not even through others.
+  void CheckDepth(const RecordDecl& record) {
+    auto [state, isNew] = nesting_.emplace(&record, Nesting::Open);
+    if (!isNew && state->second == Nesting::Open) Fail(record.place, record.type + " holds itself");
+    if (!isNew) return;
+    if (auto* base = Record(record.base)) CheckDepth(*base);
+    for (auto& field : record.fields)
+      if (auto* held = Record(field.type.shape == TypeRef::Plain ? field.type.name : field.type.inner[0].name)) CheckDepth(*held);
+    state->second = Nesting::Ends;
   }
   void Check(const TypeRef& type, const Place& place) const {
     for (auto& inner : type.inner) Check(inner, place);
@@ -118,6 +129,8 @@ class Resolver {
   }
 
   Schema& schema_;
+  enum class Nesting { Open, Ends };
+  std::map<const RecordDecl*, Nesting> nesting_;
 };
 
 }  // namespace

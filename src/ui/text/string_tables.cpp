@@ -19,6 +19,10 @@ Task<Json> ReadList(std::string file) {
   if (!list.is_array()) throw std::runtime_error(file + " is no list of texts");
   co_return list;
 }
+std::string TextIn(const Json& row, const char* field) {  // none where it is missing or null
+  auto text = row.is_object() ? row.find(field) : row.end();
+  return text != row.end() && text->is_string() ? text->get<std::string>() : "";
+}
 std::string Language() { return std::string(EnumName(Managers::ServiceInfo().Language())); }
 
 }  // namespace
@@ -32,11 +36,11 @@ Task<> StringTables::LoadStringInfo() {
   for (auto [texts, file] : {std::pair{&korean_, "stringKorean.json"}, {&english_, "stringEnglish.json"}, {&french_, "stringFrench.json"}}) {
     auto list = co_await ReadList(file);
     texts->reserve(list.size());
-    for (auto& row : list) (*texts)[row.value("stringID", 0)] = row.value("stringData", "");
+    for (auto& row : list) (*texts)[row.value("stringID", 0)] = TextIn(row, "stringData");
   }
   for (auto [words, file] : {std::pair{&chat_, "slang"}, {&nickname_, "slangNick"}})
     for (auto& row : co_await ReadList(file + Language() + ".json"))
-      if (row.is_object() && row.contains("slang") && row["slang"].is_string()) words->Add(row["slang"].get<std::string>());
+      if (auto word = TextIn(row, "slang"); !word.empty()) words->Add(word);
 }
 
 const StringTables::Texts* StringTables::Current() const {

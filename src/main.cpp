@@ -1,6 +1,4 @@
-// The game.
-//
-//   game [--headless] [--frames N] [--screenshot FILE] [--server URL] [--save FOLDER] [--popup NAME] [--guest]
+// The game. Its options are in the text below.
 #include <cstdio>
 #include <cstdlib>
 #include <cstring>
@@ -8,6 +6,7 @@
 #include "core/app_config.hpp"
 #include "core/application.hpp"
 #include "engine/draw/app.hpp"
+#include "engine/audio/output.hpp"
 #include "scenes/auth/guest_entry.hpp"
 #include "ui/popup/show_room.hpp"
 
@@ -19,8 +18,9 @@ constexpr const char* Help =
     "  --screenshot FILE    saves the last frame as a PNG\n"
     "  --server URL         the service to ask, in place of the local one\n"
     "  --save FOLDER        where the client keeps its files (save)\n"
-    "  --popup NAME         only shows one popup, on the packed content and without a server\n"
-    "  --guest              signs in as a guest by itself\n";
+    "  --guest              signs in as a guest by itself; frames count from then on\n"
+    "  --link URL           as if a click on this link had started it\n"
+    "  --popup NAME         only shows one popup, on the packed content and without a server\n";
 
 std::string popup;
 bool guest = false;
@@ -39,6 +39,7 @@ AppOptions Read(int count, char** arguments) {
     else if (option == "--screenshot") options.screenshot = value();
     else if (option == "--server") App().serviceUrl = value();
     else if (option == "--save") App().saveFolder = value();
+    else if (option == "--link") App().openedBy = value();
     else if (option == "--popup") popup = value();
     else if (option == "--guest") guest = true;
     else {
@@ -57,6 +58,10 @@ int main(int count, char** arguments) {
   Application application;
   if (popup.empty()) application.Boot();
   else Start(ShowRoom::Show(popup));
-  if (guest) Start(EnterAsGuest());
+  if (guest) {
+    Start(EnterAsGuest());
+    options.ready = [] { return Managers::Scene().CurrentSceneType() == Define::Scene::AFKTrainingScene && !Managers::Scene().MoveScene(); };
+  }
+  if (!options.headless) Audio::Open();
   return RunApp(options);
 }

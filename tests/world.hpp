@@ -22,7 +22,11 @@ struct World {
     application.reset();
     application = std::make_unique<Application>();
   }
-  ~World() { fs::remove_all(App().saveFolder); }
+  ~World() {
+    Loop::Exit();
+    application.reset();
+    fs::remove_all(App().saveFolder);
+  }
   World(const World&) = delete;
 };
 

@@ -15,6 +15,7 @@ struct AppConfig {
   std::string webHost = "http://127.0.0.1:8000";       // of the support and legal pages
   std::string googleAccount, appleAccount, gameCenterAccount;  // test accounts; without one a provider is not available
   std::string saveFolder = "save";         // what the client keeps on this device
+  std::string openedBy;                    // the link that a click elsewhere started the program with
   std::string packageFolder = "build/content/package";  // what ships with the program
 
   template <class V>

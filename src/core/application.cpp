@@ -3,10 +3,11 @@
 #include "battle/pool_manager.hpp"
 #include "battle/presentation/passive_registry.hpp"
 #include "core/adverts.hpp"
-#include "core/store.hpp"
 #include "core/app_config.hpp"
 #include "core/attribution.hpp"
+#include "core/deep_links.hpp"
 #include "core/device_manager.hpp"
+#include "core/input_manager.hpp"
 #include "core/missions.hpp"
 #include "core/options.hpp"
 #include "core/patch/asset_path.hpp"
@@ -15,6 +16,7 @@
 #include "core/scene/scene_switch.hpp"
 #include "core/service_info.hpp"
 #include "core/sound_manager.hpp"
+#include "core/store.hpp"
 #include "engine/audio/movie.hpp"
 #include "engine/ui/input.hpp"
 #include "net/auth/auth_manager.hpp"
@@ -44,6 +46,7 @@ struct Application::Parts {
   LocalAttribution attribution;
   MobileAdsManager adverts;
   LocalStore store;
+  AdjustDeeplinkManager deepLink;
   PoolManager pools;
   PassiveGraphs passives;
 };
@@ -81,15 +84,19 @@ Application::Application() {
   Managers::Set<AttributionService>(&p.attribution);
   Managers::Set<MobileAdsManager>(&p.adverts);
   Managers::Set<IAPManager>(&p.store);
+  Managers::Set<AdjustDeeplinkManager>(&p.deepLink);
   Managers::Set<PoolManager>(&p.pools);
   Managers::Set<BattlePools>(&p.pools);
   Managers::Set<PassiveSkills>(&p.passives);
+
+  Managers::Set<InputManager>(&engine::Scene::Persistent().AddRoot("@Input").Add<InputManager>());
 
   p.sound.Init();
   p.popups.Init();
   Managers::LocalTempData().Init();
   LogOut::Follow();
   p.adverts.Init();
+  p.deepLink.Init(App().openedBy);
   p.pools.Init();
 }
 Application::~Application() = default;
@@ -97,7 +104,8 @@ Application::~Application() = default;
 void Application::Boot() { Start([]() -> Task<> { co_await Scene::Load("StartScene"); }()); }
 
 void Managers::Clear() {
-  Input::ResetFrame();
+  engine::Input::ResetFrame();
+  Input().Clear();
   Sound().Clear();
   if (auto* scene = Scene().CurrentScene()) scene->Clear();
   Popup().ClearPopupBox();

@@ -65,4 +65,16 @@ Icon GetLoadAwakenIconImage(Defines::EUNIT_CLASS_TYPE unitClass, int value) {
   return Named("ui/scene/unitinfo", "unitinfo_awakenicon_{}_{}", int(unitClass), most < value ? most + 1 : value);
 }
 
+Task<Ref<FigureData>> FigureOf(const UnitInfoScript& unit) {
+  std::string name = unit.prefabName;
+  return Managers::Resource().LoadAsync<FigureData>("player/" + std::string(unit.assetPath) + "/" + name, "spine_" + name + "_SkeletonData.asset");
+}
+Task<> LoadUnitSpine(Handle<Figure> figure, Ref<UnitInfoScript> unit, std::string defaultSkin, std::string animation, bool loop) {
+  auto data = co_await FigureOf(*unit);
+  if (!data || !figure) co_return;
+  figure->SetData(data);
+  if (!figure->SetSkin(defaultSkin)) co_return;
+  if (!figure->Play(animation, loop)) figure->Play("idle", true);
+}
+
 }  // namespace Icons

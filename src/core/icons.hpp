@@ -6,6 +6,7 @@
 //
 // An image that is gone meanwhile is left alone, and so is one for which another picture was asked since.
 #include "core/resource_manager.hpp"
+#include "engine/world/figure.hpp"
 #include "engine/ui/graphic.hpp"
 
 namespace Icons {
@@ -100,6 +101,11 @@ inline Task<> LoadRicepotHardDetailImage(Handle<Image> i, int group) { return Sh
 inline Task<> LoadRicepotHardDungeonImage(Handle<Image> i, int dungeon) { return Show(i, Named("ui/scene/ricepothard", "ricepothard_btn_{}", dungeon)); }
 inline Task<> LoadAFKBackgroundImage(Handle<Image> i, int index) { return Show(i, Named("ui/scene/eventbackground", "event_background_{}", index)); }
 inline Task<> LoadOtherBossTrialImage(Handle<Image> i, Defines::OtherScoreBossType boss) { return Show(i, Named("ui/scene/otherbosstrialdungeon", "otherbosstrialdungeon_boss_img_{}", int(boss))); }
+
+// Figures ----------------------------------------------------------------------------------------
+
+Task<Ref<FigureData>> FigureOf(const UnitInfoScript& unit);  // how the unit moves; none when it is missing
+Task<> LoadUnitSpine(Handle<Figure> figure, Ref<UnitInfoScript> unit, std::string defaultSkin, std::string animation, bool loop);
 
 // Shop and events --------------------------------------------------------------------------------
 

@@ -6,6 +6,7 @@ class ZKOption {
  public:
   virtual std::int64_t GetGamePlayOption(Defines::GamePlayOption group, int index) const = 0;  // -1 when nothing is stored
   virtual void SetGamePlayOptionByServerData(const List<Ref<ClientOptionData>>&) {}  // what the server stored at sign-in
+  virtual void SaveGameOption(const List<Ref<ClientOptionData>>&) {}  // keeps these groups on the device
   virtual void InitGamePlayOptionData() {}      // reads and applies what is stored
   virtual void FrameInit() = 0;                 // the frame rate that the graphics option asks for
   virtual void UnloadUnusedAssets() {}          // counts the occasions, and lets go at some of them

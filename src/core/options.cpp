@@ -2,11 +2,15 @@
 
 #include "core/assets/asset.hpp"
 #include "core/device_manager.hpp"
+#include "core/game_connection.hpp"
+#include "core/push.hpp"
 #include "core/sound_manager.hpp"
 #include "core/zelv_setting.hpp"
 #include "engine/assets/bundle.hpp"
 #include "engine/base64.hpp"
 #include "model/codec.hpp"
+#include "model/lists.hpp"
+#include "tables/queries/options.hpp"
 
 using Defines::GamePlayOption;
 
@@ -35,6 +39,19 @@ Ref<ClientOptionData> Defaults(GamePlayOption group) {
   return record;
 }
 
+void Store(const Ref<ClientOptionData>& record) {
+  if (record && std::size_t(record->optionType) < std::size(Keys)) Prefs::SetString(Keys[int(record->optionType)], ToBase64(Encode(record)));
+}
+
+// Consents and the early download have keys of their own, which count more than the groups.
+std::int64_t Standing(const ClientOptionData& record, int index) {
+  bool push = record.optionType == GamePlayOption::Push;
+  if (push && index == 1) return 1 - Prefs::GetInt("HLV_TERM_NIGHT_ADS");
+  if (push && index == 6) return 1 - Prefs::GetInt(" HLV_TERM_DAY_ADS");
+  if (record.optionType == GamePlayOption::InGame && index == int(Defines::InGame::PreDownload)) return Prefs::GetInt("HLV_PREDOWNLOAD_OPTION");
+  return record.*Values[index];
+}
+
 }  // namespace
 
 void StoredOptions::InitGamePlayOptionData() {
@@ -45,16 +62,46 @@ void StoredOptions::InitGamePlayOptionData() {
     if (auto stored = Prefs::GetString(Keys[i]); !stored.empty())
       Guarded("stored options", [&] { record = Decode<ClientOptionData>(FromBase64(stored).value_or("")); });
     if (!record) {
-      record = Defaults(group);
-      Prefs::SetString(Keys[i], ToBase64(Encode(record)));
+      Store(record = Defaults(group));
+      if (group == GamePlayOption::InGame) Prefs::SetInt("HLV_LOCAL_LANGUAGE_OPTION", int(record->optionValue5));
+    } else if (DataManagerExtension::ApplyDefaultOption(*record, *Defaults(group))) {
+      Store(record);
     }
-    for (int index = 0; index < 10; ++index) Apply(group, index, GetGamePlayOption(group, index));
+    for (int index = 0; index < 10; ++index) SetOption(group, index, Standing(*record, index));
   }
 }
 
 std::int64_t StoredOptions::GetGamePlayOption(GamePlayOption group, int index) const {
   auto& record = groups_[std::size_t(group)];
   return record && index >= 0 && index < 10 ? (*record).*Values[index] : -1;
+}
+
+// What the server knows wins. It is told of options that it lacks, and otherwise what it knows is kept here too.
+void StoredOptions::SetGamePlayOptionByServerData(const List<Ref<ClientOptionData>>& server) {
+  bool serverLacks = server.empty(), differs = false;
+  for (auto& theirs : server) {
+    if (!theirs || std::size_t(theirs->optionType) >= groups_.size()) continue;
+    auto& mine = groups_[std::size_t(theirs->optionType)];
+    if (!mine) {
+      mine = New<ClientOptionData>(*theirs);
+    } else {
+      if (DataManagerExtension::CompareOptionData(*mine, *theirs)) continue;
+      differs = true;
+      serverLacks |= DataManagerExtension::CheckServerOptionDataOld(*mine, *theirs);
+    }
+    for (int index = 0; index < 10; ++index) SetOption(theirs->optionType, index, Standing(*theirs, index));
+  }
+  if (serverLacks) GameServerHubClient::SaveOptionDataReq(Managers::Server().Connection(), {groups_[0], groups_[1], groups_[2], groups_[3]});
+  else if (differs) SaveGameOption(server);
+}
+void StoredOptions::SaveGameOption(const List<Ref<ClientOptionData>>& groups) {
+  for (auto& group : groups) Store(group);
+  if (Find(groups, &ClientOptionData::optionType, GamePlayOption::Push)) Managers::Firebase().PushSetting();
+}
+void StoredOptions::SetOption(GamePlayOption group, int index, std::int64_t value) {
+  if (value == -1) return;
+  if (auto& record = groups_[std::size_t(group)]) (*record).*Values[index] = value;
+  Apply(group, index, value);
 }
 
 void StoredOptions::Apply(GamePlayOption group, int index, std::int64_t value) {

@@ -6,11 +6,14 @@ class StoredOptions final : public ZKOption {
  public:
   void InitGamePlayOptionData() override;
   std::int64_t GetGamePlayOption(Defines::GamePlayOption group, int index) const override;
+  void SetGamePlayOptionByServerData(const List<Ref<ClientOptionData>>& server) override;
+  void SaveGameOption(const List<Ref<ClientOptionData>>& groups) override;
   void FrameInit() override;
   void UnloadUnusedAssets() override;
   void DowngradeAssetUnloadOption() override { unloadLevel_ = std::min(unloadLevel_ + 1, 4); }
 
  private:
+  void SetOption(Defines::GamePlayOption group, int index, std::int64_t value);  // -1 leaves it as it is
   void Apply(Defines::GamePlayOption group, int index, std::int64_t value);
   std::array<Ref<ClientOptionData>, 4> groups_;  // by Defines::GamePlayOption
   int unloadLevel_ = 0, untilUnload_ = 1;

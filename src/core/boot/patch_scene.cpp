@@ -121,12 +121,16 @@ Task<> ResourceDownloadSceneInit::LoadTables() {
     loaded.Complete();
     if (loadingText) loadingText->text = fmt::format("{} ({} / {})", caption, loaded.cntLoad, loaded.maxCnt);
   };
-  auto texts = TextAssets::OnLoadTextAsset.Subscribe(this, count), bytes = TextAssets::OnLoadByteAsset.Subscribe(this, count);
+  struct Counting {  // ends with a failed load, too: the next one is counted anew
+    Subscription texts, bytes;
+    ~Counting() {
+      texts.End();
+      bytes.End();
+    }
+  } counting{TextAssets::OnLoadTextAsset.Subscribe(this, count), TextAssets::OnLoadByteAsset.Subscribe(this, count)};
   co_await Seconds(0.1);
   co_await Managers::Get<StringTables>().LoadStringInfo();
   co_await DataManager::LoadScript();
-  texts.End();
-  bytes.End();
   for (auto* bundle : {"scene/world/common/skybox", "scene/world/common/skybox/texture"})
     engine::Start([](std::string name) -> Task<> { co_await Managers::Resource().LoadAssetBundle(name); }(bundle));
 }

@@ -20,12 +20,15 @@ int RunApp(const AppOptions& options) {
     return 1;
   }
   auto last = Time::now();
-  for (int done = 0; !Loop::QuitAsked() && (options.frames <= 0 || done < options.frames); ++done) {
+  bool ready = !options.ready;
+  for (int done = 0; !Loop::QuitAsked() && (options.frames <= 0 || done < options.frames); done += ready) {
+    if (!ready) ready = options.ready();
+    bool hurry = ready && options.hurry;
     auto start = Time::now();
     double passed = std::chrono::duration<double>(start - std::exchange(last, start)).count();
     Window::Pump();
-    Loop::Frame(options.hurry ? frame : std::min(longest, passed));
-    if (!options.hurry)
+    Loop::Frame(hurry ? frame : std::min(longest, passed));
+    if (!hurry)
       std::this_thread::sleep_until(
           start + std::chrono::duration_cast<Time::duration>(std::chrono::duration<double>(frame)));
   }

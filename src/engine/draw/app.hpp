@@ -1,5 +1,6 @@
 #pragma once
 // The program's main loop.
+#include <functional>
 #include <string>
 
 #include "engine/math.hpp"
@@ -12,6 +13,7 @@ struct AppOptions {
   bool headless = false;                  // no window; frames are drawn only for the screenshot
   bool hurry = false;                     // frames don't wait for the clock; each counts a 60th of a second
   int frames = 0;                         // ends after so many; 0: when the player quits
+  std::function<bool()> ready;            // frames count, and hurry, from when it says so
   std::string screenshot;                 // saved at the end
 };
 

@@ -19,6 +19,17 @@ Ref<PopupArg> Saying(const char* text) {
   arg->strDesc = text;
   return arg;
 }
+template <class Arg>
+Ref<PopupArg> Rewards() {
+  auto arg = New<Arg>();
+  for (auto [type, count] : {std::pair(1'001'000, 12500), {1'002'000, 30}, {1'003'000, 4}, {1'006'000, 1}}) {
+    auto item = New<ItemData>();
+    item->ItemType = type;
+    item->ItemCount = count;
+    arg->resourceItemDataList.push_back(item);
+  }
+  return arg;
+}
 // Popups that show little without a record
 Ref<PopupArg> Example(EPOPUP_TYPE type) {
   switch (type) {
@@ -27,6 +38,8 @@ Ref<PopupArg> Example(EPOPUP_TYPE type) {
     case EPOPUP_TYPE::PopupPush: return Saying<PBPush>("The party has been saved.");
     case EPOPUP_TYPE::PopupMiniPush: return Saying<PBMiniPush>("Only 12 places are left in your bag.");
     case EPOPUP_TYPE::PopupGreatePush: return Saying<PBGreatePush>("A new chapter begins");
+    case EPOPUP_TYPE::PopupGetReward: return Rewards<PBGetReward>();
+    case EPOPUP_TYPE::PopupPushGetReward: return Rewards<PBPushGetReward>();
     case EPOPUP_TYPE::PopupCostNo: {
       auto price = New<PBCostNo>();
       price->strDesc = "Do you want to hire her?";

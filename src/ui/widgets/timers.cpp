@@ -42,12 +42,12 @@ void ResetTimeUI::Start() {
 }
 void ResetTimeUI::SetResetTime(int resetSecond, DateTime lastReset, bool full) {
   next_ = lastReset + TimeSpan::Seconds(resetSecond);
-  isTicketFull_ = full;
+  isTicketFull = full;
   VisibleObject();
   UpdateText();
 }
 void ResetTimeUI::VisibleObject() {
-  if (isTicketFull_ || isFullTime_) {
+  if (isTicketFull || isFullTime_) {
     Hide();
     return textFull->node().SetActive(true);
   }
@@ -68,7 +68,7 @@ void ResetTimeUI::UpdateText() {
     for (auto* label : {&textTimer, &timerEffect})
       (*label)->SetText(int(left.TotalMinutes()), left.Seconds());
   }
-  textFull->node().SetActive(isTicketFull_ && isFullTime_);
+  textFull->node().SetActive(isTicketFull && isFullTime_);
 }
 void ResetTimeUI::Hide() const {
   textTimer->node().SetActive(false);

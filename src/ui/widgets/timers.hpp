@@ -33,6 +33,8 @@ class ResetTimeUI final : public Component {
   Link<ZWTMPro> textTimer{this, "textTimer"};    // minutes and seconds
   Link<ZWTMPro> timerEffect{this, "timerEffect"};
 
+  bool isTicketFull = false;                     // the resource can't refill any further
+
   void SetResetTime(int resetSecond, DateTime lastReset, bool full);
   Event<>& OnResetTimerUI() { return ranOut_; }  // at most once a second while the time has run out
 
@@ -43,7 +45,7 @@ class ResetTimeUI final : public Component {
   void Hide() const;
 
   DateTime next_;
-  bool isFullTime_ = false, isTicketFull_ = false;
+  bool isFullTime_ = false;
   Event<> ranOut_;
   double told_ = -1;
 };

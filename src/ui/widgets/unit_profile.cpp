@@ -102,8 +102,7 @@ static Ref<FigureData> OrPerson(Ref<FigureData> data) { return data ? data : Fig
 
 Task<> ResourceProfileUI::ShowFigure(const UnitInfoScript& row, int turn) {
   int size = row.profileSize;
-  std::string name = row.prefabName;
-  auto data = co_await Managers::Resource().LoadAsync<FigureData>("player/" + std::string(row.assetPath) + "/" + name, "spine_" + name + "_SkeletonData.asset");
+  auto data = co_await Icons::FigureOf(row);
   if (turn != turn_ || !skeletonGraphic) co_return;
   skeletonGraphic->SetData(OrPerson(data));
   skeletonGraphic->node().scale = originSkeletonGraphicScale * (size < 1 ? 1.f : float(size) / 100);

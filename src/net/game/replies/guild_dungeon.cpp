@@ -38,7 +38,7 @@ void GameServerClient::GetGuildDungeonDataAck(Errors error, const Ref<GuildDunge
   int level = dungeon->guildDungeonLevel;
   bool changed = before && before->guildDungeonLevel != level && level != 1;
   ShowClear(rewards);
-  if (level > DataManager::GetGuildDungeonLastStage() && Guild().CheckGuildDungeonJoinable()) ZKUserInfo::CheckGuildDungeonMissionAutoClear();
+  if (before && level > DataManager::GetGuildDungeonLastStage() && Guild().CheckGuildDungeonJoinable()) ZKUserInfo::CheckGuildDungeonMissionAutoClear();
   Store(dungeon, levelData, members);
   Guild().guildDungeonUserDealDataList = dealData;
   Guild().guildDungeonRankList = guildRanks;

@@ -1,15 +1,18 @@
 // Signing in, and notices about the account.
 #include "core/attribution.hpp"
 #include "core/device_manager.hpp"
+#include "core/option.hpp"
 #include "core/service_info.hpp"
 #include "net/chat/chat_server_manager.hpp"
 #include "net/game/game_server_manager.hpp"
 #include "net/game/replies/reply.hpp"
+#include "state/bookmarks.hpp"
 #include "state/change_set.hpp"
 #include "state/guild.hpp"
 #include "state/holders.hpp"
 #include "state/login.hpp"
 #include "state/user_info.hpp"
+#include "tables/queries/options.hpp"
 
 using Define::EPOPUP_TYPE;
 
@@ -105,9 +108,23 @@ void GameServerClient::BlockUserNot(Errors, const Ref<BlockUser>& blockInfo, con
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupBlockConfirm, box);
 }
 
+// What the server keeps of the options. Another language takes new texts.
+void GameServerClient::SaveOptionDataAck(Errors error, const List<Ref<ClientOptionData>>& optionData) {
+  if (Failed(error)) return;
+  constexpr auto key = "HLV_LOCAL_LANGUAGE_OPTION";
+  auto language = int(DataManagerExtension::GetOptionData(optionData, Defines::GamePlayOption::InGame, int(Defines::InGame::Language)));
+  bool changed = Prefs::GetInt(key) != language;
+  if (changed) {
+    Prefs::SetInt(key, language);
+    Managers::String().Init();
+  }
+  OnSaveOptionDataAck.Fire(changed);
+  for (auto& group : optionData) ZKUserInfo::SetOptionData(group);
+  Managers::Option().SaveGameOption(optionData);
+}
+
 // With little or nothing to do -------------------------------------------------------------------
 
-void GameServerClient::SaveOptionDataAck(Errors error, const List<Ref<ClientOptionData>>& optionData) { NotHandled("SaveOptionDataAck"); }
 void GameServerClient::CheckStringAck(Errors error, bool) { Failed(error); }
 void GameServerClient::UserChangeDataNot(Errors error, Defines::UserChangeDataType, std::int64_t) { Failed(error); }
 void GameServerClient::TestAck(Errors, const Ref<AccountInfo>&) {}

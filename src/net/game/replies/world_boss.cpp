@@ -1,4 +1,5 @@
 // The world boss.
+#include "core/notices.hpp"
 #include "net/game/replies/reply.hpp"
 #include "state/local_temp_data.hpp"
 #include "state/world_boss.hpp"
@@ -16,10 +17,8 @@ Task<> ShowReward(EPOPUP_TYPE type, const WorldBossReward& reward, List<Ref<Item
   (*arg).*items = reward.rewards;
   arg->preRank = reward.ranking;
   arg->bossType = reward.bossType;
-  auto& popups = Managers::Popup();
-  co_await Until([&, type] { return !popups.IsPopupActive(type); });
-  if (popups.ShowPopupBox(type, arg) == -1) co_return;
-  co_await Until([&, type] { return popups.IsPopupActive(type) || !popups.IsWaitPopup(type); });
+  co_await Until([type] { return !Managers::Popup().IsPopupActive(type); });
+  co_await OpenPopup(type, arg);
 }
 Task<> ShowRewardsInTurn(List<Ref<WorldBossReward>> rewards) {
   for (auto& reward : rewards) {

@@ -1,0 +1,68 @@
+// A movie over the whole screen. What it leads to opens over it before it closes.
+#include "core/option.hpp"
+#include "core/sound_manager.hpp"
+#include "engine/audio/movie.hpp"
+#include "ui/extension/movies.hpp"
+#include "ui/popup/popup_base.hpp"
+
+using Define::EPOPUP_TYPE, Defines::GamePlayOption;
+
+class PopupMovie final : public PopupOf<PBMovie> {
+ public:
+  Link<Button> skipBtn{this, "skipBtn"}, screenBtn{this, "screenBtn"};
+  Link<MoviePlayer> currentMediaPlayer{this, "currentMediaPlayer"};
+  Link<Node> videoParent{this, "videoParent"}, videoLetterBoxParent{this, "videoLetterBoxParent"};
+  Setting<std::vector<Define::Sound>> soundListToMute{this, "soundListToMute"};
+
+ private:
+  void Start() override {
+    for (auto channel : soundListToMute.value) Managers::Sound().SetBgmMute(channel);
+    for (auto* button : {&skipBtn, &screenBtn}) {
+      (*button)->clicked.Subscribe(this, [this] { if (arg->skip) StopAndEndMovie(); });
+      (*button)->node().SetActive(arg->skip);
+    }
+    if (!currentMediaPlayer) return LogError("mp missing");
+    currentMediaPlayer->Finished.Subscribe(this, [this] { EndMovie(); });
+    PlayVideo();
+  }
+  void PlayVideo() {
+    auto sound = [](int index) { return Managers::Option().GetGamePlayOption(GamePlayOption::Sound, index); };
+    videoParent->SetActive(true);
+    ExtendedHelper::SetVolume(*currentMediaPlayer, float(sound(2)));
+    currentMediaPlayer->mute = sound(0) == 0;
+    currentMediaPlayer->Open(MoviePlace::Saved, arg->path);
+    videoLetterBoxParent->SetActive(arg->isLetterBox);
+  }
+  void StopAndEndMovie() {
+    if (currentMediaPlayer->IsPlaying()) currentMediaPlayer->Stop();
+    EndMovie();
+  }
+  void EndMovie() {
+    videoParent->SetActive(false);
+    videoLetterBoxParent->SetActive(false);
+    PressBackButton();
+  }
+  void PressBackButton() override {
+    if (!std::exchange(isEnded_, true)) Run(GoOn());
+  }
+
+  Task<> GoOn() {
+    Managers::Sound().SetBgmMuteOff(Define::Sound::Bgm);
+    auto next = arg->afterOpenPopup;
+    if (next != EPOPUP_TYPE{}) {
+      if (!Managers::Popup().IsPopupActive(next) && !ShowPopup(next)) co_return Close();
+      co_await Until([this, next] { return Managers::Popup().IsPopupActive(next) && !IsFocus(); });
+    }
+    Close();
+  }
+  bool ShowPopup(EPOPUP_TYPE next) {
+    if (next != EPOPUP_TYPE::PopupSummerEvent) return Managers::Popup().ShowPopupBox(next) >= 0;
+    if (!arg->timeEvent) return false;
+    auto summer = New<PBSummerEvent>();
+    summer->timeEvent = arg->timeEvent;
+    return Managers::Popup().ShowPopupBox(next, summer) >= 0;
+  }
+  bool isEnded_ = false;  // the movie, a skip or the back key led on
+};
+
+static const Registered<PopupMovie> registered("PopupMovie");

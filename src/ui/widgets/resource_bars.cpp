@@ -1,0 +1,161 @@
+#include "ui/widgets/resource_bars.hpp"
+
+#include "core/game_connection.hpp"
+#include "core/game_server_events.hpp"
+#include "model/rules/item_numbers.hpp"
+#include "model/rules/numbers.hpp"
+#include "state/clock.hpp"
+#include "state/items.hpp"
+#include "state/local_temp_data.hpp"
+#include "state/ranker_war.hpp"
+#include "state/shop.hpp"
+#include "state/user_info.hpp"
+#include "tables/queries/constants.hpp"
+#include "tables/queries/memberships.hpp"
+#include "ui/popup/item_tooltip.hpp"
+#include "ui/widgets/animations.hpp"
+
+using Defines::ConstDefType, Defines::ItemTicketType, Extension::ValueToString;
+
+static const Registered<UserResourceInfoUI> userResourceInfoUI("UserResourceInfoUI");
+static const Registered<UserResourceBar> userResourceBar("UserResourceBar");
+static const Registered<UserResourceStateBar> userResourceStateBar("UserResourceStateBar");
+static const Registered<UserResourceRefreshStatusBar> userResourceRefreshStatusBar("UserResourceRefreshStatusBar");
+
+static Button& ButtonOf(Node& node) {
+  auto* button = node.Get<Button>();
+  return button ? *button : node.Add<Button>();
+}
+static void Explain(const Node& node, std::int64_t item, int& tooltip) {
+  if (item != 0) ShowToolTip(node, tooltip, {.itemType = item});
+}
+
+// One resource ----------------------------------------------------------------------------------
+
+void UserResourceInfoUI::Init(std::int64_t item) {
+  itemType.value = item;
+  icon->Init(item);
+  ShowAmount();
+}
+void UserResourceInfoUI::ShowAmount() { valueText->SetText(ValueToString(ZKUserInfo::GetResourceValue(itemType))); }
+void UserResourceInfoUI::Start() {
+  ZKUserInfo::my.OnChangeResource.Subscribe(this, [this] { ShowAmount(); });
+  Init(itemType);
+  ButtonOf(node()).clicked.Subscribe(this, [this] { if (isToolTip) Explain(node(), itemType, toolTipPopupUid_); });
+}
+
+// The bar of a screen ---------------------------------------------------------------------------
+
+void UserResourceBar::UpdateUI(int barType) {
+  openAni->StartPlay();
+  resourceBarType.value = barType;
+  Show(DataManager::GetUserResourceBarList(barType));
+}
+void UserResourceBar::UpdateUIBySubTab(int barType, Defines::ShopSubTab subTab) {
+  openAni->StartPlay();
+  resourceBarType.value = barType;
+  auto& own = limitGoodsTabList.value;
+  if (std::find(own.begin(), own.end(), subTab) != own.end()) Show(DataManager::GetUserResourceBarListBySubTab(barType, subTab));
+}
+void UserResourceBar::Show(const List<Ref<UserResourceBarScript>>& rows) {
+  for (std::size_t i = 0; i < contentObj->ChildCount(); ++i) contentObj->ChildAt(i).Destroy();
+  for (auto& row : rows) {
+    auto& entry = userResourceOrigin->node().Copy(contentObj.get());
+    entry.SetActive(true);
+    entry.Get<UserResourceInfoUI>()->Init(row->resourceItemType);
+  }
+}
+
+// Tickets of the rice pot -----------------------------------------------------------------------
+
+int RicePotTickets::Maximum() {
+  if (!std::exchange(known_, true)) {
+    constexpr auto mirelo = Defines::MembershipType::Mirelo;
+    auto goods = DataManager::GetMonthlyMembershipInfo(mirelo);
+    auto membership = goods ? ZKUserInfo::my.shopData->GetMonthlyMembershipData(goods->goodsID) : nullptr;
+    if (!membership || !ShopData::IsMonthlyMembership(*membership)) added_ = 0;
+    else if (auto buff = DataManager::GetMonthlyMembershipBuff(mirelo, Defines::BuffType::RicePotAddTicket, 0)) added_ = int(buff->buffValue);
+  }
+  return added_ + int(DataManager::GetConstValue(ConstDefType::RicePotTicketMax));
+}
+
+// A resource with its maximum -------------------------------------------------------------------
+
+void UserResourceStateBar::Init(std::int64_t item) {
+  itemType.Set(item);
+  UpdateInfo();
+}
+int UserResourceStateBar::GetCoinTypeMaxCount() {
+  auto category = itemType / 1000000;
+  if (category != 1 && category != 15) return 0;
+  switch (ExtendedHelper::GetItemTicketType(itemType.Get())) {
+    case ItemTicketType::RicePot: return ricePot_.Maximum();
+    case ItemTicketType::WorldRankerArena: return int(DataManager::GetConstValue(ConstDefType::WorldRankerArenaTicketMax));
+    case ItemTicketType::EventDeungeonTicket: return int(DataManager::GetConstValue(ConstDefType::EventDungeonTicketMaxCount));
+    default: return 0;
+  }
+}
+void UserResourceStateBar::UpdateInfo() {
+  if (icon->itemType != itemType) icon->Init(itemType);
+  auto amount = ValueToString(ZKUserInfo::GetResourceValue(itemType));
+  int maximum = visibleMaxValue ? GetCoinTypeMaxCount() : 0;
+  if (valueText_ && visibleMaxValue) valueText_->SetText(amount, ValueToString(maximum));
+  else if (valueText_) valueText_->SetText(amount);
+  else text->text = maximum > 0 ? amount + "/" + ValueToString(maximum) : amount;
+}
+void UserResourceStateBar::Awake() { valueText_ = text->node().Get<ZWTMPro>(); }
+Task<> UserResourceStateBar::Refresh() {
+  for (;; co_await Seconds(1)) UpdateInfo();
+}
+void UserResourceStateBar::Start() {
+  itemType.Watch(this, [this](std::int64_t) { UpdateInfo(); });
+  icon->Init(itemType);
+  ButtonOf(node()).clicked.Subscribe(this, [this] { if (isToolTip) Explain(node(), itemType, toolTipPopupUid_); });
+  Managers::Server().Events().OnCheckAttendanceAck.Subscribe(this, [this] { ricePot_.Forget(); });
+}
+
+// Until the next ticket -------------------------------------------------------------------------
+
+void UserResourceRefreshStatusBar::ReadTicketTime() {
+  if (ticketMaxAddTime == ConstDefType::RicePotTicketAddTime) ticketTime_ = ZKUserInfo::my.gameProgressInfo->RicePotTickTime;
+  else if (auto& mine = ZKUserInfo::my.rankWarData->totalRankerWarPlayData; mine && ticketMaxAddTime == ConstDefType::WorldRankerArenaTicketAddTime)
+    ticketTime_ = mine->worldRankerTicketTime;
+}
+void UserResourceRefreshStatusBar::ReadMaximum() {
+  ticketMaxCount_ = ticketMaxConstType == ConstDefType::RicePotTicketMax ? ricePot_.Maximum() : DataManager::GetConstValue(ticketMaxConstType);
+}
+int UserResourceRefreshStatusBar::Interval() const { return int(DataManager::GetConstValue(ticketMaxAddTime)) * 60; }
+bool UserResourceRefreshStatusBar::IsFull() const {
+  return ZKUserInfo::GetResourceValue(node().Get<UserResourceStateBar>()->itemType) >= ticketMaxCount_;
+}
+
+void UserResourceRefreshStatusBar::UpdateTime() {
+  ReadTicketTime();
+  resetTicketTime->SetResetTime(Interval(), ticketTime_, IsFull());
+}
+void UserResourceRefreshStatusBar::SendTicketReq() {
+  auto& server = Managers::Server().Connection();
+  if (ticketMaxAddTime == ConstDefType::RicePotTicketAddTime) GameServerHubClient::TicketTimeCheckReq(server);
+  else if (ticketMaxAddTime == ConstDefType::WorldRankerArenaTicketAddTime && ZKUserInfo::my.rankWarData->totalRankerWarPlayData &&
+           ticketTime_ + TimeSpan::Seconds(Interval()) <= ZKUserInfo::GetTime(Define::TimeType::ServerUTC))
+    GameServerHubClient::WorldRankArenaTicketTimeCheckReq(server, Managers::LocalTempData().selectRankTier);
+}
+
+void UserResourceRefreshStatusBar::Start() {
+  ticketTime_ = ZKUserInfo::GetTime(Define::TimeType::ServerUTC);
+  ReadMaximum();
+  ReadTicketTime();
+  SendTicketReq();
+  auto& events = Managers::Server().Events();
+  events.OnTicketTimeCheckAck.Subscribe(this, [this](Errors) { UpdateTime(); });
+  events.OnWorldRankArenaTicketTimeCheckAck.Subscribe(this, [this](Errors) { UpdateTime(); });
+  UpdateTime();
+  resetTicketTime->OnResetTimerUI().Subscribe(this, [this] { if (!IsFull()) SendTicketReq(); });
+  events.OnStartContinueRicePotAck.Subscribe(this, [this] { SendTicketReq(); });
+  Every(1, this, [this] { resetTicketTime->isTicketFull = IsFull(); }, FirstTick::AtOnce);
+  events.OnCheckAttendanceAck.Subscribe(this, [this] {
+    if (ticketMaxConstType != ConstDefType::RicePotTicketMax) return;
+    ricePot_.Forget();
+    ReadMaximum();
+  });
+}

@@ -1,0 +1,96 @@
+#pragma once
+// What the player has of coins, tickets and the like, at the top of screens. A tap tells what it is.
+#include "ui/widgets/item_icon.hpp"
+#include "ui/widgets/timers.hpp"
+
+// One resource.
+class UserResourceInfoUI final : public Component {
+ public:
+  Setting<std::int64_t> itemType{this, "itemType", 0};
+  Link<ResourceIconUI> icon{this, "icon"};
+  Link<ZWTMPro> valueText{this, "valueText"};
+  Setting<bool> isToolTip{this, "isToolTip", true};
+
+  void Init(std::int64_t item);
+
+ private:
+  void Start() override;
+  void ShowAmount();
+  int toolTipPopupUid_ = -1;
+};
+
+class UIOpenAni;
+
+// The resources that matter on a screen, or on a tab of the shop.
+class UserResourceBar final : public Component {
+ public:
+  Setting<int> resourceBarType{this, "resourceBarType", 0};
+  Link<UserResourceInfoUI> userResourceOrigin{this, "userResourceOrigin"};
+  Setting<std::vector<Defines::ShopSubTab>> limitGoodsTabList{this, "limitGoodsTabList"};  // those with a bar of their own
+  Link<Node> contentObj{this, "contentObj"};
+  Link<UIOpenAni> openAni{this, "openAni"};
+
+  void UpdateUI(int barType);
+  void UpdateUIBySubTab(int barType, Defines::ShopSubTab subTab);  // a tab without its own bar keeps what is there
+
+ private:
+  void Start() override { UpdateUI(resourceBarType); }
+  void Show(const List<Ref<UserResourceBarScript>>& rows);
+};
+
+// The tickets of the rice pot that the player can hold. A membership adds some: that is looked up once, and again
+// after the day's attendance.
+class RicePotTickets {
+ public:
+  int Maximum();
+  void Forget() { known_ = false; }
+
+ private:
+  bool known_ = false;
+  int added_ = 0;
+};
+
+// One resource, perhaps with its maximum.
+class UserResourceStateBar final : public Component {
+ public:
+  Value<std::int64_t> itemType{-1};
+  Link<ResourceIconUI> icon{this, "icon"};
+  Link<Label> text{this, "text"};
+  Setting<bool> visibleMaxValue{this, "visibleMaxValue", false};
+  Setting<bool> isToolTip{this, "isToolTip", true};
+
+  void Init(std::int64_t item);
+  void Init(const ItemData& cost) { Init(cost.ItemType); }
+  int GetCoinTypeMaxCount();                                   // 0: there is none
+
+ private:
+  void Awake() override;
+  void OnEnable() override { RunWhileActive(Refresh()); }
+  void Start() override;
+  Task<> Refresh();
+  void UpdateInfo();
+  Handle<ZWTMPro> valueText_;                                  // `text`, if it takes its wording from the string tables
+  RicePotTickets ricePot_;
+  int toolTipPopupUid_ = -1;
+};
+
+// Beside a state bar: counts down to the next ticket and asks the server for it when it is due.
+class UserResourceRefreshStatusBar final : public Component {
+ public:
+  Link<ResetTimeUI> resetTicketTime{this, "resetTicketTime"};
+  Setting<Defines::ConstDefType> ticketMaxConstType{this, "ticketMaxConstType", Defines::ConstDefType::RicePotTicketMax};
+  Setting<Defines::ConstDefType> ticketMaxAddTime{this, "ticketMaxAddTime", Defines::ConstDefType::RicePotTicketAddTime};
+
+  void SendTicketReq();
+  void UpdateTime();
+
+ private:
+  void Start() override;
+  void ReadTicketTime();
+  void ReadMaximum();
+  int Interval() const;                                        // in seconds
+  bool IsFull() const;
+  DateTime ticketTime_;                                        // of the last ticket
+  std::int64_t ticketMaxCount_ = 0;
+  RicePotTickets ricePot_;
+};

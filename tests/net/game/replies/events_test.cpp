@@ -1,0 +1,119 @@
+#include "../../../tables/fill.hpp"
+#include "../trace.hpp"
+#include "model/rules/item_numbers.hpp"
+#include "state/event_score.hpp"
+#include "state/summer_event.hpp"
+
+using Define::ECONTENT_TYPE, Define::EPOPUP_TYPE, Defines::ItemTicketType;
+using Steps = Trace::Steps;
+using ZKUserInfo::my;
+
+static LocalTempDataManager& Scratch() { return Managers::LocalTempData(); }
+static const std::string twoItems = R"("changeItems": [{"data": {"ItemUID": 1}, "changeData": {"ItemType": 5, "ItemCount": 1}},
+                                                       {"data": {"ItemUID": 2}, "changeData": {"ItemType": 6, "ItemCount": 1}}])";
+static const std::string oneUnit = R"("changeUnits": [{"data": {"UnitID": 11}, "changeData": {"UnitID": 11}}])";
+
+static bool Has(const Steps& steps, std::string_view step) { return std::ranges::count(steps, step) > 0; }
+
+// Event dungeons --------------------------------------------------------------------------------
+
+TEST(EventDungeonReplies, RewardsShowOverTheEffectAndTheEventWaitsAtHome) {
+  struct Case { bool won; ECONTENT_TYPE content; ItemTicketType ticket; Steps over, home; };
+  for (auto& [won, content, ticket, over, home] : std::vector<Case>{
+           {true, ECONTENT_TYPE::EVENT_REPEAT_DUNGEON, ItemTicketType::EventDeungeonTicket,
+            {"popup PopupEventRepeatDungeonGetReward items 2"}, {"reserve PopupSeasonEvent", "scene AFKTrainingScene"}},
+           {true, ECONTENT_TYPE(0), ItemTicketType::AncientEventDungeon, {"popup PopupGetReward items 2"}, {"scene AFKTrainingScene"}},
+           {false, ECONTENT_TYPE(0), ItemTicketType::EventDeungeonTicket, {}, {"reserve PopupSeasonEvent", "scene AFKTrainingScene"}}}) {
+    Trace trace;
+    Fill(Tables().EventDungeonInfo, fmt::format("eventStoryUID ticketType\n40 {}", Extension::ToID(ticket)));
+    Scratch().eventDungeonClear = won;
+    Scratch().eventDungeonContentType = content;
+    auto steps = trace.Feed("EventDungeonEndAck", R"({"dungeonID": 40, "addDatas": {)" + twoItems + "}}");
+    EXPECT_TRUE(Has(steps, "popup PopupAniEffectStop") && steps.back() == "event OnEventDungeonEndAck");
+    auto effect = Ref<PBAniEffect>(trace.arg);
+    EXPECT_EQ(effect->effectName, won ? "mission_complet_Alert" : "mission_fail_Alert");
+    trace.open = {EPOPUP_TYPE::PopupAniEffectStop};
+    EXPECT_EQ(trace.Frames(3), over);
+    effect->subjectEnd();
+    EXPECT_EQ(trace.Take(), home);
+    if (auto* event = dynamic_cast<PBSeasonEvent*>(trace.arg.get())) EXPECT_EQ(event->clearDungeon, won ? 40 : 0);
+  }
+}
+
+TEST(EventDungeonReplies, WavesCompareWithTheBestBefore) {
+  Trace trace;
+  my.eventWaveDungeonData = {New<EventWaveDungeonData>()};
+  my.eventWaveDungeonData[0]->dungeonID = 3;
+  my.eventWaveDungeonData[0]->rewardWaveCount = 10;
+  my.eventWaveDungeonData[0]->bestWaveCount = 20;
+  trace.Feed("EventWaveDungeonEndAck", R"({"wave": 15, "dungeonID": 3})");
+  trace.Feed("EventWaveDungeonEndAck", R"({"wave": 16, "dungeonID": 4})");  // never fought before: the others stay
+  EXPECT_EQ((std::array<int, 3>{Scratch().lastestWaveDungeonWave, Scratch().dayPreBestWaveDungeonWave, Scratch().seasonBestWaveDungeonWave}),
+            (std::array<int, 3>{16, 10, 20}));
+}
+
+TEST(EventScoreReplies, BothTracksAreRemembered) {
+  Trace trace;
+  Fill(Tables().EventScoreDungeonInfo, "dungeonType dungeonID titleID\n1 2 77");
+  auto& held = my.eventScoreDungeonInfo->eventScoreDungeonDatas;
+  for (int type : {1, 2}) {
+    auto score = New<EventScoreDungeonData>();
+    score->dungeonID = 2;
+    score->rewardType = Defines::EventScoreRewardType(type);
+    score->dayBestScore = type * 100;
+    held.push_back(score);
+  }
+  auto packet = [](int dungeon) {
+    return fmt::format(R"({{"eventScoreDungeon": 1, "eventScoreDungeonDataList": [{{"dungeonID": {0}, "rewardType": 2, "dayBestScore": 500}},
+                                                                                 {{"dungeonID": {0}, "rewardType": 1, "dayBestScore": 400}}]}})", dungeon);
+  };
+  EXPECT_EQ(trace.Feed("ClearEventScoreDungeonAck", packet(2)), (Steps{"popup PopupEventScoreDungeonResultRewards", "event OnClearEventScoreDungeonAck"}));
+  auto& run = Scratch().eventScoreData;
+  EXPECT_EQ((std::array<std::int64_t, 4>{run.eventScorePrebestScore, run.eventScorePrebestBonusScore, run.lastestEventScore, run.lastestEventBonusScore}),
+            (std::array<std::int64_t, 4>{100, 200, 400, 500}));
+  EXPECT_EQ(Ref<PBEventScoreDungeonResultRewards>(trace.arg)->targetScore, 400);
+  EXPECT_EQ(trace.Feed("EndEventScoreDungeonAck", packet(9)), (Steps{"client error E_Client_Unknown", "scene AFKTrainingScene"}));
+}
+
+// Minigames -------------------------------------------------------------------------------------
+
+TEST(EventReplies, BingoShowsItsRewardsBeforeTheyCount) {
+  Trace trace;
+  auto steps = trace.Feed("CallBigoNumberAck", R"({"selectBingo": [4], "rewards": [{}], "addDatas": {}})");
+  ASSERT_EQ(steps.size(), 3u);
+  EXPECT_TRUE(steps[0].starts_with("event OnCallBigoNumberAckGetRewards"));
+  EXPECT_EQ(steps[1], "state OnChangeResult");
+  EXPECT_EQ(steps[2], "event OnCallBigoNumberAck [4]");
+}
+
+TEST(EventReplies, UnitsOfABingoLineFollowItsItems) {
+  Trace trace;
+  EXPECT_FALSE(Has(trace.Feed("BigoCompleteLineRewardAck", R"({"bingoData": {}, "addDatas": {)" + oneUnit + "}}"), "popup PopupGetNewUnit units [11]"));
+  auto steps = trace.Feed("BigoCompleteLineRewardAck", R"({"bingoData": {"bingoData": 6}, "addDatas": {)" + oneUnit + ", " + twoItems + "}}");
+  EXPECT_TRUE(Has(steps, "popup PopupGetReward items 2"));
+  EXPECT_EQ(steps.back(), "event OnBigoCompleteLineRewardAck 6");
+  Ref<PBGetReward>(trace.arg)->onClose();
+  EXPECT_EQ(trace.Take(), Steps{"popup PopupGetNewUnit units [11]"});
+}
+
+TEST(EventReplies, AnAwakenedUnitLeadsOnToItsEvent) {
+  Trace trace;
+  EXPECT_EQ(trace.Feed("SelectUnitAwakenEventAck", R"({"addDatas": {}})"), Steps{"state OnChangeResult"});
+  auto steps = trace.Feed("SelectUnitAwakenEventAck", R"({"addDatas": {)" + oneUnit + "}}");
+  EXPECT_EQ(steps.back(), "event OnSelectUnitAwakenEventAck 0");
+  Ref<PBGetNewUnit>(trace.arg)->onClose();
+  EXPECT_EQ(trace.Take(), Steps{"popup PopupEventAwakenMain"});
+  EXPECT_EQ(Ref<PBEventAwakenMain>(trace.arg)->unitID, 11);
+}
+
+TEST(EventReplies, AWrongAnswerIsNoError) {
+  Trace trace;
+  EXPECT_EQ(trace.Feed("AnswerEventQuizPuzzleAck", R"({"quizNum": 3, "addDatas": {}})", Errors::E_AnswerEventQuizPuzzle_WrongAnswer),
+            (Steps{"popup PopupPush #32185", "event OnAnswerEventQuizPuzzleWrongAck 3"}));
+}
+
+TEST(EventReplies, StampsKeepTheLatestOfEachEvent) {
+  Trace trace;
+  trace.Feed("ChangeUserEventStampDataNot", R"({"changeUserEventStampDatas": [{"eventUID": 1}, {"eventUID": 2}, {"eventUID": 1}]})");
+  EXPECT_EQ(my.eventStampDatas.size(), 2u);
+}

@@ -27,7 +27,10 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size
     if (Encode(Decode(type, bytes)) != bytes) __builtin_trap();  // what was read must survive
     ToJson(record);
   });
-  Try([&] { ReadTable(type, input); });
+  Try([&] {
+    bool holds = HoldsTable(type, input);
+    if (ReadTable(type, input).Present() != holds) __builtin_trap();
+  });
   Try([&] { FromJson(type, input); });
   engine::FromBase64(input);
   return 0;

@@ -1,10 +1,12 @@
 #include "scenes/battle/afk_training_scene.hpp"
 
 #include "core/chat_connection.hpp"
+#include "core/deep_links.hpp"
 #include "core/game_server_events.hpp"
 #include "core/scene/failure_panel.hpp"
 #include "core/scene_loading.hpp"
 #include "core/sound_manager.hpp"
+#include "core/store.hpp"
 #include "core/tutorial.hpp"
 #include "net/game/game_server_manager.hpp"
 #include "scenes/battle/spawning.hpp"
@@ -96,17 +98,22 @@ Task<> AFKTrainingSceneInit::CheckReservationAction() {
   if (Managers::TutorialPlays()) co_return popups.ReservationPopupClear();
   co_await ZKUserInfo::OpenLastestAncientMovie(false);
   auto& temp = Managers::LocalTempData();
-  if (temp.FirstMain) co_return popups.ShowReservationPopup();
+  if (temp.FirstMain) {
+    popups.ShowReservationPopup();
+    co_return Managers::Store().CheckAndSendLimitPackageThatUserDidntReceive();
+  }
 
   auto& attendance = ZKUserInfo::my.BaseAttendanceData;
   bool due = attendance && attendance->conDay > attendance->conRewardDay;
   bool unseen = ZKUserInfo::my.AttendanceData && LocalData::Get(LocalData::KeyType::AttendanceToday) < int(ZKUserInfo::my.AttendanceData->seasonCount);
-  if (due || unseen) co_await ZKUserInfo::ShowPopupAttendance_10day(nullptr);
-  else if (!ZKUserInfo::GetAllPopupBannerEnableList().empty()) popups.ShowPopupBox(EPOPUP_TYPE::PopupEventBanner, New<PBEventBanner>());
+  bool linked = Managers::DeepLink().TriggerDeeplink(Define::Scene::AFKTrainingScene);  // the player came for something
+  if (!linked && (due || unseen)) co_await ZKUserInfo::ShowPopupAttendance_10day(nullptr);
+  else if (!linked && !ZKUserInfo::GetAllPopupBannerEnableList().empty()) popups.ShowPopupBox(EPOPUP_TYPE::PopupEventBanner, New<PBEventBanner>());
   temp.FirstMain = true;
   popups.ShowReservationPopup();
   co_await Until([] { return Managers::Chat().IsConectedChatServer(); });
   GameServerHubClient::GetWorldRankerWinnerReq(Managers::Server().Connection());
+  Managers::Store().CheckAndSendLimitPackageThatUserDidntReceive();
 }
 
 // The party changes ---------------------------------------------------------------------------------

@@ -23,6 +23,7 @@
 #include "net/chat/chat_server_manager.hpp"
 #include "net/game/game_server_manager.hpp"
 #include "scenes/auth/log_out.hpp"
+#include "state/collection_counters.hpp"
 #include "state/local_temp_data.hpp"
 #include "ui/popup/popup_stack.hpp"
 #include "ui/text/string_tables.hpp"
@@ -40,6 +41,7 @@ struct Application::Parts {
   PopupStack popups;
   DeviceManager device;
   MissionManager missions;
+  CollectionCounters collection;
   StoredOptions options;
   LocalPushService pushService;
   FirebaseManager firebase;
@@ -79,6 +81,7 @@ Application::Application() {
   Managers::Set<DeviceManager>(&p.device);
   Managers::Set<ZKOption>(&p.options);
   Managers::Set<MissionManager>(&p.missions);
+  Managers::Set<CollectionManager>(&p.collection);
   Managers::Set<PushService>(&p.pushService);
   Managers::Set<FirebaseManager>(&p.firebase);
   Managers::Set<AttributionService>(&p.attribution);

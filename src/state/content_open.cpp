@@ -20,7 +20,6 @@ static std::optional<std::int64_t> Progress(ContentsOpenConditionType condition)
   switch (condition) {
     case ContentsOpenConditionType::Story: return my.gameProgressInfo->completeStoryUID;
     case ContentsOpenConditionType::Collection:
-      if (!Managers::Has<CollectionManager>()) return 0;  // nobody counts
       return Managers::Collection().GetCollectionValue(
           CollectionType::MissionCustomCollection1, int(MissionCustomCollection1Type::ContentsGuideMission));
     case ContentsOpenConditionType::RicePot:

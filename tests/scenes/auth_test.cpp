@@ -122,6 +122,17 @@ TEST_F(SignIn, ARefusalOrALostConnectionLetsThePlayerTryAgain) {
   EXPECT_TRUE(EntersGame());
 }
 
+TEST_F(SignIn, ARefusalThatEndsTheGameOffersNoOtherTry) {
+  StartGame();
+  ChooseGuest();
+  ASSERT_TRUE(CanStart());
+  world.server.game.refuse["SignUserReq"] = Errors::E_SendSignUser_Update;
+  EXPECT_TRUE(Touch());
+  EXPECT_TRUE(Happens([] { return Managers::Popup().IsShowPopup(); }));
+  Loop::Frames(20, 0.1);
+  EXPECT_FALSE(scene->touchToStart->node().Active());
+}
+
 TEST_F(SignIn, ALostConnectionAsksForTheAccountsAgain) {
   auto& game = world.server.game;
   StartGame();

@@ -64,6 +64,7 @@ void AuthSceneInit::Start() {
   selectServer->clicked.SubscribeFirst(LongClickWindow, this, [this] { OpenChannelChoice(); });
   auth.OnSignIn.Subscribe(this, [this](auto& data) { SignedIn(data); });
   GameServerEvents::OnSignUserAck.Subscribe(this, [this] { CompleteServerLoginNextMoveScene(); });
+  GameServerEvents::OnSignUserErrorAck.Subscribe(this, [this](Errors) { if (!entering_) OfferStart(); });
   auth.OnSignOut.Subscribe(this, [this] { SignedOut(); });
   socialLoginBtn->clicked.SubscribeFirst(ClickWindow, this, [this] { socialLoginUI->Show(false); });
   logOutBtn->clicked.SubscribeFirst(ClickWindow, this, [this] { AskLogOut(); });
@@ -224,11 +225,11 @@ Task<> AuthSceneInit::ServerLogin() {
   ShowProgress(20324);
   auto& server = Managers::GameServer();
   co_await Connected();
-  refusal_ = Errors::S_OK;
-  server.Server()->OnNextAck(EPGameServer::SignUserAck).Once(this, [this](Errors error) { refusal_ = error; });
+  answered_ = false;
+  server.Server()->OnNextAck(EPGameServer::SignUserAck).Once(this, [this](Errors) { answered_ = true; });
   server.Login(*Managers::Auth().SignInData());
-  bool signedIn = co_await server.AwaitDelay(EPGameServer::SignUserAck);
-  if (!signedIn && refusal_ != Errors::E_CheckConnectService_CheckBlockUserInvoke) OfferStart();
+  co_await server.AwaitDelay(EPGameServer::SignUserAck);
+  if (!answered_) OfferStart();  // else a refusal decides whether there is another try
 }
 
 void AuthSceneInit::CompleteServerLoginNextMoveScene() {

@@ -62,5 +62,5 @@ class AuthSceneInit final : public Component {
 
   void ShowProgress(int text);
   bool listing_ = false, listAgain_ = false, entering_ = false;
-  Errors refusal_{};                                     // of the last request to enter the game
+  bool answered_ = false;                                // the request to enter the game, well or not
 };

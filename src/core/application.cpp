@@ -8,7 +8,6 @@
 #include "core/deep_links.hpp"
 #include "core/device_manager.hpp"
 #include "core/input_manager.hpp"
-#include "core/missions.hpp"
 #include "core/options.hpp"
 #include "core/patch/asset_path.hpp"
 #include "core/push.hpp"
@@ -25,6 +24,7 @@
 #include "scenes/auth/log_out.hpp"
 #include "state/collection_counters.hpp"
 #include "state/local_temp_data.hpp"
+#include "state/mission_progress.hpp"
 #include "ui/popup/popup_stack.hpp"
 #include "ui/text/string_tables.hpp"
 
@@ -40,7 +40,7 @@ struct Application::Parts {
   ChatServerManager chatServer;
   PopupStack popups;
   DeviceManager device;
-  MissionManager missions;
+  MissionProgress missions;
   CollectionCounters collection;
   StoredOptions options;
   LocalPushService pushService;

@@ -1,0 +1,86 @@
+#include "state/mission_progress.hpp"
+
+#include <gtest/gtest.h>
+
+#include "make.hpp"
+#include "recorders.hpp"
+
+using namespace Defines;
+using Type = MissionClearType;
+
+struct MissionProgressTest : PlayerTest {
+  MissionProgress progress;
+
+  Ref<MissionData> Running(Type type, std::int64_t condition, std::int64_t goal, int start, int rewards) {
+    Tables().MissionInfo.Replace(List<Ref<MissionInfoScript>>{Make<MissionInfoScript>([=](auto& row) {
+      row.missionID = 1;
+      row.clearType = type;
+      row.clearCondition = condition;
+      row.ClearVal = goal;
+    })});
+    return Make<MissionData>([=](auto& mission) {
+      mission.missionID = 1;
+      mission.startMissionCount = start;
+      mission.rewardClearCount = rewards;
+    });
+  }
+  bool Complete(Type type, std::int64_t condition, std::int64_t goal, int start = 0, int rewards = 0) {
+    return progress.ConfirmClearMission(*Running(type, condition, goal, start, rewards));
+  }
+};
+
+TEST_F(MissionProgressTest, ARepeatedMissionCountsWhatNoRewardUsedUp) {
+  collection.value = 25;
+  EXPECT_TRUE(Complete(Type::GachaCount, 0, 10, 5, 1));
+  EXPECT_FALSE(Complete(Type::GachaCount, 0, 10, 5, 2));
+  auto mission = Running(Type::GachaCount, 0, 10, 5, 2);
+  EXPECT_TRUE(progress.ConfirmClearSummonMission(*mission));
+  EXPECT_TRUE(progress.ConfirmClearLevelMission(*mission, 20));
+  EXPECT_FALSE(progress.ConfirmClearLevelMission(*mission, 21));
+  collection.value = 0;
+  EXPECT_FALSE(Complete(Type::GachaCount, 0, 0));  // something must have been done
+}
+
+TEST_F(MissionProgressTest, EachKindOfGoalReadsItsPartOfThePlayer) {
+  ZKUserInfo::my.gameProgressInfo->completeStoryUID = 500;
+  ZKUserInfo::my.Units = {Make<UnitData>([](auto& unit) { unit.UnitID = 11, unit.awake = 4; })};
+  ZKUserInfo::my.MemberRevolutionRoadCollectionDatas = {Make<MemberRevolutionRoadCollectionData>(
+      [](auto& road) { road.unitID = 11, road.collectionVal9 = 2, road.collectionVal12 = 3; })};
+
+  EXPECT_TRUE(Complete(Type::ScenarioClear, 0, 500));  // the goal names the story
+  EXPECT_FALSE(Complete(Type::ScenarioClear, 0, 501));
+  EXPECT_TRUE(Complete(Type::GetUnit, 0, 11));
+  EXPECT_FALSE(Complete(Type::GetUnit, 0, 12));
+  EXPECT_TRUE(Complete(Type::CharacterAwaken, 11, 4, 3));  // as it stands
+  EXPECT_FALSE(Complete(Type::AchievedUnitAwakenLevel, 11, 4, 3));  // since the mission began
+  EXPECT_TRUE(Complete(Type::MemberRevolutionRegionDailyDungeonWave1, 11, 2));
+  EXPECT_FALSE(Complete(Type::MemberRevolutionRegionDailyDungeonWave1, 11, 3));
+  EXPECT_TRUE(Complete(Type::MemberRevolutionRegionDailyDungeonWave10, 11, 3));
+}
+
+TEST_F(MissionProgressTest, AnUnfinishedPartHoldsUpTheRestOfAPackage) {
+  auto rows = List<Ref<MissionInfoScript>>::Empty();
+  auto package = List<Ref<MissionPackageScript>>::Empty();
+  auto parts = List<Ref<MissionAllClearScript>>::Empty();
+  for (int id : {1, 2, 3}) {  // each has one part, which asks for a story
+    package.push_back(Make<MissionPackageScript>([=](auto& row) { row.packageID = 9, row.missionID = id; }));
+    parts.push_back(
+        Make<MissionAllClearScript>([=](auto& row) { row.missionID = id, row.clearMissionID = 10 + id; }));
+    for (int mission : {id, 10 + id}) {
+      rows.push_back(Make<MissionInfoScript>([=](auto& row) {
+        row.missionID = mission;
+        row.clearType = Type::ScenarioClear;
+        row.ClearVal = id == 2 ? 900 : 100;
+      }));
+      progress.AddMissionData(Make<MissionData>([=](auto& data) { data.missionID = mission; }));
+    }
+  }
+  Tables().MissionInfo.Replace(rows);
+  DataManager::indexes.packageMissionList = rows;
+  Tables().MissionPackage.Replace(package);
+  Tables().MissionAllClear.Replace(parts);
+  ZKUserInfo::my.gameProgressInfo->completeStoryUID = 500;
+
+  EXPECT_EQ(progress.GetMissionPackage2ClearableMissionList(9), (std::vector{11, 1}));
+  EXPECT_EQ(progress.GetMissionPackageClearableMissionList(9), (std::vector{1, 3}));
+}

@@ -134,6 +134,21 @@ TEST(DictList, KeysKeepTheirItemsAndNewOnesAppearInTurn) {
   EXPECT_EQ(shown(), "1 2 3 ");
 }
 
+TEST(DictList, AnUpdateThatShowsAllEndsTheReveal) {
+  auto& list = MakeList<Amounts, Amount>();
+  list.immediateRefresh = false;
+  list.initiationAnime = true;
+  list.useFade = true;
+  std::vector<std::pair<std::string, int>> same{{"a", 1}, {"b", 2}};
+  list.UpdateData(same);
+  Loop::Frames(6, 0.01);
+  list.UpdateData(same);
+  Loop::Frames(6, 0.01);
+  auto& second = list.scrollRect->content->node().ChildAt(1);
+  EXPECT_TRUE(second.ActiveSelf());
+  EXPECT_FALSE(second.Get<CanvasGroup>());  // it didn't fade in once more
+}
+
 TEST(RecyclingList, ShowsNewDataAfterAReload) {
   auto& view = MakeView<RecyclingView>({300, 200});
   view.cell.Set(&view.node().AddChild("cell"));

@@ -67,6 +67,7 @@ class BaseDictScrollView : public Component {
 
   // Every key gets its own item, seen or as hidden as the pool's. Keys that are gone leave theirs to the new ones.
   void Arrange(const Data& data, bool seen) {
+    ++arranged_;
     Entries next;
     for (auto& [key, value] : data) {
       auto found = Take(shown_, key);
@@ -111,13 +112,14 @@ class BaseDictScrollView : public Component {
     co_await Seconds(delayInit / 1000.0);
     if (cancel.Cancelled()) co_return;
     auto items = shown_;
+    int arranged = arranged_;
     for (int place = 0; auto& [key, item] : items) {
       if (!item) co_return;
       if (useFade) Fade(*item);
       item->node().SetActive(true);
       if (onceRenderItem > 0 ? place % onceRenderItem == 0 : place == 0) {
         co_await Seconds(delayTime / 1000.0);
-        if (cancel.Cancelled() || shown_ != items) co_return;
+        if (cancel.Cancelled() || arranged != arranged_) co_return;
       }
       ++place;
     }
@@ -130,5 +132,6 @@ class BaseDictScrollView : public Component {
 
   Entries shown_, pool_;                                     // in the order of the map; hidden, under their last key
   CancelSource reveal_;
+  int arranged_ = 0;                                         // how often: a reveal doesn't go on over other items
   bool ready_ = false, animatedOnce_ = false;
 };

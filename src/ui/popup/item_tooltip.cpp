@@ -18,7 +18,7 @@ static int Open(const TooltipItem& item, Vec2 at) {
     arg->enhance = item.enhance;
     return popups.ShowPopupBox(EPOPUP_TYPE::PopupDetailToolTipCommon, arg);
   }
-  if (kind == ItemType::Citizen) {
+  if (kind == ItemType::Citizen && !item.whilePressed) {
     auto arg = New<PBAgitCitizenToolTip>();
     arg->itemData = New<ItemData>();
     arg->itemData->ItemType = item.itemType;
@@ -27,7 +27,7 @@ static int Open(const TooltipItem& item, Vec2 at) {
   if (auto row = kind == ItemType::Pet ? DataManager::GetItemInfoScriptData(item.itemType) : nullptr) {
     auto arg = New<PBPetEquipInfo>();
     arg->itemInfo = row;
-    return popups.ShowPopupBox(EPOPUP_TYPE::PopupPetEquipInfo, arg);
+    return popups.ShowPopupBox(EPOPUP_TYPE::PopupPetEquipInfo, arg, !item.whilePressed);
   }
   auto arg = New<PBToolTipTouchOff>();
   arg->position = {at.x, at.y, 0};

@@ -1,5 +1,6 @@
 #include "ui/rewards/popup_get_reward.hpp"
 
+#include "core/store.hpp"
 #include "model/lists.hpp"
 #include "state/agit.hpp"
 #include "tables/queries/levels.hpp"
@@ -54,7 +55,7 @@ void PopupBaseGetReward::ShowExperience(std::int64_t gained) {
 
 void PopupBaseGetReward::OnClosePopup() {
   PopupBase::OnClosePopup();
-  closed.Fire();
+  Managers::Store().CheckAndSendPopupShopDataForFirstSummon();
   if (arg->onClose) arg->onClose();
 }
 

@@ -10,7 +10,6 @@ class PopupBaseGetReward : public RewardShow<PBGetReward> {
   Setting<float> delayTime{this, "delayTime", 0.5f};         // until a tap beside the button closes it
 
   std::function<void()> OnAddtionalInit;                     // derived popups add to the row here
-  static inline Event<> closed;                              // rewards were seen: the shop has an offer for new units
 
  protected:
   void InitPopupbox(Ref<PopupArg> arg) override;

@@ -49,22 +49,26 @@ void PopupRewardWithExperience::InitPopupbox(Ref<PopupArg> given) {
   PopupOf::InitPopupbox(given);
   auto gained = SumOf(&GameProgressInfo::unitLevelExp, arg->gameProgressInfo);
   expTextObjcg->node().SetActive(gained > 0);
+  int changed = 0, others = 0;
   if (gained > 0) {
-    AddReward(UnitExpItem, gained, 0, 0, true, fadeTime);
+    ItemData experience;
+    experience.ItemType = UnitExpItem;
+    experience.ItemCount = gained;
+    AddReward(experience, changed++, true, fadeTime);
     expTextObjcg->alpha = 0;
     expText->SetText(Format("{0:N2}", DataManagerExtension::GetExpPercent(gained, arg->prevLevel, arg->prevEXP)));
     Tweens::Fade(*expTextObjcg, 1, fadeTime);
   }
   for (auto& change : arg->resourceList) {
     auto item = change ? change->changeData : nullptr;
-    if (item && item->ItemCount != 0 && item->ItemType != UnitExpItem) AddReward(item->ItemType, item->ItemCount, item->enhance, item->awake, true, 1);
+    if (item && item->ItemCount != 0 && item->ItemType != UnitExpItem) AddReward(*item, changed++, true, 1);
   }
   for (auto& item : arg->resourceItemDataList)
-    if (item && item->ItemType != UnitExpItem) AddReward(item->ItemType, item->ItemCount, item->enhance, item->awake, false, fadeTime);
+    if (item && item->ItemType != UnitExpItem) AddReward(*item, others++, false, fadeTime);
 }
 
-void PopupRewardWithExperience::AddReward(std::int64_t item, std::int64_t count, int enhance, int awake, bool inUnits, float fade) {
-  auto& cell = AddHiddenCell(origin->node(), *materialLayout, int(materialLayout->ChildCount()) < firstViewCount);
+void PopupRewardWithExperience::AddReward(const ItemData& item, int place, bool inUnits, float fade) {
+  auto& cell = AddHiddenCell(origin->node(), *materialLayout, place < firstViewCount);
   auto& reward = *cell.Get<ResourceRewardAdvanceUI>();
   reward.advanceMode = false;
   reward.limitUnitOfNumber = 100;
@@ -72,7 +76,7 @@ void PopupRewardWithExperience::AddReward(std::int64_t item, std::int64_t count,
     reward.stringFormat = target.value;
     reward.notation = Define::Notation::ISUnits;
   }
-  reward.Init(item, count, enhance, awake, -1);
+  reward.Init(item.ItemType, item.ItemCount, item.enhance, item.awake, -1);
   Tweens::Fade(*cell.Get<CanvasGroup>(), 1, fade);
 }
 

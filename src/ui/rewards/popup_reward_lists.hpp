@@ -54,6 +54,6 @@ class PopupRewardWithExperience final : public PopupOf<PBRewardWithExperience> {
  private:
   void InitPopupbox(Ref<PopupArg> arg) override;
   void Start() override;
-  void AddReward(std::int64_t item, std::int64_t count, int enhance, int awake, bool inUnits, float fade);
+  void AddReward(const ItemData& item, int place, bool inUnits, float fade);
   Task<> RevealRest();
 };

@@ -61,8 +61,10 @@ bool RewardCell::ShowIcon() {
 
 void RewardCell::ShowName(const Ref<ItemInfoScript>& row) {
   if (!row) return;
-  if (ExtendedHelper::GetItemType(row) == ItemType::Piece && defaultUI)
-    defaultUI->node().GetOrAdd<RectTransform>().SetSize({94, 93.99f});  // pieces are wider and lower than the others
+  if (ExtendedHelper::GetItemType(row) == ItemType::Piece && defaultUI) {
+    auto stretched = [](float rate, int side) { return std::nearbyint(rate * float(side) * 100) / 100; };
+    defaultUI->node().GetOrAdd<RectTransform>().SetSize({stretched(PIECE_STRETCH_RATE->x, rectwidth), stretched(PIECE_STRETCH_RATE->y, rectheight)});
+  }
   if (!textName) return;
   textName->SetPlain(Managers::String().GetString(row->nameID));
   textName->SetColor(ZelvSetting::Instance().GetEquipItemRarityColor(int(row->rarity)));

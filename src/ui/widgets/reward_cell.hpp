@@ -26,6 +26,8 @@ class RewardCell : public Component {
   Setting<Color> defaultColor{this, "defaultColor"}, compareColor{this, "compareColor"};  // of amounts that suffice, else white
   Setting<bool> useEnhance{this, "useEnhance", true};
   Setting<bool> isToolTip{this, "isToolTip", true};
+  Setting<Vec2> PIECE_STRETCH_RATE{this, "PIECE_STRETCH_RATE", {1.119f, 0.8867f}};  // pieces are wider and lower
+  Setting<int> rectwidth{this, "rectwidth", 84}, rectheight{this, "rectheight", 106};  // than the other pictures
 
   Link<Node> petaParent{this, "petaParent"}, unitIconObj{this, "unitIconObj"};            // whom a pet jewel fits
   Link<Image> regionImage{this, "regionImage"}, classImage{this, "classImage"}, unitImage{this, "unitImage"};

@@ -28,6 +28,7 @@ static const Registered<ResourceRewardScrollViewItem> s1("ResourceRewardScrollVi
 static const Registered<ResourceRewardAdvanceScrollViewItem> s2("ResourceRewardAdvanceScrollViewItem");
 static const Registered<ResourceRecycleRewardScrollViewItem> s3("ResourceRecycleRewardScrollViewItem");
 static const Registered<ResourceInfoRewardScrollViewItem> s4("ResourceInfoRewardScrollViewItem");
+static const Registered<UserInfoProfileChangeScrollViewItem> s7("UserInfoProfileChangeScrollViewItem");
 static const Registered<ResourceDictScrollViewItem> s5("ResourceDictScrollViewItem");
 static const Registered<BoxItemRewardScrollViewItem> s6("BoxItemRewardScrollViewItem");
 static const Registered<EmptyScrollViewUI> emptyScrollViewUI("EmptyScrollViewUI");
@@ -129,6 +130,15 @@ void ResourceRewardScrollViewItem::FillCell() {
   if (equipIgnitionObj) equipIgnitionObj->SetActive(CarriesLegendWeapon(itemData->ItemType));
 }
 
+void UserInfoProfileChangeScrollViewItem::ClearUI() {
+  for (auto* mark : {useCharacterObject.get(), equipObject.get()}) if (mark) mark->SetActive(false);
+}
+void UserInfoProfileChangeScrollViewItem::UpdateCharacterImg(std::int64_t unitItem) {
+  if (!useCharacterObject || !useCharacterImg) return;
+  useCharacterObject->SetActive(true);
+  Run(Icons::LoadResourceIconAsync(useCharacterImg, unitItem, Icons::Scale::Medium));
+}
+
 constexpr auto LegendUnitPiece = Extension::ToID(Defines::ItemMaterialType::LegendUnitPiece);
 constexpr auto LegendWeaponPiece = Extension::ToID(Defines::ItemMaterialType::LegendIgnitionWeaponPiece);
 
@@ -160,6 +170,29 @@ void ResourceRewardScrollView::BackGrondLockSetting() {
   for (auto& slot : GetItem()) if (!Has(owned, &ItemData::ItemType, slot->itemData->ItemType)) slot->Lock();
 }
 
+std::vector<UserInfoProfileChangeScrollViewItem*> ResourceRewardScrollView::ClearedProfileSlots() const {
+  std::vector<UserInfoProfileChangeScrollViewItem*> slots;
+  for (auto& slot : GetItem())
+    if (auto* profile = dynamic_cast<UserInfoProfileChangeScrollViewItem*>(slot.get())) {
+      profile->ClearUI();
+      slots.push_back(profile);
+    }
+  return slots;
+}
+void ResourceRewardScrollView::UpdateBackGroundUserCharacterUI(std::int64_t character, std::int64_t background) {
+  auto slots = ClearedProfileSlots();
+  if (character == 0 || background == 0) return;
+  for (auto* slot : slots)
+    if (slot->itemData->ItemType == background && !slot->IsLock()) return slot->UpdateCharacterImg(character);
+}
+void ResourceRewardScrollView::UpdateEquipObject(const std::vector<std::int64_t>& characters) {
+  auto slots = ClearedProfileSlots();
+  for (auto character : characters) {
+    auto used = std::find_if(slots.begin(), slots.end(), [&](auto* slot) { return slot->itemData->ItemType == character; });
+    if (character != 0 && used != slots.end()) (*used)->UpdateEquipObject();
+  }
+}
+
 class SlotPress final : public Component, public PressHandler {
  public:
   Handle<ResourceSelectRewardScrollView> list;
@@ -181,7 +214,7 @@ void ResourceSelectRewardScrollView::Update() {
   longPress = true;
   isPress_ = false;
   int tooltip = -1;
-  ShowToolTip(node(), tooltip, {.itemType = infoItem});
+  ShowToolTip(node(), tooltip, {.itemType = infoItem, .whilePressed = true});
 }
 
 void ResourceDictScrollViewItem::Init(const Ref<ItemData>& info) {

@@ -67,6 +67,17 @@ class ResourceRewardScrollViewItem : public RewardSlotOf<ResourceRewardUI> {
  protected:
   void FillCell() override;
 };
+
+// A picture or background in the profile editor: what is in use, and which unit stands on a background.
+class UserInfoProfileChangeScrollViewItem final : public ResourceRewardScrollViewItem {
+ public:
+  Link<Node> useCharacterObject{this, "useCharacterObject"}, equipObject{this, "equipObject"};
+  Link<Image> useCharacterImg{this, "useCharacterImg"};
+  void ClearUI();
+  void UpdateCharacterImg(std::int64_t unitItem);
+  void UpdateEquipObject() { if (equipObject) equipObject->SetActive(true); }
+};
+
 class ResourceRewardAdvanceScrollViewItem final : public RewardSlotOf<ResourceRewardAdvanceUI> {};
 class ResourceRecycleRewardScrollViewItem final : public RewardSlotOf<ResourceRecycleRewardUI> {};
 
@@ -129,6 +140,12 @@ class RewardList : public BaseScrollView<Slot, Ref<ItemData>> {
 class ResourceRewardScrollView : public RewardList<ResourceRewardScrollViewItem> {
  public:
   void BackGrondLockSetting();                               // locks the backgrounds of profiles that the player lacks
+  // The marks of the profile editor's slots, by item numbers; 0 is an empty place of the profile.
+  void UpdateBackGroundUserCharacterUI(std::int64_t character, std::int64_t background);
+  void UpdateEquipObject(const std::vector<std::int64_t>& characters);
+
+ private:
+  std::vector<UserInfoProfileChangeScrollViewItem*> ClearedProfileSlots() const;
 };
 class ResourceRewardAdvanceScrollView final : public RewardList<ResourceRewardAdvanceScrollViewItem> {};
 class ResourceRecycleRewardScrollView final : public RewardList<ResourceRecycleRewardScrollViewItem> {};

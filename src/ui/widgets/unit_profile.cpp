@@ -5,6 +5,7 @@
 #include "engine/draw/screen.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "state/items.hpp"
+#include "state/profile.hpp"
 #include "state/units.hpp"
 #include "tables/queries/effect_texts.hpp"
 #include "tables/queries/items.hpp"
@@ -172,7 +173,12 @@ void ResourceProfileUI::PlayDialogue(GameVoiceType line) {
 void ResourceProfileUI::PlayMainDialgoue() {
   static constexpr GameVoiceType lines[] = {GameVoiceType::uDialogMain_03, GameVoiceType::uDialogMain_02, GameVoiceType::uDialogMain_01};
   auto unit = DataManager::GetUnitInfo(unitID);
-  if (unit) PlayDialogue(DataManager::GetVoiceTypeBySpecialMode(lines[Random::Range(0, 3)], *unit, spmode_));
+  if (!unit) return;
+  auto [celebration, bought] = ZKUserInfo::IsCelebrationVoiceMode(unitID);
+  if (!celebration || !bought) return PlayDialogue(DataManager::GetVoiceTypeBySpecialMode(lines[Random::Range(0, 3)], *unit, spmode_));
+  if (voiceBox && Managers::Sound().CheckPlayUiVoiceSount()) voiceBox->AddNotice(celebration->desc);
+  Managers::Sound().PlaySoundVoiceEtc(celebration->filename, unit->prefabName);
+  Touch();
 }
 
 // The string id of a unit's line; 0 for those that are only heard.

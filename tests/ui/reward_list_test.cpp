@@ -1,0 +1,63 @@
+#include "ui/widgets/reward_list.hpp"
+
+#include "../state/make.hpp"
+#include "../state/recorders.hpp"
+#include "core/store.hpp"
+#include "ui/popup/popup_stack.hpp"
+#include "ui/rewards/popup_get_reward.hpp"
+
+using RewardLists = PlayerTest;
+
+TEST_F(RewardLists, MarkWhatTheProfileUses) {
+  auto& canvas = Scene::Active().AddRoot("canvas");
+  canvas.Add<Canvas>();
+  auto& view = canvas.AddChild("view");
+  view.Add<ScrollView>().content.Set(&view.AddChild("content").Add<RectTransform>());
+  auto& original = view.AddChild("slot");
+  auto& slot = original.Add<UserInfoProfileChangeScrollViewItem>();
+  slot.reward.Set(&original.AddChild("reward").Add<ResourceRewardUI>());
+  slot.equipObject.Set(&original.AddChild("equipped"));
+  slot.useCharacterObject.Set(&original.AddChild("character"));
+  slot.useCharacterImg.Set(&slot.useCharacterObject->Add<Image>());
+  slot.lockObj.Set(&original.AddChild("lock"));
+  auto& list = view.Add<ResourceRewardScrollView>();
+  list.Origin.Set(&slot);
+
+  auto item = [](std::int64_t type) { return Make<ItemData>([=](auto& item) { item.ItemType = type; }); };
+  list.SetItemList(std::vector{item(8003001), item(8003002), item(8003003)});
+  auto marks = [&](const char* name) {
+    std::string shown;
+    for (auto& slot : list.GetItem()) shown += slot->node().Find(name)->ActiveSelf() ? '1' : '0';
+    return shown;
+  };
+  list.UpdateEquipObject({8003003, 0, 8003001});
+  EXPECT_EQ(marks("equipped"), "101");
+  list.AllOpen();
+  list.UpdateBackGroundUserCharacterUI(4001000, 8003002);
+  EXPECT_EQ(marks("character") + marks("equipped"), "010000");
+  list.AllLock();
+  list.UpdateBackGroundUserCharacterUI(4001000, 8003002);
+  EXPECT_EQ(marks("character"), "000");
+}
+
+TEST_F(RewardLists, TheStoreHearsThatRewardsWereSeen) {
+  struct Store final : IAPManager {
+    int asked = 0;
+    void CheckAndSendPopupShopDataForFirstSummon() override { ++asked; }
+  } store;
+  Managers::Set<IAPManager>(&store);
+  PopupStack stack;
+  Managers::Set<PopupStack>(&stack);
+  struct Seen : PopupBaseGetReward {
+    using PopupBaseGetReward::InitPopupbox, PopupBaseGetReward::OnClosePopup;
+  };
+  auto& node = Scene::Active().AddRoot("popup");
+  node.SetActive(false);
+  auto& popup = node.Add<Seen>();
+  int closedAfter = -1;
+  auto arg = New<PBGetReward>();
+  arg->onClose = [&] { closedAfter = store.asked; };
+  popup.InitPopupbox(arg);
+  popup.OnClosePopup();
+  EXPECT_EQ(closedAfter, 1);
+}

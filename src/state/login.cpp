@@ -141,7 +141,7 @@ static void SetOthers(const LoginAccountData& r) {
   my.summerEventCommuntyDatas = r.userSummerEventCommuntyDatas;
   my.eventScoreDungeonInfo->eventScoreDungeonDatas = r.eventScoreDungeonDataList;
   my.artifactEnhanceData = r.artifactEnhanceData;
-  my.otherBossScoreInfo->otherBossScoreData = r.otherBossScoreData;
+  my.otherBossScoreInfo->otherBossScoreData = r.otherBossScoreData ? r.otherBossScoreData : New<OtherBossScoreData>();
   my.otherBossScoreInfo->logDatas = r.otherBossScoreLogDatas;
   my.unitCelebrationVoices = r.userBuyUnitCelebrationVoices;
 }

@@ -80,3 +80,24 @@ TEST_F(TrainingField, ASavedPartyTakesTheFieldWhenItsEditorIsClosed) {
   EXPECT_TRUE(Happens([&] { return Rules().GetLocalPlayer()->listUnit.size() == 4; }));
   EXPECT_TRUE(Fights());
 }
+
+TEST_F(TrainingField, TenMinutesOfTrainingLeadToTheNextFloor) {
+  Enter();
+  ASSERT_TRUE(Fights());
+  int rewards = 0, bosses = 0;
+  Managers::Server().Events().OnCheckAFKTraningTimeRewardAck.Subscribe(scene.get(), [&] { ++rewards; });
+  auto& rules = dynamic_cast<AFKTrainingBattleInfo&>(Rules());
+  auto start = Clock::Game();
+  bool cut = false;
+  EXPECT_TRUE(Happens([&] {
+    Managers::Popup().ClearPopupBox();       // the player closes what opens
+    if (rules.IsLastStage() && !rules.IsBossStage() && rules.battleStat.Get() == EBATTLE_STATE::BATTLE) rules.EnterBossStage(), ++bosses;
+    if (rules.IsBossStage() && bosses > 1) rules.CheatMonsterDie();  // too strong for a newcomer
+    if (!cut && Clock::Game() - start > 300) world.server.game.CutAll(), cut = true;
+    return Clock::Game() - start > 600;
+  }));
+  EXPECT_GT(rewards, 0);
+  EXPECT_GT(bosses, 0);
+  EXPECT_GT(Progress().floor, 1);
+  EXPECT_TRUE(Fights());
+}

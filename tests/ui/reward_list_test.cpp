@@ -2,6 +2,7 @@
 
 #include "../state/make.hpp"
 #include "../state/recorders.hpp"
+#include "core/resource_manager.hpp"
 #include "core/store.hpp"
 #include "ui/popup/popup_stack.hpp"
 #include "ui/rewards/popup_get_reward.hpp"
@@ -9,6 +10,8 @@
 using RewardLists = PlayerTest;
 
 TEST_F(RewardLists, MarkWhatTheProfileUses) {
+  ResourceManager resources;
+  Managers::Set<ResourceManager>(&resources);
   auto& canvas = Scene::Active().AddRoot("canvas");
   canvas.Add<Canvas>();
   auto& view = canvas.AddChild("view");

@@ -14,6 +14,7 @@
 #include "state/popup_events.hpp"
 #include "state/user_info.hpp"
 #include "tables/queries/story.hpp"
+#include "ui/popup/openers.hpp"
 
 using Define::EPOPUP_TYPE;
 using Defines::AuthType;
@@ -200,8 +201,7 @@ void AuthSceneInit::OpenChannelChoice() {
     Channels::SetInputServerGroup(channel);
     if (self) self->ShowChannel();
   };
-  bool grouped = Managers::Device().CheckKoreanBuild();
-  Managers::Popup().ShowPopupBox(grouped ? EPOPUP_TYPE::PopupSelectServerGroup : EPOPUP_TYPE::PopupSelectServer, arg);
+  ShowSelectServerPopup(arg);
 }
 
 // Into the game ----------------------------------------------------------------------------------

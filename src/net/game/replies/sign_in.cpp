@@ -29,13 +29,12 @@ void EndGame(GameServerClient& client, int title, int text) {
 
 // What the player needs beside the account. It goes on whatever comes of each request.
 Task<> AskForTheRest() {
-  auto& server = Managers::Server();
-  GameServerHubClient::GetSeasonDataReq(server.Connection());
-  co_await server.AwaitDelay(EPGameServer::GetSeasonDataAck);
-  GameServerHubClient::GetShopInfoReq(server.Connection(), Managers::Device().MartketType());
-  co_await server.AwaitDelay(EPGameServer::GetShopInfoAck);
-  GameServerHubClient::GetChatServerReq(server.Connection());
-  co_await server.AwaitDelay(EPGameServer::GetChatServerAck);
+  GameServerHubClient::GetSeasonDataReq(Managers::Server().Connection());
+  co_await Managers::Server().AwaitDelay(EPGameServer::GetSeasonDataAck);
+  GameServerHubClient::GetShopInfoReq(Managers::Server().Connection(), Managers::Device().MartketType());
+  co_await Managers::Server().AwaitDelay(EPGameServer::GetShopInfoAck);
+  GameServerHubClient::GetChatServerReq(Managers::Server().Connection());
+  co_await Managers::Server().AwaitDelay(EPGameServer::GetChatServerAck);
   GameServerEvents::OnSignUserAck.Fire();
 }
 

@@ -69,6 +69,7 @@ void InvenGridScript::Awake() {
     for (int x = 0; x < gridSize->x; ++x) {
       auto& slot = slotPrefab->Copy(&node());
       slot.name = fmt::format("slot[{},{}]", x, y);
+      slot.scale = {1, 1, 1};
       slot.SetActive(true);
       auto& rect = slot.GetOrAdd<RectTransform>();
       rect.SetPivot({0, 0});

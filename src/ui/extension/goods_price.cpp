@@ -52,7 +52,7 @@ GoodsPrice PriceOf(const ShopInfo& goods) {
 }
 GoodsPrice PriceOf(const ShopInfo& sale, const ShopInfo& normal) {
   switch (normal.costType) {
-    case ShopCostType::Cash: return {.text = Managers::Get<StorePrices>().PriceOf(sale.ShopUID)};
+    case ShopCostType::Cash: return {.text = Managers::Has<StorePrices>() ? Managers::Get<StorePrices>().PriceOf(sale.ShopUID) : ""};
     case ShopCostType::GameItem: return {.item = GetGoodsCost(sale.costType, sale.costID, 0)};
     case ShopCostType::IncreaseCostGameItem:
       return {.item = GetGoodsCost(sale.costType, sale.costID, Purchases(sale))};

@@ -66,7 +66,7 @@ struct detail::TweenState : Shared {
   Curve curve;
   int loops = 1, loop = 0;
   Repeat repeat = Repeat::Restart;
-  bool relative = false, realTime = false, paused = false, over = false, started = false, owned = false;
+  bool realTime = false, paused = false, over = false, started = false, owned = false;
   std::function<void()> onStart, onUpdate, onComplete, onStep;
 
   void Call(std::function<void()>& call) { if (call) Guarded("tween", call); }

@@ -2,7 +2,6 @@
 
 #include "arena.hpp"
 #include "battle/effects/hit_area.hpp"
-#include "battle/pools.hpp"
 #include "battle/unit/operations.hpp"
 
 namespace {
@@ -18,23 +17,15 @@ struct Dummy final : UnitLogic {
 };
 using Hits = std::vector<float>;
 
-struct Pools final : BattlePools {
+// Hands out one hit area.
+struct Pools final : TestPools {
   Node* root = nullptr;
   Handle<ProjectileLogic> area;
-  IDamageParticle* PopDamageParticle() override { return nullptr; }
-  IHealParticle* PopHealParticle() override { return nullptr; }
-  ITextDotNotice* PopDotNotice() override { return nullptr; }
-  ITextCCNotice* PopCCParticle() override { return nullptr; }
-  ZRParticle* PopParticle(const std::string&, const std::string&) override { return nullptr; }
-  Task<ZRParticle*> CreateParticle(std::string, std::string) override { co_return nullptr; }
-  void PushParticle(ZRParticle&) override {}
-  ProjectileLogic* PopCollider(ECOLLIDER_TYPE) override { return nullptr; }
   Task<ProjectileLogic*> CreateCollider(ECOLLIDER_TYPE) override {
     area = &root->AddChild("area").Add<ProjectileLogic>();
     co_return area.get();
   }
   void PushCollider(ProjectileLogic& done) override { done.node().Destroy(); }
-  void PushUnit(UnitLogic&) override {}
 };
 
 struct Nodes : Arena {
@@ -45,7 +36,6 @@ struct Nodes : Arena {
 
   Nodes() {
     pools.root = &root;
-    Managers::Set<BattlePools>(&pools);
     unit.statSo.value.normalAttackRange = 1;
     unit.aggroTarget = &enemy;
   }

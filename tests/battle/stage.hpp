@@ -24,7 +24,7 @@ struct TestScene : BaseScene, IGameData, IDungeonState {
 };
 
 // Takes everything back and has only what a test puts in.
-struct TestPools final : BattlePools {
+struct TestPools : BattlePools {
   std::vector<IDamageParticle*> damageNumbers;
   UnitList units;                        // that came back
 

@@ -59,17 +59,9 @@ class Event {
     });
   }
 
-  void Fire(Args... args) const {
-    if (!body_) return;
-    auto body = body_;  // a handler may destroy the event's owner
-    ++body->firing;
-    for (std::size_t i = 0, count = body->entries.size(); i < count; ++i)
-      if (auto entry = body->entries[i]; entry->live) {
-        if (entry->once) entry->live = false;
-        Guarded("event handler", [&] { entry->handler(args...); });
-      }
-    if (--body->firing == 0) std::erase_if(body->entries, [](auto& entry) { return !entry->live; });
-  }
+  void Fire(Args... args) const { Deliver(false, args...); }
+  // The same, but where a handler fires again, those after it hear only the newer values.
+  void FireLatest(Args... args) const { Deliver(true, args...); }
   bool HasSubscribers() const {
     if (body_) for (auto& entry : body_->entries) if (entry->live) return true;
     return false;
@@ -82,7 +74,19 @@ class Event {
     Handler handler;
     bool once = false;
   };
-  struct Body : Shared { std::vector<Ref<Entry>> entries; int firing = 0; };
+  struct Body : Shared { std::vector<Ref<Entry>> entries; int firing = 0, round = 0; };
+  void Deliver(bool latest, Args... args) const {
+    if (!body_) return;
+    auto body = body_;  // a handler may destroy the event's owner
+    ++body->firing;
+    int round = ++body->round;
+    for (std::size_t i = 0, count = body->entries.size(); i < count && !(latest && round != body->round); ++i)
+      if (auto entry = body->entries[i]; entry->live) {
+        if (entry->once) entry->live = false;
+        Guarded("event handler", [&] { entry->handler(args...); });
+      }
+    if (--body->firing == 0) std::erase_if(body->entries, [](auto& entry) { return !entry->live; });
+  }
   Ref<Body> body_;
 };
 
@@ -95,7 +99,7 @@ class Value {
   const T& Get() const { return value_; }
   operator const T&() const { return value_; }
   void Set(T value) { if (!(value == value_)) Force(std::move(value)); }
-  void Force(T value) { value_ = std::move(value); changed_.Fire(T(value_)); }
+  void Force(T value) { value_ = std::move(value); changed_.FireLatest(T(value_)); }
   void SetSilently(T value) { value_ = std::move(value); }
   Subscription Watch(Component* owner, std::function<void(const T&)> handler) {
     Guarded("event handler", [&] { handler(T(value_)); });

@@ -28,10 +28,11 @@ float In(int kind, float t) {
     case 1: return t * t;
     case 2: return t * t * t;
     case 3: return t * t * t * t;
-    case 4: return t <= 0 ? 0 : std::pow(2.f, 10 * (t - 1));
-    case 5: return 1 - std::sqrt(std::max(0.f, 1 - t * t));
-    case 6: return t * t * (2.70158f * t - 1.70158f);
-    case 7: return t <= 0 ? 0 : t >= 1 ? 1 : -std::pow(2.f, 10 * (t - 1)) * std::sin((t - 1 - 0.075f) * 2 * Pi / 0.3f);
+    case 4: return t * t * t * t * t;
+    case 5: return t <= 0 ? 0 : std::pow(2.f, 10 * (t - 1));
+    case 6: return 1 - std::sqrt(std::max(0.f, 1 - t * t));
+    case 7: return t * t * (2.70158f * t - 1.70158f);
+    case 8: return t <= 0 ? 0 : t >= 1 ? 1 : -std::pow(2.f, 10 * (t - 1)) * std::sin((t - 1 - 0.075f) * 2 * Pi / 0.3f);
     default: return 1 - BounceOut(1 - t);
   }
 }
@@ -61,12 +62,12 @@ struct detail::TweenState : Shared {
   Handle<const Object> target;
   const char* property = "";
   float duration = 0, delay = 0, time = 0;  // time counts from after the delay
-  std::function<void(float, bool)> step;
+  std::function<void(Tween::Step)> step;
   Ease ease = Ease::OutQuad;
   Curve curve;
   int loops = 1, loop = 0;
   Repeat repeat = Repeat::Restart;
-  bool realTime = false, paused = false, over = false, started = false, owned = false;
+  bool relative = false, realTime = false, paused = false, over = false, started = false, owned = false;
   std::function<void()> onStart, onUpdate, onComplete, onStep;
 
   void Call(std::function<void()>& call) { if (call) Guarded("tween", call); }
@@ -78,7 +79,7 @@ struct detail::TweenState : Shared {
     bool first = !std::exchange(started, true);
     if (first) Call(onStart);
     if (over) return;
-    Guarded("tween", [&] { step(value, first); });
+    Guarded("tween", [&] { step({value, first, relative}); });
     Call(onUpdate);
   }
   void Advance(float seconds) {
@@ -126,7 +127,7 @@ std::vector<State>& Running() {
 }  // namespace
 
 Tween::Tween(State state) : state_(std::move(state)) {}
-Tween Tween::Any(const Object& target, const char* property, float seconds, std::function<void(float, bool)> step) {
+Tween Tween::Any(const Object& target, const char* property, float seconds, std::function<void(Step)> step) {
   State state(new detail::TweenState);
   state->target = &target;
   state->property = property;
@@ -134,7 +135,7 @@ Tween Tween::Any(const Object& target, const char* property, float seconds, std:
   state->step = std::move(step);
   if (*property)
     for (auto& other : Running())
-      if (other->target.get() == &target && !std::strcmp(other->property, property)) other->over = true;
+      if (!other->owned && other->target.get() == &target && !std::strcmp(other->property, property)) other->over = true;
   Running().push_back(state);
   return Tween(state);
 }
@@ -143,6 +144,7 @@ Tween& Tween::SetEase(Ease ease) { state_->ease = ease; return *this; }
 Tween& Tween::SetEase(Curve curve) { state_->curve = std::move(curve); return *this; }
 Tween& Tween::SetDelay(float seconds) { state_->delay = seconds; return *this; }
 Tween& Tween::SetLoops(int count, Repeat repeat) { state_->loops = count; state_->repeat = repeat; return *this; }
+Tween& Tween::SetRelative() { state_->relative = true; return *this; }
 Tween& Tween::SetRealTime(bool real) { state_->realTime = real; return *this; }
 Tween& Tween::OnStart(std::function<void()> call) { state_->onStart = std::move(call); return *this; }
 Tween& Tween::OnUpdate(std::function<void()> call) { state_->onUpdate = std::move(call); return *this; }
@@ -174,8 +176,11 @@ Task<> Tween::Ended() const {
 float Tween::Elapsed() const { return state_ ? state_->time + float(state_->loop) * state_->duration : 0; }
 int Tween::Kill(const Object& target) {
   int killed = 0;
-  for (auto& state : Running())
-    if (state->target.get() == &target && !std::exchange(state->over, true)) ++killed;
+  for (auto& state : Running()) {
+    auto* component = dynamic_cast<const Component*>(state->target.get());
+    bool meant = state->target.get() == &target || (component && &component->node() == &target);
+    if (meant && !std::exchange(state->over, true)) ++killed;
+  }
   return killed;
 }
 void Tween::KillAll() { for (auto& state : Running()) state->over = true; }
@@ -185,10 +190,7 @@ void Tween::KillAll() { for (auto& state : Running()) state->over = true; }
 namespace {
 template <class T, class Get, class Set>
 Tween Between(Node& node, const char* property, float seconds, T to, Get get, Set set) {
-  return Tween::Any(node, property, seconds, [&node, to, get, set, from = T()](float t, bool first) mutable {
-    if (first) from = get(node);
-    set(node, Lerp(from, to, t));
-  });
+  return Tween::Value<T>(node, property, [&node, get] { return get(node); }, [&node, set](T value) { set(node, value); }, to, seconds);
 }
 }  // namespace
 
@@ -219,42 +221,48 @@ float Swing(float t, float seconds, int vibrato, float elasticity) {
   float swing = std::sin(t * turns * Pi) * (1 - t);
   return t >= 1 ? 0 : swing < 0 ? swing * elasticity : swing;
 }
-template <class Set>
-Tween Punch(Node& node, const char* property, float seconds, int vibrato, float elasticity, Vec3 start, Set set) {
-  return Tween::Any(node, property, seconds, [=, &node](float t, bool) { set(node, start, Swing(t, seconds, vibrato, elasticity)); })
-      .SetEase(Ease::Linear);
+template <class Get, class Set>
+Tween Punch(Node& node, const char* property, float seconds, int vibrato, float elasticity, Get get, Set set) {
+  return Tween::Any(node, property, seconds, [=, &node, start = Vec3()](Tween::Step step) mutable {
+    if (step.first) start = get(node);
+    set(node, start, Swing(step.share, seconds, vibrato, elasticity));
+  }).SetEase(Ease::Linear);
 }
 }  // namespace
 
 Tween Tween::PunchPosition(Node& node, Vec3 punch, float seconds, int vibrato, float elasticity) {
-  return Punch(node, "position", seconds, vibrato, elasticity, node.position, [=](Node& n, Vec3 start, float s) { n.position = start + punch * s; });
+  return Punch(node, "position", seconds, vibrato, elasticity, [](Node& n) { return n.position; },
+               [=](Node& n, Vec3 start, float s) { n.position = start + punch * s; });
 }
 Tween Tween::PunchScale(Node& node, Vec3 punch, float seconds, int vibrato, float elasticity) {
-  return Punch(node, "scale", seconds, vibrato, elasticity, node.scale, [=](Node& n, Vec3 start, float s) { n.scale = start + punch * s; });
+  return Punch(node, "scale", seconds, vibrato, elasticity, [](Node& n) { return n.scale; },
+               [=](Node& n, Vec3 start, float s) { n.scale = start + punch * s; });
 }
 Tween Tween::PunchRotation(Node& node, Vec3 degrees, float seconds, int vibrato, float elasticity) {
-  return Punch(node, "rotation", seconds, vibrato, elasticity, node.rotation.Euler(),
+  return Punch(node, "rotation", seconds, vibrato, elasticity, [](Node& n) { return n.rotation.Euler(); },
                [=](Node& n, Vec3 start, float s) { n.rotation = Quat::Euler(start + degrees * s); });
 }
 Tween Tween::Shake(Node& node, float seconds, Vec3 strength, int vibrato) {
-  return Any(node, "position", seconds, [=, &node, start = node.position, turn = -1, offset = Vec3()](float t, bool) mutable {
-    if (int now = int(t * seconds * float(vibrato)); now != turn) {
+  return Any(node, "position", seconds, [=, &node, start = Vec3(), turn = -1, offset = Vec3()](Step step) mutable {
+    if (step.first) start = node.position;
+    if (int now = int(step.share * seconds * float(vibrato)); now != turn) {
       turn = now;
       offset = Vec3{Random::Range(-1.f, 1.f), Random::Range(-1.f, 1.f), Random::Range(-1.f, 1.f)} * strength;
     }
-    node.position = t >= 1 ? start : start + offset * (1 - t);
+    node.position = step.share >= 1 ? start : start + offset * (1 - step.share);
   }).SetEase(Ease::Linear);
 }
 Tween Tween::Jump(Node& node, Vec3 to, float power, int jumps, float seconds) {
-  return Any(node, "position", seconds, [=, &node, from = Vec3()](float t, bool first) mutable {
-    if (first) from = node.position;
-    float arc = t * float(std::max(jumps, 1));
+  return Any(node, "position", seconds, [=, &node, from = Vec3()](Step step) mutable {
+    if (step.first) from = node.position;
+    if (step.first && step.relative) to = from + to;
+    float t = step.share, arc = t * float(std::max(jumps, 1));
     arc -= std::floor(arc);
     node.position = Lerp(from, to, t);
     if (t < 1) node.position.y += power * 4 * arc * (1 - arc);
   }).SetEase(Ease::Linear);
 }
-Tween Tween::Wait(const Object& target, float seconds) { return Any(target, "", seconds, [](float, bool) {}); }
+Tween Tween::Wait(const Object& target, float seconds) { return Any(target, "", seconds, [](Step) {}); }
 
 // Sequences -------------------------------------------------------------------------------------
 
@@ -274,8 +282,8 @@ Sequence& Sequence::Call(std::function<void()> call) { last_ = end_; parts_.push
 Tween Sequence::Play() {
   std::stable_sort(parts_.begin(), parts_.end(), [](auto& a, auto& b) { return a.at < b.at; });
   float length = end_;
-  return Tween::Any(*owner_, "", length, [parts = parts_, length, before = -1.f](float t, bool) mutable {
-    float now = t * length;
+  return Tween::Any(*owner_, "", length, [parts = parts_, length, before = -1.f](Tween::Step step) mutable {
+    float now = step.share * length;
     if (now < before)  // another round
       for (auto& part : parts)
         if (part.tween.state_) { part.tween.state_->time = 0; part.tween.state_->loop = 0; part.tween.state_->over = false; }

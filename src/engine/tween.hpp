@@ -16,7 +16,7 @@ namespace engine {
 
 enum class Ease {
   Linear, InSine, OutSine, InOutSine, InQuad, OutQuad, InOutQuad, InCubic, OutCubic, InOutCubic, InQuart, OutQuart,
-  InOutQuart, InExpo, OutExpo, InOutExpo, InCirc, OutCirc, InOutCirc, InBack, OutBack, InOutBack, InElastic, OutElastic,
+  InOutQuart, InQuint, OutQuint, InOutQuint, InExpo, OutExpo, InOutExpo, InCirc, OutCirc, InOutCirc, InBack, OutBack, InOutBack, InElastic, OutElastic,
   InOutElastic, InBounce, OutBounce, InOutBounce
 };
 float Eased(Ease ease, float t);
@@ -54,19 +54,24 @@ class Tween {
   template <class T>
   static Tween Value(const Object& target, const char* property, std::function<T()> get, std::function<void(T)> set, T to,
                      float seconds) {
-    return Any(target, property, seconds, [get = std::move(get), set = std::move(set), to, from = T()](float t, bool first) mutable {
-      if (first) from = get();
-      set(Lerp(from, to, t));
+    return Any(target, property, seconds, [get = std::move(get), set = std::move(set), to, from = T()](Step step) mutable {
+      if (step.first) from = get();
+      if constexpr (requires { from + to; }) if (step.first && step.relative) to = from + to;
+      set(Lerp(from, to, step.share));
     });
   }
-  // step(t, first): t is the eased share; first is set when the start value is to be taken
-  static Tween Any(const Object& target, const char* property, float seconds, std::function<void(float, bool)> step);
+  struct Step {
+    float share;               // eased
+    bool first, relative;      // first: the time to take the start value; relative: the goal counts from there
+  };
+  static Tween Any(const Object& target, const char* property, float seconds, std::function<void(Step)> step);
 
   // How; each gives the tween back
   Tween& SetEase(Ease ease);
   Tween& SetEase(Curve curve);
   Tween& SetDelay(float seconds);
   Tween& SetLoops(int count, Repeat repeat = Repeat::Restart);     // -1: for ever
+  Tween& SetRelative();                                            // the goal counts from where the target stands at the start
   Tween& SetRealTime(bool real = true);
   Tween& OnStart(std::function<void()> call);
   Tween& OnUpdate(std::function<void()> call);
@@ -83,7 +88,7 @@ class Tween {
   Task<> Ended() const;                                            // complete, killed or its target gone
   float Elapsed() const;
 
-  static int Kill(const Object& target);                           // all of one target
+  static int Kill(const Object& target);                           // all of one object, with its components
   static void KillAll();
 
  private:

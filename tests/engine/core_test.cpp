@@ -169,6 +169,10 @@ TEST(Events, ValueTellsTheCurrentOneThenChanges) {
   value.Set(5);
   value.Force(6);
   EXPECT_EQ(seen, (std::vector{1, 5, 6, 6}));
+  std::vector<int> later;  // whoever comes after one that sets it again hears the newest value, and hears it last
+  value.Watch(&Owner(), [&](int v) { later.push_back(v); });
+  value.Set(5);
+  EXPECT_EQ(later, (std::vector{6, 6}));
 }
 
 TEST(Clock, TimeScaleChangesTheNumberOfStepsNotTheirLength) {
@@ -219,6 +223,21 @@ TEST(Tweens, ReplaceLoopAndEndWithTheirTarget) {
   EXPECT_EQ(node.position.x, 20);
   Loop::Frames(10, 0.01);
   EXPECT_EQ(log, (Strings{"a", "b"}));
+}
+
+TEST(Tweens, StartFromWhereTheTargetThenStands) {
+  auto& node = Scene::Active().AddRoot("n");
+  Tween::Move(node, {10, 0, 0}, 0.1f).SetDelay(0.1f).SetRelative();
+  node.position.x = 5;
+  Loop::Frames(30, 0.01);
+  EXPECT_EQ(node.position.x, 15);
+  // out and back, though both halves move the same property
+  Sequence(node).Append(Tween::Move(node, {5, 0, 0}, 0.1f).SetRelative()).Append(Tween::Move(node, {0, 0, 0}, 0.1f)).Play();
+  Loop::Frames(11, 0.01);
+  EXPECT_GT(node.position.x, 15);
+  Loop::Frames(12, 0.01);
+  EXPECT_EQ(node.position.x, 0);
+  EXPECT_FLOAT_EQ(Eased(Ease::InQuint, 0.5f), 1 / 32.f);
 }
 
 TEST(Scenes, ChangeBetweenFrames) {

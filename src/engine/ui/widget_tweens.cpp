@@ -7,10 +7,7 @@ namespace engine::Tweens {
 namespace {
 template <class T, class Get, class Set>
 Tween To(const Object& target, const char* property, T to, float seconds, Get get, Set set) {
-  return Tween::Any(target, property, seconds, [=, from = T()](float t, bool first) mutable {
-    if (first) from = get();
-    set(Lerp(from, to, t));
-  });
+  return Tween::Value<T>(target, property, get, set, to, seconds);
 }
 }  // namespace
 
@@ -64,13 +61,13 @@ Tween Scroll(ScrollView& view, Vec2 normalized, float seconds) {
 }
 Tween Type(Label& label, std::string text, float seconds) {
   int count = CountCharacters(text);
-  return Tween::Any(label, "text", seconds, [&label, text = std::move(text), count](float t, bool) {
-    label.text = t >= 1 ? text : FirstCharacters(text, int(t * float(count)));
+  return Tween::Any(label, "text", seconds, [&label, text = std::move(text), count](Tween::Step step) {
+    label.text = step.share >= 1 ? text : FirstCharacters(text, int(step.share * float(count)));
   }).SetEase(Ease::Linear);
 }
 Tween Count(Label& label, double from, double to, float seconds, std::string pattern) {
-  return Tween::Any(label, "text", seconds, [&label, from, to, pattern = std::move(pattern)](float t, bool) {
-    label.text = Format(pattern, t >= 1 ? to : std::floor(from + (to - from) * t));
+  return Tween::Any(label, "text", seconds, [&label, from, to, pattern = std::move(pattern)](Tween::Step step) {
+    label.text = Format(pattern, step.share >= 1 ? to : std::floor(from + (to - from) * step.share));
   });
 }
 

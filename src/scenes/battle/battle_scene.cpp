@@ -198,16 +198,12 @@ void BattleSceneBase::RefreshParty() {
   if (habits_.refreshesRegionBuffs)
     if (auto buffs = ZKUserInfo::GetRegionPartyBuff(partyInfo->PartyID); !buffs.empty()) localPlayer->regionPartyBuffList = buffs;
   if (isPartyChaing) return;
-  if (always) forceChange = true;
   Run(ChangeAsyncParty());
 }
 
 Task<> BattleSceneBase::ChangeAsyncParty() {
-  struct Change {                          // is over, too, when it fails
-    BattleSceneBase& scene;
-    explicit Change(BattleSceneBase& scene) : scene(scene) { scene.isPartyChaing = true; }
-    ~Change() { scene.isPartyChaing = scene.forceChange = false; }
-  } change(*this);
-  if (!forceChange && GameScene::IsParty(*localPlayer, *partyInfo)) co_return;
+  GameScene::Busy busy(isPartyChaing);
+  bool forced = std::exchange(forceChange, false) || habits_.party == PartyRefresh::Always;
+  if (!forced && GameScene::IsParty(*localPlayer, *partyInfo)) co_return;
   co_await GameScene::ChangePartyInPlace(localPlayer, partyInfo, habits_.party == PartyRefresh::WhenChanged);
 }

@@ -9,6 +9,7 @@
 #include "state/units.hpp"
 #include "state/user_info.hpp"
 #include "tables/queries/levels.hpp"
+#include "tables/queries/monsters.hpp"
 #include "tables/queries/units.hpp"
 
 namespace {
@@ -62,6 +63,16 @@ DungeonPlayerInfo& NewSide(Component* scene, Vec3 at) {
 }
 
 }  // namespace
+
+UnitBaseData GameScene::Monster(int unitID, int level, int skillLevel, int awake, int statGrade) {
+  UnitBaseData monster;
+  monster.unitID = unitID;
+  monster.level = level;
+  monster.skillLevel = skillLevel;
+  monster.awake = awake;
+  monster.monsterStat = DataManager::GetMonsterAccountScript(statGrade);
+  return monster;
+}
 
 Task<UnitRef> GameScene::SpawnUnit(SideRef side, Vec3 at, bool isLeft, UnitBaseData data, int slot) {
   auto row = DataManager::GetUnitInfo(data.unitID);

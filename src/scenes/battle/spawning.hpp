@@ -8,6 +8,8 @@ inline constexpr int Prologue = 100;       // its last tutorial; before, others 
 
 inline Event<> OnChangedParty;             // a side was built anew from its changed party
 
+UnitBaseData Monster(int unitID, int level, int skillLevel, int awake, int statGrade);  // as the tables describe them
+
 // None when there is no such unit, or when the side has gone meanwhile.
 Task<UnitRef> SpawnUnit(SideRef side, Vec3 at, bool isLeft, UnitBaseData unit, int slot);
 
@@ -25,5 +27,11 @@ bool IsParty(const DungeonPlayerInfo& side, const Party& party);  // the side ha
 // Builds the side anew while the battle goes on; it stands still meanwhile. Explorers gather, refreshed, where
 // their leader stands.
 Task<> ChangePartyInPlace(SideRef side, Ref<Party> party, bool explores);
+
+struct Busy {                              // a flag that is set while monsters come, also when one fails
+  bool& flag;
+  explicit Busy(bool& flag) : flag(flag) { flag = true; }
+  ~Busy() { flag = false; }
+};
 
 }  // namespace GameScene

@@ -6,21 +6,26 @@
 #include "scenes/boss/boss_scene.hpp"
 #include "state/local_temp_data.hpp"
 #include "state/parties.hpp"
+#include "state/user_info.hpp"
 #include "state/world_boss.hpp"
+#include "ui/popup/popup_stack.hpp"
 
 namespace {
 
-using Defines::PartyType, Defines::WorldBossDungeonType;
+using Define::EPOPUP_TYPE, Defines::PartyType, Defines::WorldBossDungeonType;
 
 struct WorldBoss : testing::Test {
   World world;
   Handle<BossSceneBase> scene;
 
-  void Enter(WorldBossDungeonType boss) {
+  void SignIn() {
     world.application->Boot();
     Start(EnterAsGuest());
     ASSERT_TRUE(Reaches("AFKTrainingScene"));
     ASSERT_TRUE(Happens([] { return Managers::GameServer().IsConnectGameServer() && !Managers::Scene().MoveScene(); }));
+  }
+  void Enter(WorldBossDungeonType boss) {
+    SignIn();
     auto& chosen = Managers::LocalTempData();
     chosen.selectWorldBossType = boss;
     chosen.selectWorldBossParty = PartyType::WorldBossDungeon1;
@@ -30,6 +35,15 @@ struct WorldBoss : testing::Test {
   }
   BossBattleInfo& Rules() { return dynamic_cast<BossBattleInfo&>(*scene->BattleInfo); }
   DungeonPlayerInfo& Party() { return *Rules().GetLocalPlayer(); }
+  static bool Press(EPOPUP_TYPE popup, std::string_view name) {  // as soon as it can be
+    return Happens([&] {
+      auto* open = dynamic_cast<PopupStack&>(Managers::Popup()).GetActivePopupBox(popup);
+      if (!open) return false;
+      for (auto* button : open->node().GetAllInChildren<Button>())
+        if (button->node().name == name && button->interactable) return button->Click(), true;
+      return false;
+    });
+  }
   bool Fights() { return Happens([&] { return Rules().battleStat.Get() == EBATTLE_STATE::BATTLE; }); }
 };
 
@@ -54,8 +68,29 @@ TEST_F(WorldBoss, TheDamageOfTwoMinutesIsTheScore) {
   Loop::Frame(0.05);
   EXPECT_EQ(fight.currentTime, stood);
 
-  EXPECT_TRUE(Happens([&] { return Rules().IsBattleEnd(); }));
+  ASSERT_TRUE(Happens([&] { return Rules().IsBattleEnd(); }));
   EXPECT_EQ(fight.currentTime, 120);
-  EXPECT_GT(fight.score, 0);
-  fmt::print("score {} phase {} enemies {}\n", fight.score, fight.phase, Rules().GetAnotherTeamPlayer()->listUnit.size());
+  auto score = fight.score;
+  EXPECT_GT(score, 0);
+  ASSERT_TRUE(Press(EPOPUP_TYPE::PopupWorldBossDungeonResult, "Confirm"));
+  ASSERT_TRUE(Press(EPOPUP_TYPE::PopupWorldBossDungeonResultSelect, "Keep"));
+  EXPECT_TRUE(Reaches("AFKTrainingScene"));
+  auto& bosses = ZKUserInfo::my.worldBossDungeonInfo;
+  EXPECT_EQ(bosses->GetWorldBossDungeonDeal(WorldBossDungeonType::VivAzo), score);
+
+  // Everybody hears of it, and it was this day's fight.
+  bosses->bossDataList = {};
+  GameServerHubClient::GetWorldBossDugeonDataReq(Managers::Server().Connection());
+  EXPECT_TRUE(Happens([&] { return bosses->GetWorldBossDungeonDeal(WorldBossDungeonType::VivAzo) == score; }));
+  EXPECT_EQ(bosses->GetSubBossDayPlayAbleCount(WorldBossDungeonType::VivAzo), 0);
+}
+
+TEST_F(WorldBoss, WhereThereIsNoBossTheWayLeadsHome) {
+  SignIn();
+  Managers::LocalTempData().selectWorldBossType = WorldBossDungeonType(7);
+  Managers::LocalTempData().selectWorldBossParty = PartyType::WorldBossDungeon1;
+  Managers::Scene().LoadScene(Define::Scene::WorldBoss);
+  ASSERT_TRUE(Seen<BossSceneBase>());
+  EXPECT_TRUE(Reaches("AFKTrainingScene"));
+  EXPECT_TRUE(Happens([] { return Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupConfirm); }));
 }

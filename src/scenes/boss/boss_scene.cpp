@@ -27,7 +27,10 @@ Task<> BossSceneBase::Enter(std::string map, Defines::PartyType party) {
     failure = std::current_exception();
   }
   if (!failure) co_return;
-  LogFailure("boss battle", failure);      // nobody can do anything here
+  LogFailure("boss battle", failure);
+  auto notice = New<PBConfirm>();          // seen at home: here the loading image covers everything
+  notice->strDesc = Managers::String().GetErrorString(int(Errors::E_Client_Unknown));
+  Managers::Popup().ReservationPopup(Define::EPOPUP_TYPE::PopupConfirm, notice);
   Managers::Scene().ReturnAfkScene();
 }
 
@@ -46,6 +49,7 @@ Task<> BossSceneBase::Load(std::string map) {
   co_await Settle();
   Adventurer().SetBattleZone(&startPosition->node());
   CameraExntension->SetBattleZone(2);
+  CameraExntension->SetDeadZone(0);
   CompleteLoading();
 }
 

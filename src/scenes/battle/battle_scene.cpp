@@ -11,6 +11,7 @@
 #include "net/game/game_server_manager.hpp"
 #include "scenes/battle/loading.hpp"
 #include "scenes/battle/spawning.hpp"
+#include "scenes/scenario/director.hpp"
 #include "state/content_open.hpp"
 #include "state/parties.hpp"
 #include "state/party_skills.hpp"
@@ -52,6 +53,8 @@ Task<> BattleSceneBase::LoadShared() {
   co_await GameScene::AsyncLoadBasicAsset();
   if (mapSettingData) Adventurer().SetOffset(mapSettingData->cameraOffset, mapSettingData->battleCameraOffset);
   Agent->node().SetActive(false);
+  SceneLoading::Progress.Fire(40);
+  co_await node().GetOrAdd<ScenarioDirector>().Init();
   basicNode_ = co_await GameScene::AsyncLoadBasicNode();
   pet_ = co_await GameScene::AsyncLoadBasicPet();
   SceneLoading::Progress.Fire(65);
@@ -144,7 +147,8 @@ void BattleSceneBase::FrameMove(float delta) {
       if (habits_.endsWithResult && BattleInfo->IsBattleEnd()) SetDungeonState(EDUNGEON_STATE::RESULT);
       return;
     case EDUNGEON_STATE::EVENT:
-      if (!GetDirector()) SetDungeonState(EDUNGEON_STATE::BATTLE);
+      if (auto* director = GetDirector()) director->FrameMove(delta);
+      else SetDungeonState(EDUNGEON_STATE::BATTLE);
       return;
     case EDUNGEON_STATE::RESULT: return ShowResult();
     default: return;

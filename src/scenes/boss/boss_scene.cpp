@@ -63,9 +63,8 @@ Task<> BossSceneBase::BuildSides() {
   enemyPlayer->playerData.partyType = partyInfo->PartyID;
 }
 
-Task<UnitList> BossSceneBase::SpawnBoss(UnitBaseData boss) {
+Task<> BossSceneBase::SpawnBoss(UnitBaseData boss) {
   UnitList units;
   if (auto unit = co_await GameScene::SpawnUnit(enemyPlayer, enemyPlayer->Position(), true, boss, BossSlot)) units.push_back(unit);
   enemyPlayer->Init(units);
-  co_return units;
 }

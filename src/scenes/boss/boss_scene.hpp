@@ -18,7 +18,7 @@ class BossSceneBase : public BattleSceneBase {
   virtual void Report() = 0;               // the score, at the end
 
   Task<> BuildSides();                     // the boss's is still empty
-  Task<UnitList> SpawnBoss(UnitBaseData boss);
+  Task<> SpawnBoss(UnitBaseData boss);     // into it
 
   Handle<StartPositionTrigger> startPosition;
   SideRef enemyPlayer;

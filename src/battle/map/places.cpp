@@ -5,7 +5,6 @@ void FieldMonsterTrigger::Enter(UnitLogic&) {
   Notice(false);
 }
 
-static const Registered<StartPositionTrigger> startPosition("StartPositionTrigger");
 static const Registered<EndPosition> endPosition("EndPosition");
 static const Registered<QuestColiisionEvent> questCollision("QuestColiisionEvent");
 static const Registered<FieldMonsterTrigger> fieldMonster("FieldMonsterTrigger");

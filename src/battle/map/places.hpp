@@ -3,12 +3,6 @@
 #include "battle/map/trigger.hpp"
 #include "battle/unit/settings.hpp"
 
-class StartPositionTrigger final : public BaseTrigger {  // where the party begins
- public:
-  Setting<bool> isLookAtLeft{this, "isLookAtLeft"};
-  void Enter(UnitLogic&) override {}
-};
-
 class EndPosition final : public Component {};
 class QuestColiisionEvent final : public BaseTrigger { void Enter(UnitLogic&) override {} };
 

@@ -41,7 +41,8 @@ Errors SignIn(Visit& visit, const PSignUserReq& ask, PSignUserAck& say) {
     }
   visit.caller.player = &player;
   say.loginData = player.data;
-  Fresh(*say.guildInfo, player.Id());
+  if (player.guild) say.guildInfo = player.guild;
+  else Fresh(*say.guildInfo, player.Id());
   return Errors::S_OK;
 }
 
@@ -304,16 +305,9 @@ Errors TakeTrainingAtOnce(Visit& visit, const PImmediateRewardAFKTraningReq& ask
   return Errors::S_OK;
 }
 
-template <class Request, class Reply>
-std::pair<const std::string, GameHub::Answer> Own(Errors (*answer)(Visit&, const Request&, Reply&)) {
-  return {Request::Layout.name, [answer](Visit& visit, const Record& request, Record& reply) {
-            return answer(visit, static_cast<const Request&>(request), static_cast<Reply&>(reply));
-          }};
-}
-
 }  // namespace
 
-std::map<std::string, GameHub::Answer, std::less<>> GameAnswers() {
+Answers GameAnswers() {
   return {Own(ListAccounts), Own(SignIn), Own(TellSeasons), Own(TellChatServer), Own(StartStory), Own(CompleteStory),
           Own(ListMissions), Own(ClearMission), Own(SetParty), Own(ChangeNickName), Own(CheckString), Own(SetTutorial),
           Own(SaveOptions), Own(TellShop), Own(BuyOne), Own(BuyMany), Own(TakeFree),

@@ -44,6 +44,7 @@ void CopySame(const Record& from, Record& to) {
 GameHub::GameHub(Players& players) : players(players), answers_(GameAnswers()) {
   answers_.merge(GuildAnswers());
   answers_.merge(RaidAnswers());
+  answers_.merge(BossAnswers());
 }
 
 void GameHub::Received(Caller& caller, const std::string& message, const std::string& text) {

@@ -45,6 +45,7 @@ using Answers = std::map<std::string, GameHub::Answer, std::less<>>;
 Answers GameAnswers();
 Answers GuildAnswers();
 Answers RaidAnswers();
+Answers BossAnswers();
 
 template <class Request, class Reply>
 Answers::value_type Own(Errors (*answer)(GameHub::Visit&, const Request&, Reply&)) {
@@ -55,5 +56,6 @@ Answers::value_type Own(Errors (*answer)(GameHub::Visit&, const Request&, Reply&
 
 // Sets the fields that both have under one name.
 void CopySame(const Record& from, Record& to);
+Ref<SeasonData> SeasonOf(Defines::SeasonType type);  // the present one; none for a type without seasons
 
 }  // namespace sample

@@ -117,6 +117,7 @@ Players::Players(fs::path file) : file_(std::move(file)) {
         player->guild = FromJson<GuildLoginData>(one["guild"].dump());
         for (auto* member : MembersOf(player->guild->guildInfo->guildUID)) player->guild->guildInfo = member->guild->guildInfo;
       }
+      if (one.contains("worldBosses")) player->worldBosses = FromJson<PGetWorldBossDugeonDataAck>(one["worldBosses"].dump());
       all_.push_back(std::move(player));
     });
 }
@@ -128,7 +129,8 @@ void Players::Save() const {
     ServerShopData shop;
     shop.userPurchaseInfos = player->purchases;
     stored.push_back({{"owner", player->owner}, {"lastItem", player->lastItem}, {"data", Json::parse(ToJson(player->data))},
-                      {"purchases", Json::parse(ToJson(&shop))["userPurchaseInfos"]}});
+                      {"purchases", Json::parse(ToJson(&shop))["userPurchaseInfos"]},
+                      {"worldBosses", Json::parse(ToJson(player->worldBosses))}});
     if (player->guild) stored.back()["guild"] = Json::parse(ToJson(player->guild));
   }
   if (!WriteFile(file_, stored.dump(), Access::OwnerOnly)) LogError("{} can't be written", file_.string());

@@ -10,6 +10,7 @@ struct Player {
   Ref<LoginAccountData> data;
   List<Ref<UserPurchaseInfo>> purchases = List<Ref<UserPurchaseInfo>>::Empty();
   Ref<GuildLoginData> guild;                     // none: in no guild; its members share the guild's record
+  Ref<PGetWorldBossDugeonDataAck> worldBosses = ::New<PGetWorldBossDugeonDataAck>();  // his own damage to them, and his records
   std::int64_t lastItem = 0;                     // the newest item's uid
 
   std::int64_t Id() const { return data->AccountID; }
@@ -29,6 +30,7 @@ class Players {
   Player* Find(std::int64_t accountID) const;
   std::vector<Player*> MembersOf(std::int64_t guildUID) const;
   std::vector<Ref<GuildInfo>> Guilds() const;
+  const auto& All() const { return all_; }
   void Save() const;
 
  private:

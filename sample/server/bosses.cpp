@@ -67,6 +67,25 @@ Errors TellWorldBossRewards(Visit& visit, const PGetWorldBossDugeonRewardDataReq
   return Errors::S_OK;
 }
 
+Errors TellWorldBossRanking(Visit& visit, const PGetWorldBossDungeonRankingDataReq&, PGetWorldBossDungeonRankingDataAck& say) {
+  for (auto& row : Tables().WorldBossInfo) {
+    std::vector<Ref<WorldBossDungeonRankerUserData>> rankers;
+    for (auto& player : visit.hub.players.All())
+      if (auto part = Dealt(*player, row->BossType)) {
+        auto& ranker = rankers.emplace_back(New<WorldBossDungeonRankerUserData>());
+        ranker->bossType = row->BossType;
+        ranker->totalDeal = part->totalBossDeal;
+        ranker->playData = player->Card()[0];
+      }
+    std::ranges::stable_sort(rankers, std::greater(), [](auto& ranker) { return ranker->totalDeal; });
+    for (int rank = 0; auto& ranker : rankers) {
+      ranker->rank = ++rank;
+      say.worldBossRankerUserDatas.push_back(ranker);
+    }
+  }
+  return Errors::S_OK;
+}
+
 Errors StartWorldBoss(Visit& visit, const PStartWorldBossDungeonReq& ask, PStartWorldBossDungeonAck&) {
   auto row = BossRow(ask.bossType);
   if (!row) return Errors::E_WorldBossPlay_WorldBossType;
@@ -100,7 +119,7 @@ Errors EndWorldBoss(Visit& visit, const PEndWorldBossDungeonReq& ask, PEndWorldB
 }  // namespace
 
 Answers BossAnswers() {
-  return {Own(TellWorldBosses), Own(TellWorldBossRewards), Own(StartWorldBoss), Own(EndWorldBoss)};
+  return {Own(TellWorldBosses), Own(TellWorldBossRewards), Own(TellWorldBossRanking), Own(StartWorldBoss), Own(EndWorldBoss)};
 }
 
 }  // namespace sample

@@ -61,6 +61,7 @@ TEST_F(WorldBoss, TheDamageOfTwoMinutesIsTheScore) {
   ASSERT_TRUE(Happens([] { return ZKUserInfo::GetPartyInfo(PartyType::WorldBossDungeon1)->CharacterType5 == 0; }));
   scene->RefreshParty();
   EXPECT_TRUE(Happens([&] { return Party().listUnit.size() == 4; }));
+  auto before = fight.score;
 
   world.server.game.CutAll();
   ASSERT_TRUE(Happens([] { return !Managers::GameServer().IsConnectGameServer(); }));
@@ -71,7 +72,7 @@ TEST_F(WorldBoss, TheDamageOfTwoMinutesIsTheScore) {
   ASSERT_TRUE(Happens([&] { return Rules().IsBattleEnd(); }));
   EXPECT_EQ(fight.currentTime, 120);
   auto score = fight.score;
-  EXPECT_GT(score, 0);
+  EXPECT_GT(score, before);
   ASSERT_TRUE(Press(EPOPUP_TYPE::PopupWorldBossDungeonResult, "Confirm"));
   ASSERT_TRUE(Press(EPOPUP_TYPE::PopupWorldBossDungeonResultSelect, "Keep"));
   EXPECT_TRUE(Reaches("AFKTrainingScene"));
@@ -83,6 +84,8 @@ TEST_F(WorldBoss, TheDamageOfTwoMinutesIsTheScore) {
   GameServerHubClient::GetWorldBossDugeonDataReq(Managers::Server().Connection());
   EXPECT_TRUE(Happens([&] { return bosses->GetWorldBossDungeonDeal(WorldBossDungeonType::VivAzo) == score; }));
   EXPECT_EQ(bosses->GetSubBossDayPlayAbleCount(WorldBossDungeonType::VivAzo), 0);
+  GameServerHubClient::GetWorldBossDungeonRankingDataReq(Managers::Server().Connection());
+  EXPECT_TRUE(Happens([&] { return !bosses->rankUserDataList.empty() && bosses->rankUserDataList[0]->totalDeal == score; }));
 }
 
 TEST_F(WorldBoss, WhereThereIsNoBossTheWayLeadsHome) {

@@ -41,7 +41,6 @@ Task<> BossSceneBase::Load(std::string map) {
   co_await LoadCamera();
   co_await LoadShared();
   co_await BuildBattle();
-  JoinSides({localPlayer, enemyPlayer});
   endSequence.Subscribe(this, [this] {
     Managers::LocalTempData().damageLogList = BattleInfo->GetLocalPlayer()->autoData.damageLog;
     Report();
@@ -63,9 +62,8 @@ Task<> BossSceneBase::BuildSides() {
   enemyPlayer->playerData.partyType = partyInfo->PartyID;
 }
 
-Task<UnitList> BossSceneBase::SpawnBoss(UnitBaseData boss) {
+Task<> BossSceneBase::SpawnBoss(UnitBaseData boss) {
   UnitList units;
   if (auto unit = co_await GameScene::SpawnUnit(enemyPlayer, enemyPlayer->Position(), true, boss, BossSlot)) units.push_back(unit);
   enemyPlayer->Init(units);
-  co_return units;
 }

@@ -55,8 +55,8 @@ void GiveAccountData(DungeonPlayerInfo& side, const Party& party) {
   if (auto buffs = ZKUserInfo::GetRegionPartyBuff(party.PartyID); !buffs.empty()) side.regionPartyBuffList = buffs;
 }
 
-DungeonPlayerInfo& NewSide(Component* scene, Vec3 at) {
-  auto& side = scene->node().scene()->AddRoot("Player1").Add<DungeonPlayerInfo>();
+DungeonPlayerInfo& NewSide(Component* scene, const char* name, Vec3 at) {
+  auto& side = scene->node().scene()->AddRoot(name).Add<DungeonPlayerInfo>();
   side.GameData = Face<IGameData>(scene);
   side.node().SetWorldPosition(at);
   return side;
@@ -137,7 +137,7 @@ Task<UnitList> GameScene::ChangeEnemyParty(SideRef side, bool isLookLeft, Ref<Us
 }
 
 Task<SideRef> GameScene::BuildPlayerSide(Component* scene, Ref<Party> party, Vec3 at, bool isLookLeft) {
-  SideRef side = &NewSide(scene, at);
+  SideRef side = &NewSide(scene, "Player1", at);
   side->playerData.accountID = ZKUserInfo::GetAccountID();
   side->isLocaPlayer = true;
   side->Reset(ZKUserInfo::GetZubEquipSkillsPartyType(party->PartyID), ZKUserInfo::my.SkillDatas);
@@ -151,7 +151,7 @@ Task<SideRef> GameScene::BuildPlayerSide(Component* scene, Ref<Party> party, Vec
 }
 
 DungeonPlayerInfo& GameScene::BuildMonsterSide(Component* scene, Vec3 at) {
-  auto& side = NewSide(scene, at);
+  auto& side = NewSide(scene, "Enemy", at);
   side.IsMonster = true;
   side.playerData.accountID = -1;
   side.playerData.playerIndex = 1;

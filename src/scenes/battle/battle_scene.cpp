@@ -5,6 +5,7 @@
 #include "battle/presentation/skill_movie.hpp"
 #include "battle/rules.hpp"
 #include "core/resource_manager.hpp"
+#include "core/scene/failure_panel.hpp"
 #include "core/scene_loading.hpp"
 #include "core/sound_manager.hpp"
 #include "core/tutorial.hpp"
@@ -29,6 +30,25 @@ void BattleSceneBase::Init() {
 }
 
 // Loading -------------------------------------------------------------------------------------------
+
+Task<> BattleSceneBase::Enter(Task<> loading) {
+  std::exception_ptr failure;
+  try {
+    co_await std::move(loading);
+  } catch (...) {
+    failure = std::current_exception();
+  }
+  if (!failure) co_return;
+  LogFailure("loading the battle", failure);
+  if (habits_.scene == Define::Scene::AFKTrainingScene) {
+    if (!co_await FailurePanel::AskRetry("The training field could not be loaded.")) co_return;
+  } else {
+    auto notice = New<PBConfirm>();        // seen there: here the loading image covers everything
+    notice->strDesc = Managers::String().GetErrorString(int(Errors::E_Client_Unknown));
+    Managers::Popup().ReservationPopup(Define::EPOPUP_TYPE::PopupConfirm, notice);
+  }
+  Managers::Scene().ReturnAfkScene();
+}
 
 Task<> BattleSceneBase::LoadMap(std::string stage) {
   co_await GameScene::AsyncLoadSubScene(std::move(stage));

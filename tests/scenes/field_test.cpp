@@ -231,6 +231,17 @@ TEST_F(FieldMap, APetFliesBesideTheLeader) {
   EXPECT_EQ(figure->Playing(), "boost");
 }
 
+TEST_F(FieldMap, TheBackKeyClosesWhatIsOpenAndLeavesTheWayOutToItsButton) {
+  scene->SetMenuVisible(true);
+  scene->ChatVisibleObservable().Set(true);
+  EXPECT_TRUE(BackKey::Press());
+  EXPECT_FALSE(scene->ChatVisibleObservable().Get());
+  EXPECT_TRUE(scene->MenuVisibleObservable().Get());
+  EXPECT_TRUE(BackKey::Press());
+  EXPECT_FALSE(scene->MenuVisibleObservable().Get());
+  EXPECT_FALSE(BackKey::Press());
+}
+
 TEST_F(FieldMap, ADefeatIsToldOnce) {
   scene->localPlayer->SetDie();
   ASSERT_TRUE(Happens([&] { return !scene->ends.empty(); }));

@@ -9,6 +9,8 @@
 #include "core/scene_loading.hpp"
 #include "core/sound_manager.hpp"
 #include "core/tutorial.hpp"
+#include "engine/ui/input.hpp"
+#include "model/rules/contents.hpp"
 #include "net/game/game_server_manager.hpp"
 #include "scenes/battle/loading.hpp"
 #include "scenes/battle/spawning.hpp"
@@ -27,6 +29,23 @@ constexpr int FramesToSettle = 30;
 void BattleSceneBase::Init() {
   ContentType = habits_.content;
   Managers::Scene().SetCurrentSceneType(habits_.scene);
+  if (IsExplored(habits_.content)) BackKey::Subscribe(this, [this] { return GoBack(); });
+}
+
+// Closes the chat, then the menu; where no button leads out of the scene, it may end the game.
+bool BattleSceneBase::GoBack() {
+  auto& popups = Managers::Popup();
+  if (popups.IsShowPopup() || popups.IsWaitPopup() || Managers::TutorialPlays()) return false;
+  for (auto* open : {&chatVisible_, &menuVisible_})
+    if (open->Get()) return open->Set(false), true;
+  auto* director = GetDirector();
+  if (ExtendedHelper::UseIngameExitBtn(ContentType) || (director && director->IsPlaying()) || Clock::Scale() == 0) return false;
+  auto question = New<PBYesNo>();
+  question->strName = 26254;
+  question->strDesc = Managers::String().GetString(26253);
+  question->subjectYes = [] { Loop::Quit(); };
+  popups.ShowPopupBox(Define::EPOPUP_TYPE::PopupYesNo, question);
+  return true;
 }
 
 // Loading -------------------------------------------------------------------------------------------

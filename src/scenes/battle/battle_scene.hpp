@@ -109,6 +109,7 @@ class BattleSceneBase : public BaseScene,
 
  private:
   bool Paused() const;
+  bool GoBack();
   bool Failed() const;
   void ShowResult();
   Task<> LoadSkillMovie();

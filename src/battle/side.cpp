@@ -95,7 +95,7 @@ void DungeonPlayerInfo::FrameMove(float delta, bool orderUnit) {
       unit.speedorigin = unit.speedoriginImmortal = false;
     }
     if (!orderUnit) MoveUnit(unit, delta);
-    if (!IsMonster) KeepLog(unit);
+    if (!IsMonster && !unit.isSummoned) KeepLog(unit);  // that goes by unit id, which a summoned one shares
   });
   Each(listWaitUnit, [&](auto& unit) { if (unit.node().Active()) unit.FrameMoveWait(delta); });
   JoinUnits();

@@ -71,6 +71,10 @@ struct Fight : Stage {
   void Join(DungeonPlayerInfo& side, const std::vector<int>& party, float x) {
     side.node().SetWorldPosition({x, 0, 0});
     side.autoData.isAutoMoveAndUltimateSkill = true;
+    auto sword = New<ItemData>();            // gives its owner another form
+    sword->ItemUID = 1;
+    sword->ItemType = 3009001;
+    side.equipItems.push_back(sword);
     UnitList units;
     for (int slot = 0; auto id : party) {
       auto row = DataManager::GetUnitInfo(id);
@@ -80,6 +84,7 @@ struct Fight : Stage {
       data.unitID = id;
       data.level = 30;
       data.skillLevel = 1;
+      data.ignitionWeapon = DataManager::IsZub(id);
       unit.Init(data, slot, side, UnitPlayType::UNIT, int(Unlimited));
       bool behind = row->classType != EUNIT_CLASS_TYPE::REVAVOVEZ && row->classType != EUNIT_CLASS_TYPE::SPEAR_BEARER;
       unit.SetUnitPosition({x + (behind ? x / 3 : 0), 0, float(slot % 3) * 1.2f - 1.2f});

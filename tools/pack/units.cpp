@@ -21,6 +21,20 @@ Json ColorOf(Defines::EUNIT_ELEMENT_TYPE element) {
   }
 }
 
+// How one fights and looks, as it stands in units/
+Json Fighter(const std::string& name, const Json& kind, const Json& cloth) {
+  auto look = kind.value("figure", Json::object());
+  if (!look.contains("cloth")) look["cloth"] = cloth;
+  auto colors = Json::array();
+  for (auto* part : {"skin", "hair", "cloth", "weapon"})
+    if (look.contains(part)) colors.push_back({{"part", part}, {"color", look[part]}});
+  auto size = look.value("size", 1.0);
+  Json figure = {{"name", "figure"}, {"scale", {size, size, size}}, {"components", {{{"type", "Figure"}, {"colors", colors}}}}};
+  Json shadow = {{"name", "shadow"}, {"components", {{{"type", "UnitShadowRenerer"}, {"min", 0.7}, {"max", 1.1}},
+                                                     {{"type", "Particles"}, {"look", "disc"}, {"loop", true}, {"size", {0.9, 0.1, 0.4}}, {"color", {0, 0, 0, 1}}}}}};
+  return {{"name", name}, {"components", {{{"type", "UnitLogic"}, {"statSo", kind["statSo"]}}}}, {"children", {figure, shadow}}};
+}
+
 }  // namespace
 
 void AddUnits(World& world) {
@@ -31,16 +45,10 @@ void AddUnits(World& world) {
       world.Mistake(file, "has no statSo for " + unit->prefabName);
       continue;
     }
-    auto& look = kind["figure"];
-    Json colors = {{{"part", "cloth"}, {"color", ColorOf(unit->elementalType)}}};
-    for (auto* part : {"skin", "hair", "weapon"})
-      if (look.contains(part)) colors.push_back({{"part", part}, {"color", look[part]}});
-    auto size = look.value("size", 1.0);
-    Json figure = {{"name", "figure"}, {"scale", {size, size, size}}, {"components", {{{"type", "Figure"}, {"colors", colors}}}}};
-    Json shadow = {{"name", "shadow"}, {"components", {{{"type", "UnitShadowRenerer"}, {"min", 0.7}, {"max", 1.1}},
-                                                       {{"type", "Particles"}, {"look", "disc"}, {"loop", true}, {"size", {0.9, 0.1, 0.4}}, {"color", {0, 0, 0, 1}}}}}};
     auto name = unit->prefabName.str();
-    Json made = {{"name", name}, {"components", {{{"type", "UnitLogic"}, {"statSo", kind["statSo"]}}}}, {"children", {figure, shadow}}};
-    world.bundles["player/" + unit->assetPath + "/" + name].assets.try_emplace("bolt_" + name + ".prefab", made.dump());
+    auto& assets = world.bundles["player/" + unit->assetPath + "/" + name].assets;
+    auto cloth = ColorOf(unit->elementalType);
+    assets.try_emplace("bolt_" + name + ".prefab", Fighter(name, kind, cloth).dump());
+    for (auto& [summoned, body] : kind["summons"].items()) assets.try_emplace(summoned + ".prefab", Fighter(summoned, body, cloth).dump());
   }
 }

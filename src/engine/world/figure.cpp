@@ -142,6 +142,8 @@ Color Figure::ColorOf(const std::string& part) const {
     for (auto& one : all) if (one.part == part) return &one.color;
     return nullptr;
   };
+  if (playing_.animation)
+    if (auto* changed = find(playing_.animation->colors)) return *changed * tint;
   if (auto* own = find(colors)) return *own * tint;
   for (auto& name : {skin.value, std::string("Default")})
     if (auto* worn = Data().Skin(name))

@@ -44,7 +44,7 @@ void DungeonPlayerInfo::InitSpeedorigin() {
   Each(listUnit, [](auto& unit) { unit.speedorigin = unit.speedoriginImmortal = false; });
 }
 
-void DungeonPlayerInfo::Init(const UnitList& units) {
+void DungeonPlayerInfo::Init(UnitList units) {
   removeUnit.clear();
   addUnit.clear();
   listUnit.clear();
@@ -52,7 +52,7 @@ void DungeonPlayerInfo::Init(const UnitList& units) {
     unit.Reset();
     unit.node().SetActive(true);
   });
-  listUnit = units;
+  listUnit = std::move(units);
   InitPet();
   formation = Tables().PartyFormation.Find(&PartyFormation::FormationID, playerData.partyFormation);
   partyPosition = PlacesOf(formation, playerData.partyType);

@@ -7,6 +7,7 @@
 #include "core/sound_manager.hpp"
 #include "core/tutorial.hpp"
 #include "net/game/game_server_manager.hpp"
+#include "scenes/scenario/director.hpp"
 
 namespace {
 constexpr int FramesToSettle = 30;
@@ -41,6 +42,7 @@ Task<> BattleSceneBase::LoadShared() {
     basicNode_ = common->Original().Get<UnitLogic>()->statSo->stateManager;
   pet_ = co_await resources.LoadAsyncGameObject("common", "IngamePetSpine.prefab");
   co_await Managers::Pool().CreateNotices();
+  co_await node().GetOrAdd<ScenarioDirector>().Init();
 }
 
 Task<> BattleSceneBase::Settle() {
@@ -91,7 +93,8 @@ void BattleSceneBase::FrameMove(float delta) {
       if (habits_.endsWithResult && BattleInfo->IsBattleEnd()) SetDungeonState(EDUNGEON_STATE::RESULT);
       return;
     case EDUNGEON_STATE::EVENT:
-      if (!GetDirector()) SetDungeonState(EDUNGEON_STATE::BATTLE);
+      if (auto* director = GetDirector()) director->FrameMove(delta);
+      else SetDungeonState(EDUNGEON_STATE::BATTLE);
       return;
     case EDUNGEON_STATE::RESULT:
       if (habits_.failsWhenDead && BattleInfo->IsRealPlayerTeamDie()) std::exchange(allDieEvent, {}).Fire();

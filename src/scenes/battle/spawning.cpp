@@ -8,6 +8,7 @@
 #include "state/pets.hpp"
 #include "state/units.hpp"
 #include "state/user_info.hpp"
+#include "tables/queries/monsters.hpp"
 #include "tables/queries/units.hpp"
 
 namespace {
@@ -57,6 +58,16 @@ DungeonPlayerInfo& NewSide(Component* scene, Vec3 at) {
 }
 
 }  // namespace
+
+UnitBaseData GameScene::Monster(int unitID, int level, int skillLevel, int awake, int statGrade) {
+  UnitBaseData monster;
+  monster.unitID = unitID;
+  monster.level = level;
+  monster.skillLevel = skillLevel;
+  monster.awake = awake;
+  monster.monsterStat = DataManager::GetMonsterAccountScript(statGrade);
+  return monster;
+}
 
 Task<UnitRef> GameScene::SpawnUnit(SideRef side, Vec3 at, bool isLeft, UnitBaseData data, int slot) {
   auto row = DataManager::GetUnitInfo(data.unitID);

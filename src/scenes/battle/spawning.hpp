@@ -6,6 +6,8 @@ namespace GameScene {
 
 inline Event<> OnChangedParty;             // a side was built anew from its changed party
 
+UnitBaseData Monster(int unitID, int level, int skillLevel, int awake, int statGrade);  // as the tables describe them
+
 // None when there is no such unit, or when the side has gone meanwhile.
 Task<UnitRef> SpawnUnit(SideRef side, Vec3 at, bool isLeft, UnitBaseData unit, int slot);
 
@@ -19,5 +21,11 @@ DungeonPlayerInfo& BuildMonsterSide(Component* scene, Vec3 at);  // without mons
 // Builds the side anew while the battle goes on; it stands still meanwhile.
 struct PartyChange { bool toCentre = false, resetUnits = false; };
 Task<> ChangePartyInPlace(SideRef side, Ref<Party> party, PartyChange how);
+
+struct Busy {                              // a flag that is set while monsters come, also when one fails
+  bool& flag;
+  explicit Busy(bool& flag) : flag(flag) { flag = true; }
+  ~Busy() { flag = false; }
+};
 
 }  // namespace GameScene

@@ -33,6 +33,17 @@ class GameHub final : public HubServer {
 };
 
 // Their own answers, by the name of the request's packet.
-std::map<std::string, GameHub::Answer, std::less<>> GameAnswers();
+using Answers = std::map<std::string, GameHub::Answer, std::less<>>;
+Answers GameAnswers();
+Answers BossAnswers();
+
+template <class Request, class Reply>
+Answers::value_type Own(Errors (*answer)(GameHub::Visit&, const Request&, Reply&)) {
+  return {Request::Layout.name, [answer](GameHub::Visit& visit, const Record& request, Record& reply) {
+            return answer(visit, static_cast<const Request&>(request), static_cast<Reply&>(reply));
+          }};
+}
+
+Ref<SeasonData> SeasonOf(Defines::SeasonType type);  // the present one; none for a type without seasons
 
 }  // namespace sample

@@ -109,6 +109,7 @@ Players::Players(fs::path file) : file_(std::move(file)) {
       player->data = FromJson<LoginAccountData>(one.at("data").dump());
       auto shop = FromJson<ServerShopData>(Json{{"userPurchaseInfos", one.at("purchases")}}.dump());
       player->purchases = shop->userPurchaseInfos;
+      if (one.contains("worldBosses")) player->worldBosses = FromJson<PGetWorldBossDugeonDataAck>(one["worldBosses"].dump());
       all_.push_back(std::move(player));
     });
 }
@@ -120,7 +121,8 @@ void Players::Save() const {
     ServerShopData shop;
     shop.userPurchaseInfos = player->purchases;
     stored.push_back({{"owner", player->owner}, {"lastItem", player->lastItem}, {"data", Json::parse(ToJson(player->data))},
-                      {"purchases", Json::parse(ToJson(&shop))["userPurchaseInfos"]}});
+                      {"purchases", Json::parse(ToJson(&shop))["userPurchaseInfos"]},
+                      {"worldBosses", Json::parse(ToJson(player->worldBosses))}});
   }
   if (!WriteFile(file_, stored.dump(), Access::OwnerOnly)) LogError("{} can't be written", file_.string());
 }

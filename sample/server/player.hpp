@@ -9,6 +9,7 @@ struct Player {
   std::string owner;                             // provider and user id: all that a guest proves himself with
   Ref<LoginAccountData> data;
   List<Ref<UserPurchaseInfo>> purchases = List<Ref<UserPurchaseInfo>>::Empty();
+  Ref<PGetWorldBossDugeonDataAck> worldBosses = ::New<PGetWorldBossDugeonDataAck>();  // his own damage to them, and his records
   std::int64_t lastItem = 0;                     // the newest item's uid
 
   std::int64_t Id() const { return data->AccountID; }
@@ -25,6 +26,7 @@ class Players {
   Player& SignIn(Defines::AuthType type, const std::string& userId, int channel);  // a new player starts
   List<Ref<AccountSimpleData>> AccountsOf(Defines::AuthType type, const std::string& userId) const;
   Player* Find(std::int64_t userUID, std::int64_t accountID) const;
+  const auto& All() const { return all_; }
   void Save() const;
 
  private:

@@ -1,6 +1,7 @@
 #pragma once
 // Units of the packed sample world fight each other, six against six, until one side is dead.
 #include "battle/pool_manager.hpp"
+#include "battle/presentation/passive_registry.hpp"
 #include "core/assets/asset.hpp"
 #include "core/patch/patcher_state.hpp"
 #include "core/resource_manager.hpp"
@@ -23,6 +24,9 @@ inline void LoadSampleWorld() {
   for (auto* table : TablesInLoadOrder())
     table->Replace(ReadTable(table->rowType, Bundle::Open(bundles / table->bundle / "root")->File(table->file + std::string(".bytes"))));
   DataManager::BuildIndexes();
+  static PassiveGraphs passives;
+  Start(passives.Load());
+  for (int i = 0; i < 10; ++i) Loop::Frame(0);
 }
 
 struct Fight : Stage {
@@ -73,7 +77,8 @@ struct Fight : Stage {
     side.autoData.isAutoMoveAndUltimateSkill = true;
     auto sword = New<ItemData>();            // gives its owner another form
     sword->ItemUID = 1;
-    sword->ItemType = 3009001;
+    sword->ItemType = 3009002;
+    sword->awake = 4;
     side.equipItems.push_back(sword);
     UnitList units;
     for (int slot = 0; auto id : party) {

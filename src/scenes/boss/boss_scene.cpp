@@ -41,7 +41,6 @@ Task<> BossSceneBase::Load(std::string map) {
   co_await LoadCamera();
   co_await LoadShared();
   co_await BuildBattle();
-  JoinSides({localPlayer, enemyPlayer});
   endSequence.Subscribe(this, [this] {
     Managers::LocalTempData().damageLogList = BattleInfo->GetLocalPlayer()->autoData.damageLog;
     Report();

@@ -14,7 +14,7 @@ class BossSceneBase : public BattleSceneBase {
   BossSceneBase(Define::Scene scene, Define::Scene display, ECONTENT_TYPE content);
 
   Task<> Enter(std::string map, Defines::PartyType party);
-  virtual Task<> BuildBattle() = 0;        // makes the rules, then the sides, then begins the rules with them
+  virtual Task<> BuildBattle() = 0;        // makes the rules, then the sides, and joins them
   virtual void Report() = 0;               // the score, at the end
 
   Task<> BuildSides();                     // the boss's is still empty

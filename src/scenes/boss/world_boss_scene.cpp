@@ -27,6 +27,7 @@ class WorldBossLocalSceneInit final : public BossSceneBase {
     co_await BuildSides();
     co_await SpawnBoss(GameScene::Monster(monsterInfo->bossUnitID, monsterInfo->monsterLevel, monsterInfo->skillLevel, 0, monsterInfo->accountStatGrade));
     rules.Init(startPosition->node().WorldPosition(), *localPlayer, *enemyPlayer, monsterInfo, Buffs(), Sections(*monsterInfo));
+    JoinSides({localPlayer, enemyPlayer});
   }
   WorldBossLocalBattleinfo::Buffs Buffs() const {
     auto buffs = Tables().WorldBossBuff.Find(&WorldBossBuffScript::BossType, bossType);

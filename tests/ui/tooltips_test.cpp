@@ -138,3 +138,55 @@ TEST_F(Tooltips, CompareWithWhatUnitsWear) {
   list.ChildAt(2).Get<Button>()->Click();  // the same one once more
   EXPECT_TRUE(worn.Active());
 }
+
+TEST_F(Tooltips, PlacesOfAnItemAreListedByKindOfFight) {
+  auto arg = New<PBItemWhereToGet>();
+  arg->itemType = Sword;
+  auto* popup = Show(EPOPUP_TYPE::PopupItemWhereToGet, arg);
+  auto places = [&] { return Texts(*popup->Child("Window/Places")); };
+  EXPECT_EQ(Texts(*popup->Child("Window/Tabs")), (Lines{"Daily", "Rice pot"}));
+  EXPECT_EQ(places(), Lines{});
+  popup->Child("Window/Tabs/Daily")->Get<Toggle>()->Click();
+  EXPECT_EQ(places(), (Lines{"The Crown Game, level 2 (by chance)", "Go", "The Crown Game, level 4 (certain)", "Go"}));
+  popup->Child("Window/Tabs/RicePot")->Get<Toggle>()->Click();
+  EXPECT_EQ(places(), (Lines{"Rice pot, floor 37", "Go"}));
+}
+
+TEST_F(Tooltips, AJewelComesOutOnlyForItsGold) {
+  std::string answers;
+  auto gold = New<ItemData>();
+  gold->ItemType = 1'001'000;
+  ZKUserInfo::my.Items.push_back(gold);
+  auto ask = New<PBUnequipJewel>();
+  ask->costInfo = New<PetJewelUnEquipCostScript>();
+  ask->costInfo->GoldCost = 500;
+  ask->subjectYes = [&] { answers += "yes "; };
+  ask->subjectNo = [&] { answers += "no "; };
+  for (int held : {500, 499}) {
+    gold->ItemCount = held;
+    Click(Show(EPOPUP_TYPE::PopupUnequipJewel, ask), "Window/Ok");
+    Pass();
+    EXPECT_EQ(stack.IsPopupActive(EPOPUP_TYPE::PopupConfirm), held < 500);
+    stack.ClearPopupBox();
+  }
+  Show(EPOPUP_TYPE::PopupUnequipJewel, ask);
+  BackKey::Press();
+  EXPECT_EQ(answers, "yes no ");
+}
+
+TEST_F(Tooltips, SwitchedOffTransformationsAreKeptForTheParty) {
+  auto party = New<Party>();
+  party->PartyID = Defines::PartyType::Story;
+  party->CharacterType1 = 2;
+  party->CharacterType3 = 101;
+  ZKUserInfo::my.Partys.push_back(party);
+  auto* popup = Show(EPOPUP_TYPE::PopupMetamorphosisInfo, PopupArg::empty());
+  auto& units = *popup->Child("Window/Units");
+  ASSERT_EQ(units.ChildCount(), 3u);  // the original, and two
+  units.ChildAt(2).Child("Switch")->Get<Toggle>()->isOn.Set(false);
+  EXPECT_TRUE(ZKUserInfo::my.metamorphosisDataList.empty());
+  Click(popup, "Window/Close");
+  Pass();
+  ASSERT_EQ(ZKUserInfo::my.metamorphosisDataList.size(), 1u);
+  EXPECT_TRUE(ZKUserInfo::my.metamorphosisDataList[0]->TFOff3);
+}

@@ -1,6 +1,7 @@
 // What the player reads when he touches something.
 #include "open_popups.hpp"
 #include "state/items.hpp"
+#include "ui/widgets/unit_info_scroll_view.hpp"
 
 using Define::ETOOLTIP_TYPE, Defines::EStatType;
 
@@ -189,4 +190,35 @@ TEST_F(Tooltips, SwitchedOffTransformationsAreKeptForTheParty) {
   Pass();
   ASSERT_EQ(ZKUserInfo::my.metamorphosisDataList.size(), 1u);
   EXPECT_TRUE(ZKUserInfo::my.metamorphosisDataList[0]->TFOff3);
+}
+
+TEST_F(Tooltips, UnitsThatAreMarkedCantBeChosen) {
+  auto* popup = ShowItem(Sword);
+  Click(popup, "Window/Buttons/Compare");
+  auto& units = *popup->Child("Units/List")->Get<UnitInfoScrollView>();
+  constexpr int Aren = 2, Mir = 101;
+  auto refusal = [&] {
+    units.Find(Aren)->node().Get<Button>()->Click();
+    Pass();
+    auto* push = stack.GetActivePopupBox(EPOPUP_TYPE::PopupPush);
+    auto texts = push ? Texts(push->node()) : Lines();
+    stack.ClosePopupBox(EPOPUP_TYPE::PopupPush);
+    Pass();
+    return texts;
+  };
+  auto says = [](int id) { return Lines{Managers::String().GetString(id)}; };
+  units.SetDarkUnit({Aren});
+  units.SetBanUnit({Aren});
+  units.SetOtherPartyUnit({{Aren, 3}});
+  EXPECT_EQ(refusal(), says(32186));  // of several reasons the first
+  units.SetOtherPartyUnit({{Mir, 3, 4}});
+  EXPECT_EQ(refusal(), says(40795));
+  units.SetBanUnit({});               // no list, no change
+  EXPECT_EQ(refusal(), says(40795));
+  units.SetBanUnit({Mir});
+  EXPECT_EQ(refusal(), says(14489));
+  EXPECT_EQ(units.selectUnit, -1);
+  units.Find(Aren)->SetDark(false);
+  EXPECT_EQ(refusal(), Lines());
+  EXPECT_EQ(units.GetSelectUnitViewItem(), units.Find(Aren));
 }

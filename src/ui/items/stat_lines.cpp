@@ -5,6 +5,7 @@
 
 using Defines::EStatType;
 
+static const Registered<BaseStatDesc> baseStat("BaseStatDesc");
 static const Registered<AwakeStatDescUI> awakeStat("AwakeStatDescUI");
 static const Registered<IgnitionAwakeStatDescUI> ignitionStat("IgnitionAwakeStatDescUI");
 static const Registered<SetStatDescUI> setStat("SetStatDescUI");

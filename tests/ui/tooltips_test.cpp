@@ -42,7 +42,8 @@ using Lines = std::vector<std::string>;
 TEST_F(Tooltips, EachKindTellsItsStoryUntilTheTouchBesideIt) {
   const std::pair<ETOOLTIP_TYPE, Lines> kinds[] = {
       {ETOOLTIP_TYPE::PopupToolTipCommon,
-       {"Weapon Stone I", "You have 12,500", "Strengthens weapons and armour.", "Battles", "Dismantled equipment", "Shop", "Crafting", "Craft", "×"}},
+       {"Weapon Stone I", "You have 12,500", "Strengthens weapons and armour.", "Battles", "Dismantled equipment", "Shop",
+        "Crafting", "Craft", "×"}},
       {ETOOLTIP_TYPE::PopupSkillTooltip, {"First Wave", "Level 1+1", "Deals 168% of ATK to the enemies in front.", "×"}},
       {ETOOLTIP_TYPE::PopupClassTypeInfo, {"Scout", "Moves fast and strikes weak spots."}},
       {ETOOLTIP_TYPE::PopupRelicTooltip, {"Hillkeeper's Bell", "Attack 40", "Silence of the Hills", "Damage", "5%", "×"}},
@@ -81,7 +82,8 @@ TEST_F(Tooltips, EquipmentTellsWhatItCanDo) {
   auto stats = [](Node* popup) { return Texts(*popup->Child("Window/Stats")); };
   auto held = ZKUserInfo::GetItemInfo(1);
   auto* popup = ShowItem(Sword, [&](auto& arg) { arg.itemData = held; });
-  EXPECT_EQ(stats(popup), (Lines{"Attack", "475", "+175", "Attack", "45", "+30", "Dawn set", "Attack", "50", "2 pieces", "Health", "750", "4 pieces"}));
+  EXPECT_EQ(stats(popup), (Lines{"Attack", "475", "+175", "Attack", "45", "+30", "Dawn set", "Attack", "50", "2 pieces", "Health",
+                                 "750", "4 pieces"}));
   EXPECT_EQ(Texts(*popup->Child("Window/Forge")), (Lines{"Forged stats", "up to 3", "Attack", "35", "Damage", "2%", "Empty"}));
   EXPECT_EQ(Words(popup, "Window/Trades/Text"), "99 trades left");
   EXPECT_EQ(popup->Child("Window/Head/Stars")->GetAllInChildren<Image>().size(), 3u);
@@ -95,13 +97,14 @@ TEST_F(Tooltips, EquipmentTellsWhatItCanDo) {
   // Nobody's: neither enhanced nor forged
   stack.ClearPopupBox();
   popup = ShowItem(Sword, [](auto& arg) { arg.itemUID = -1; });
-  EXPECT_EQ(stats(popup), (Lines{"Attack", "300", "Attack", "15", "Dawn set", "Attack", "50", "2 pieces", "Health", "750", "4 pieces"}));
+  EXPECT_EQ(stats(popup),
+            (Lines{"Attack", "300", "Attack", "15", "Dawn set", "Attack", "50", "2 pieces", "Health", "750", "4 pieces"}));
   EXPECT_EQ(Texts(*popup->Child("Window/Forge")), (Lines{"Forged stats", "Not forged yet"}));
 
   stack.ClearPopupBox();
   popup = ShowItem(3'009'002, [](auto& arg) { arg.awake = 2; });
-  EXPECT_EQ(stats(popup), (Lines{"Attack", "260", "From the start: 15% more damage for 5 s after the transformation", "Awakening options", "Attack", "40",
-                                 "Critical", "25", "ATK rises by 5.5%."}));
+  EXPECT_EQ(stats(popup), (Lines{"Attack", "260", "From the start: 15% more damage for 5 s after the transformation",
+                                 "Awakening options", "Attack", "40", "Critical", "25", "ATK rises by 5.5%."}));
   EXPECT_EQ(Texts(*popup->Child("Window/Owner")), (Lines{"Aren's skill"}));
 
   stack.ClearPopupBox();
@@ -111,7 +114,8 @@ TEST_F(Tooltips, EquipmentTellsWhatItCanDo) {
   artifact->statValue1 = 60;
   ZKUserInfo::my.artifactData.push_back(artifact);
   popup = ShowItem(3'010'001, [](auto& arg) { arg.itemUID = 9; });
-  EXPECT_EQ(Texts(*popup->Child("Window/Artifact")), (Lines{"Artifact stats", "Attack", "60", "Empty", "Empty", "Empty", "Empty"}));
+  EXPECT_EQ(Texts(*popup->Child("Window/Artifact")),
+            (Lines{"Artifact stats", "Attack", "60", "Empty", "Empty", "Empty", "Empty"}));
 }
 
 TEST_F(Tooltips, CompareWithWhatUnitsWear) {
@@ -214,7 +218,7 @@ TEST_F(Tooltips, UnitsThatAreMarkedCantBeChosen) {
   EXPECT_EQ(refusal(), says(32186));  // of several reasons the first
   units.SetOtherPartyUnit({{Mir, 3, 4}});
   EXPECT_EQ(refusal(), says(40795));
-  units.SetBanUnit({});               // no list, no change
+  units.SetBanUnit({});  // no list, no change
   EXPECT_EQ(refusal(), says(40795));
   units.SetBanUnit({Mir});
   EXPECT_EQ(refusal(), says(14489));
@@ -262,7 +266,7 @@ TEST_F(Tooltips, APetShowsItsSocketsAndGoesAlongWithAParty) {
     auto* popup = Show(EPOPUP_TYPE::PopupPetEquipInfo, pet);
     auto shown = Texts(*popup->Child("Window/Buttons"));
     for (auto* socket : {"Hero", "Legend"})
-      shown.push_back(popup->Child(std::string("Window/Sockets/") + socket + "/Lock")->Active()               ? "locked"
+      shown.push_back(popup->Child(std::string("Window/Sockets/") + socket + "/Lock")->Active()                ? "locked"
                       : popup->Child(std::string("Window/Sockets/") + socket)->Get<Button>()->IsInteractable() ? "jewel"
                                                                                                                : "empty");
     stack.ClearPopupBox();
@@ -303,4 +307,20 @@ TEST_F(Tooltips, ABoxShowsEachNewItemOnce) {
   BackKey::Press();
   Pass();
   EXPECT_TRUE(stack.IsShowPopup());
+}
+
+TEST_F(Tooltips, WhatIsMadeOfAnItemOpensTheWorkshopAnew) {
+  ZKUserInfo::my.gameProgressInfo->unitLevelExp = 1'000'000'000;
+  ASSERT_TRUE(Show(EPOPUP_TYPE::PopupItemCraft, New<PBItemCraft>()));
+  auto before = stack.GetActivePopupBox(EPOPUP_TYPE::PopupItemCraft)->Id();
+  auto material = New<PBItemWhereToMake>();
+  material->itemType = 6'001'001;
+  auto* popup = Show(EPOPUP_TYPE::PopupItemWhereToMake, material);
+  EXPECT_EQ(Texts(*popup->Child("Window/Results")),
+            (Lines{"Dawn Sword", "Legendary I", "Craft", "Weapon Stone II", "Fine", "Craft"}));
+  popup->Child("Window/Results/Content")->ChildAt(1).Child("Go")->Get<Button>()->Click();
+  Pass(0.5);
+  EXPECT_FALSE(stack.IsPopupActive(EPOPUP_TYPE::PopupItemWhereToMake));
+  ASSERT_TRUE(stack.IsPopupActive(EPOPUP_TYPE::PopupItemCraft));
+  EXPECT_NE(stack.GetActivePopupBox(EPOPUP_TYPE::PopupItemCraft)->Id(), before);
 }

@@ -22,7 +22,8 @@ void PetStatDescUI::Init(const PetStatScript& stat, Defines::ItemRarity petRarit
   lockObj->SetActive(!open);
   if (!socket || !open) return;
   auto pet = ZKUserInfo::GetItemInfo(petUID);
-  auto jewel = pet ? ZKUserInfo::GetItemInfo(ZKUserInfo::GetEquipedJewelSocket(ExtendedHelper::GetItemType3ID(pet), stat.rarity)) : nullptr;
+  auto jewel = pet ? ZKUserInfo::GetItemInfo(ZKUserInfo::GetEquipedJewelSocket(ExtendedHelper::GetItemType3ID(pet), stat.rarity))
+                   : nullptr;
   stat1TitleText->SetText(Managers::String().GetString(jewel ? DataManager::GetItemName(jewel->ItemType) : EmptySocket));
 }
 

@@ -11,7 +11,8 @@
 namespace {
 
 Ref<CitizenAwakeInfoScript> AwakeRow(Defines::ItemRarity rarity, int awake) {
-  return Tables().CitizenAwakeInfo.Find(&CitizenAwakeInfoScript::citizenRarity, rarity, [=](auto& row) { return row.citizenAwaken == awake; });
+  return Tables().CitizenAwakeInfo.Find(&CitizenAwakeInfoScript::citizenRarity, rarity,
+                                        [=](auto& row) { return row.citizenAwaken == awake; });
 }
 void ShowStars(Component& owner, Copies<Image>& stars, const ItemInfoScript& row, int count) {
   stars.Clear();
@@ -29,7 +30,7 @@ class PopupAgitCitizenToolTip final : public PopupOf<PBAgitCitizenToolTip> {
   Link<ZWTMPro> preGrade{this, "preGrade"}, preArrangementDesc{this, "preArrangementDesc"};
   Link<ZWTMPro> nextGrade{this, "nextGrade"}, nextArrangementDesc{this, "nextArrangementDesc"};
   Link<Node> maxObj{this, "maxObj"};
-  Link<Image> gradeImage{this, "gradeImage"};   // copied for each awakening
+  Link<Image> gradeImage{this, "gradeImage"};  // copied for each awakening
   Link<Button> arrangementDescBtn{this, "arrangementDescBtn"}, closeBtn{this, "closeBtn"}, closeFullBtn{this, "closeFullBtn"};
 
  private:
@@ -55,7 +56,8 @@ class PopupAgitCitizenToolTip final : public PopupOf<PBAgitCitizenToolTip> {
     auto best = DataManager::Highest(&CitizenAwakeInfoScript::citizenAwaken, Tables().CitizenAwakeInfo);
     bool most = held && best && held->awake >= best->citizenAwaken;
     maxObj->SetActive(most);
-    ShowReward(*nextGrade, *nextArrangementDesc, most ? nullptr : AwakeRow(row->rarity, held ? held->awake + 1 : 0), citizen->awakeID);
+    ShowReward(*nextGrade, *nextArrangementDesc, most ? nullptr : AwakeRow(row->rarity, held ? held->awake + 1 : 0),
+               citizen->awakeID);
   }
   void ShowPage(int page) {
     page1->SetActive(page == 1);
@@ -104,10 +106,15 @@ class PopupAgitCitizenPosition final : public PopupOf<PBAgitCitizenPosition> {
   };
 
  public:
-  Card select{this, "selectCitizenProfile", "selectCitizenName", "selectCitizenRewardCount", "selectCitizenAwakeObj", "selectCitizenStarOrigin"};
+  Card select{this,
+              "selectCitizenProfile",
+              "selectCitizenName",
+              "selectCitizenRewardCount",
+              "selectCitizenAwakeObj",
+              "selectCitizenStarOrigin"};
   Card cur{this, "curCitizenProfile", "curCitizenName", "curCitizenRewardCount", "curCitizenAwakeObj", "curCitizenStarOrigin"};
   Link<Node> curCitizenObj{this, "curCitizenObj"};
-  Link<Node> addBackImg{this, "addBackImg"}, addButtonText{this, "addButtonText"};           // into an empty place
+  Link<Node> addBackImg{this, "addBackImg"}, addButtonText{this, "addButtonText"};              // into an empty place
   Link<Node> changeBackImg{this, "changeBackImg"}, changeButtonText{this, "changeButtonText"};  // or in another one's stead
   Link<ZWTMPro> addSudTitleText{this, "addSudTitleText"}, changeSudTitleText{this, "changeSudTitleText"};
   Link<Button> cancleButton{this, "cancleButton"}, addButton{this, "addButton"};
@@ -121,7 +128,8 @@ class PopupAgitCitizenPosition final : public PopupOf<PBAgitCitizenPosition> {
     });
     bool add = arg->curCitizen < 1;
     for (auto* node : {addBackImg.get(), addButtonText.get(), &addSudTitleText->node()}) node->SetActive(add);
-    for (auto* node : {changeBackImg.get(), changeButtonText.get(), &changeSudTitleText->node(), curCitizenObj.get()}) node->SetActive(!add);
+    for (auto* node : {changeBackImg.get(), changeButtonText.get(), &changeSudTitleText->node(), curCitizenObj.get()})
+      node->SetActive(!add);
     auto name = select.Show(arg->selectCitizen);
     if (add) addSudTitleText->SetText(name);
     else changeSudTitleText->SetText(cur.Show(arg->curCitizen), name);

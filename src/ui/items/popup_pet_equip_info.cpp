@@ -1,5 +1,4 @@
 // A pet at a glance: its stats, its jewels, and whether a party takes it along.
-#include "core/device_manager.hpp"
 #include "core/game_connection.hpp"
 #include "engine/ui/canvas.hpp"
 #include "model/operations.hpp"
@@ -25,7 +24,7 @@ class PopupPetEquipInfo final : public PopupOf<PBPetEquipInfo> {
   Link<ZWTMPro> nameText{this, "nameText"}, rarityText{this, "rarityText"}, statGroupText{this, "statGroupText"};
   Link<ZWTMPro> affectionLevelText{this, "affectionLevelText"};
   Link<PetStatDescUI> statOrigin{this, "statOrigin"};
-  Link<BaseStatDesc> haveStat{this, "haveStat"};           // for everybody who owns the pet
+  Link<BaseStatDesc> haveStat{this, "haveStat"};  // for everybody who owns the pet
   Link<PetAffectionStat> affectionStateOrigin{this, "affectionStateOrigin"};
   Link<Node> boostTimeParent{this, "boostTimeParent"};
   Link<ZWTMPro> boostTimeTxt{this, "boostTimeTxt"};
@@ -51,7 +50,12 @@ class PopupPetEquipInfo final : public PopupOf<PBPetEquipInfo> {
     ShowSocket(ItemRarity::Legend, *legendIcon, *legendBtn, *legendLockObj);
     ShowParty();
     openBtn->clicked.SubscribeFirst(3, this, [this] { OpenPets(); });
-    Every(1, this, [this] { if (boostTimeParent->ActiveSelf()) ShowBoost(); }, FirstTick::AtOnce);
+    Every(
+        1, this,
+        [this] {
+          if (boostTimeParent->ActiveSelf()) ShowBoost();
+        },
+        FirstTick::AtOnce);
   }
 
   void ShowCard() {
@@ -96,8 +100,8 @@ class PopupPetEquipInfo final : public PopupOf<PBPetEquipInfo> {
   void ShowSocket(ItemRarity rarity, ResourceIconUI& icon, Button& button, Node& lock) {
     auto stats = DataManager::GetPetStatList(pet_->statGroup);
     bool open = arg->itemInfo->rarity >= rarity && std::ranges::any_of(stats, [=](auto& stat) {
-      return stat->statType == Defines::EStatType::OPEN_PET_EQUIP_GEM && stat->rarity == rarity;
-    });
+                  return stat->statType == Defines::EStatType::OPEN_PET_EQUIP_GEM && stat->rarity == rarity;
+                });
     auto jewel = open ? ZKUserInfo::GetItemInfo(ZKUserInfo::GetEquipedJewelSocket(petID_, rarity)) : nullptr;
     lock.SetActive(!open);
     icon.node().SetActive(bool(jewel));

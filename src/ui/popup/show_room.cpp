@@ -55,13 +55,17 @@ Ref<PopupArg> Example(EPOPUP_TYPE type) {
     case EPOPUP_TYPE::PopupGetReward:
     case EPOPUP_TYPE::PopupGuildDonationResult: return With<PBGetReward>([](auto& arg) { arg.resourceItemDataList = Rewards(); });
     case EPOPUP_TYPE::PopupPushGetReward: return With<PBPushGetReward>([](auto& arg) { arg.resourceItemDataList = Rewards(); });
-    case EPOPUP_TYPE::PopupBoxItemRewardResult: return With<PBBoxItemRewardResult>([](auto& arg) { arg.fixedRewardList = Rewards(); });
+    case EPOPUP_TYPE::PopupBoxItemRewardResult:
+      return With<PBBoxItemRewardResult>([](auto& arg) { arg.fixedRewardList = Rewards(); });
     case EPOPUP_TYPE::PopupBoxItemRewardList: return With<PBBoxItemInfo>([](auto& arg) { arg.itemData = Unowned(Box); });
     case EPOPUP_TYPE::PopupCostNo:
-      return With<PBCostNo>([](auto& arg) { arg.strDesc = "Do you want to hire her?", arg.itemType = Coin, arg.costCount = 2500; });
+      return With<PBCostNo>(
+          [](auto& arg) { arg.strDesc = "Do you want to hire her?", arg.itemType = Coin, arg.costCount = 2500; });
     case EPOPUP_TYPE::PopupDetailToolTipCommon:
-      return With<PBDetailToolTipCommon>([](auto& arg) { arg.itemType = Sword, arg.itemData = ZKUserInfo::GetItemInfo(SwordUID); });
-    case EPOPUP_TYPE::PopupAgitCitizenToolTip: return With<PBAgitCitizenToolTip>([](auto& arg) { arg.itemData = Unowned(Keeper); });
+      return With<PBDetailToolTipCommon>(
+          [](auto& arg) { arg.itemType = Sword, arg.itemData = ZKUserInfo::GetItemInfo(SwordUID); });
+    case EPOPUP_TYPE::PopupAgitCitizenToolTip:
+      return With<PBAgitCitizenToolTip>([](auto& arg) { arg.itemData = Unowned(Keeper); });
     case EPOPUP_TYPE::PopupAgitCitizenPosition:
       return With<PBAgitCitizenPosition>([](auto& arg) { arg.selectCitizen = Keeper, arg.curCitizen = Fisher; });
     case EPOPUP_TYPE::PopupPetEquipInfo:

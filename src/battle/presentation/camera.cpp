@@ -117,7 +117,9 @@ void CameraExtension::FrameMove(float delta) {
   for (auto& [uid, timer] : focused_) timer.Update(delta);
   std::erase_if(focused_, [](auto& one) { return one.second.isEnd; });
   if (focusLayerBack) focusLayerBack->SetActive(!focused_.empty());
-  if (haveControlUnit && haveControlUnit->IsDie()) haveControlUnit = nullptr;
+  if (!haveControlUnit || !haveControlUnit->IsDie()) return;
+  haveControlUnit = nullptr;
+  ClearTarget();                             // it can't bring the camera back itself
 }
 
 // Shakes --------------------------------------------------------------------------------------------

@@ -17,6 +17,7 @@
 #include "core/service_info.hpp"
 #include "core/sound_manager.hpp"
 #include "core/store.hpp"
+#include "core/translation.hpp"
 #include "engine/audio/movie.hpp"
 #include "engine/memory.hpp"
 #include "engine/ui/input.hpp"
@@ -50,6 +51,7 @@ struct Application::Parts {
   LocalAttribution attribution;
   MobileAdsManager adverts;
   LocalStore store;
+  NoTranslation translation;
   AdjustDeeplinkManager deepLink;
   PoolManager pools;
   PassiveGraphs passives;
@@ -89,6 +91,7 @@ Application::Application() {
   Managers::Set<AttributionService>(&p.attribution);
   Managers::Set<MobileAdsManager>(&p.adverts);
   Managers::Set<IAPManager>(&p.store);
+  Managers::Set<TranslationManager>(&p.translation);
   Managers::Set<AdjustDeeplinkManager>(&p.deepLink);
   Managers::Set<PoolManager>(&p.pools);
   Managers::Set<BattlePools>(&p.pools);

@@ -8,6 +8,7 @@
 #include "core/deep_links.hpp"
 #include "core/device_manager.hpp"
 #include "core/input_manager.hpp"
+#include "core/low_memory.hpp"
 #include "core/options.hpp"
 #include "core/patch/asset_path.hpp"
 #include "core/push.hpp"
@@ -101,6 +102,7 @@ Application::Application() {
   p.adverts.Init();
   p.deepLink.Init(App().openedBy);
   p.pools.Init();
+  LowMemory::Watch(Managers::Input());
 }
 Application::~Application() = default;
 
@@ -111,6 +113,6 @@ void Managers::Clear() {
   Input().Clear();
   Sound().Clear();
   if (auto* scene = Scene().CurrentScene()) scene->Clear();
-  Popup().ClearPopupBox();
   Pool().Clear();
+  Popup().ClearPopupBox();
 }

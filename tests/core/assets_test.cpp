@@ -2,6 +2,7 @@
 
 #include "core/app_config.hpp"
 #include "core/assets/asset.hpp"
+#include "core/low_memory.hpp"
 #include "core/option.hpp"
 #include "core/patch/asset_path.hpp"
 #include "core/patch/patcher_state.hpp"
@@ -74,4 +75,20 @@ TEST_F(AssetPools, LifeCountsAgeWithReleasePasses) {
   options.memory = 1;
   for (int i = 0; i < 5; ++i) ZKAsset::ReleaseReference();
   EXPECT_EQ(Wait(ZKAsset::LoadAsset<TextAsset>("texts", "a.txt", 1)).get(), first);
+}
+
+TEST_F(AssetPools, ASpriteGetsItsPictureOnceItsBundleIsThere) {
+  ResourceManager resources;
+  Ship("ui/late", {}, {{SpriteAtlas::TagOf("ui/late") + ".spriteatlas", R"({"picture": "a.png", "sprites": {"one": {"area": [0, 0, 2, 2]}}})"},
+                       {"a.png", EncodePng(Picture(2, 2))}});
+  auto sprite = LateSprite("ui/late", "one");
+  EXPECT_FALSE(sprite->picture);
+  Loop::Frames(5, 0.01);
+  EXPECT_TRUE(sprite->picture);
+}
+
+TEST(LowMemory, MeansThatLessThanATwentiethIsLeft) {
+  EXPECT_TRUE(LowMemory::IsShort("MemTotal:  2000 kB\nMemFree:  10 kB\nMemAvailable:  99 kB\n"));
+  EXPECT_FALSE(LowMemory::IsShort("MemTotal:  2000 kB\nMemFree:  10 kB\nMemAvailable:  100 kB\n"));
+  EXPECT_FALSE(LowMemory::IsShort(""));
 }

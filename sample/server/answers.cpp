@@ -47,7 +47,8 @@ Errors SignIn(Visit& visit, const PSignUserReq& ask, PSignUserAck& say) {
     }
   visit.caller.player = &player;
   say.loginData = player.data;
-  Fresh(*say.guildInfo, player.Id());
+  if (player.guild) say.guildInfo = player.guild;
+  else Fresh(*say.guildInfo, player.Id());
   return Errors::S_OK;
 }
 
@@ -193,7 +194,7 @@ Ref<AFKTraningFloorScript> FloorRow(int floor) { return Find(Tables().AFKTraning
 
 std::int64_t Ticks(Visit& visit) {  // since the last reward, as far as they count
   auto now = (Clock::Utc() - visit.player->data->afkTraningData->startTrade).TotalSeconds() / double(DataManager::GetConstValue(ConstDefType::AFKTraningRewardTickTime));
-  auto most = DataManager::GetConstValue(ConstDefType::AFKTraningBaseMaxTime) * 60 / DataManager::GetConstValue(ConstDefType::AFKTraningRewardTickTime);
+  auto most = DataManager::GetConstValue(ConstDefType::AFKTraningBaseMaxTime) * 3600 / DataManager::GetConstValue(ConstDefType::AFKTraningRewardTickTime);
   return std::clamp<std::int64_t>(std::int64_t(now), 0, most);
 }
 

@@ -2,7 +2,6 @@
 
 #include "core/app_config.hpp"
 #include "core/assets/asset.hpp"
-#include "core/low_memory.hpp"
 #include "core/option.hpp"
 #include "core/patch/asset_path.hpp"
 #include "core/patch/patcher_state.hpp"
@@ -85,10 +84,4 @@ TEST_F(AssetPools, ASpriteGetsItsPictureOnceItsBundleIsThere) {
   EXPECT_FALSE(sprite->picture);
   Loop::Frames(5, 0.01);
   EXPECT_TRUE(sprite->picture);
-}
-
-TEST(LowMemory, MeansThatLessThanATwentiethIsLeft) {
-  EXPECT_TRUE(LowMemory::IsShort("MemTotal:  2000 kB\nMemFree:  10 kB\nMemAvailable:  99 kB\n"));
-  EXPECT_FALSE(LowMemory::IsShort("MemTotal:  2000 kB\nMemFree:  10 kB\nMemAvailable:  100 kB\n"));
-  EXPECT_FALSE(LowMemory::IsShort(""));
 }

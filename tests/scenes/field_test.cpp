@@ -1,9 +1,12 @@
 // A map that the player explores, with the frame that all battle scenes have.
+#include <nlohmann/json.hpp>
+
 #include "../world.hpp"
 #include "battle/map/mission.hpp"
 #include "battle/map/start_position.hpp"
 #include "battle/pool_manager.hpp"
 #include "battle/rules.hpp"
+#include "engine/draw/screen.hpp"
 #include "engine/ui/input.hpp"
 #include "engine/ui/widgets.hpp"
 #include "scenes/auth/guest_entry.hpp"
@@ -15,6 +18,13 @@
 namespace {
 
 struct Goal final : MissionTrigger { void Enter(UnitLogic&) override { isEnter = true; } };
+struct Fireworks final : ClipBehaviour { template <class V> void Fields(V&) {} };
+const RegisteredClip<Fireworks> fireworks("Fireworks");
+
+struct Rules final : DungeonBattleInfo, IWaveTime {
+  int left = 60;
+  int GetRemainWaveTime() const override { return left; }
+};
 
 struct Meadow final : BattleSceneBase {
   Meadow()
@@ -23,23 +33,27 @@ struct Meadow final : BattleSceneBase {
                          .pauses = BattleHabits::StopPopup | BattleHabits::PartyLock,
                          .endsWithMissions = true,
                          .failsWhenDead = true,
+                         .failsWhenLate = true,
                          .party = PartyRefresh::WhenChanged}) {}
-  using BattleSceneBase::localPlayer, BattleSceneBase::forceChange, BattleSceneBase::partyInfo;
+  using BattleSceneBase::localPlayer, BattleSceneBase::mapSettingData, BattleSceneBase::forceChange, BattleSceneBase::partyInfo;
   std::string ends;                        // "won" or "lost", each time it is told
   Handle<Goal> goal;
 
-  void Start() override { Run(Loading()); }
+  std::string stage = "stage1-1";
+
+  void Start() override { Run(Enter(Loading())); }
   Task<> Loading() {
     partyInfo = ZKUserInfo::GetPartyInfo(Defines::PartyType::AFKTraning);
-    co_await LoadMap("stage1-1");
+    co_await LoadMap(stage);
     co_await LoadCamera();
     co_await LoadShared();
-    goal = &node().scene()->AddRoot("Goal").Add<Goal>();
-    goal->node().position = {15, 0, -4};
-    goal->node().Add<Collider>().size = {1, 2, 1};
+    auto& place = node().scene()->AddRoot("Goal");
+    place.position = {15, 0, -4};
+    place.Add<Collider>().size = {1, 2, 1};
+    goal = &place.Add<Goal>();
     goal->eventID = 1;
     goal->useSaveTrigger = false;
-    MakeRules<DungeonBattleInfo>("DungeonBattleInfo").Init();
+    MakeRules<Rules>("DungeonBattleInfo").Init();
     co_await LoadTriggers();
     auto* start = Scene::FindFirst<StartPositionTrigger>();
     localPlayer = co_await GameScene::BuildPlayerSide(this, partyInfo, start->node().WorldPosition(), start->isLookAtLeft);
@@ -56,16 +70,19 @@ struct FieldMap : testing::Test {
   Handle<Meadow> scene;
   Handle<Joystick> stick;
 
-  void SetUp() override {
-    world.application->Boot();
-    Start(EnterAsGuest());
-    ASSERT_TRUE(Reaches("AFKTrainingScene"));
-    Managers::Popup().ClearPopupBox();
+  void Leave() {                           // the training field, for a map of its own
     auto& old = Scene::Active();
     Scene::SetActive(Scene::Create("Field"));
     Scene::Unload(old);
     Loop::Frame(0.05);
     Managers::Pool().Clear();
+  }
+  void SetUp() override {
+    world.application->Boot();
+    Start(EnterAsGuest());
+    ASSERT_TRUE(Reaches("AFKTrainingScene"));
+    Managers::Popup().ClearPopupBox();
+    Leave();
     auto& screen = Scene::Active().AddRoot("Screen");
     screen.Add<Canvas>();
     auto& area = screen.AddChild("Stick");
@@ -134,9 +151,47 @@ TEST_F(FieldMap, TheLeaderWalksRoundAWallToTheGoalByHimself) {
     return scene->goal->isEnter;
   }));
   EXPECT_GT(farthest, 1.5);
-  EXPECT_TRUE(Happens([&] { return scene->DungeonState().GetDungeonState() == EDUNGEON_STATE::RESULT; }));
-  Loop::Frames(5, 0.05);
+}
+
+TEST_F(FieldMap, TheLastCutsceneComesBeforeTheEnd) {
+  auto& settings = *scene->mapSettingData;
+  settings.endSequenece = Timeline::Read(ReadJson(R"({"tracks": [{"clips": [{"start": 0, "length": 1, "kind": "Fireworks"}]}]})"), "end");
+  auto state = [&] { return scene->DungeonState().GetDungeonState(); };
+  scene->goal->isEnter = true;
+  ASSERT_TRUE(Happens([&] { return state() == EDUNGEON_STATE::EVENT; }));
+  EXPECT_FALSE(scene->BattleInfo->node().Active());
+  EXPECT_EQ(scene->ends, "");
+  ASSERT_TRUE(Happens([&] { return !scene->ends.empty(); }));
+  Loop::Frames(10, 0.05);
   EXPECT_EQ(scene->ends, "won ");
+}
+
+TEST_F(FieldMap, AMissingMapLeadsBackToTheTrainingField) {
+  Leave();
+  auto& other = Scene::Active().AddRoot("Scene").Add<Meadow>();
+  other.stage = "stage9-9";
+  ASSERT_TRUE(Reaches("AFKTrainingScene"));
+  EXPECT_TRUE(Happens([] { return Managers::Popup().IsPopupActive(Define::EPOPUP_TYPE::PopupConfirm); }));
+}
+
+TEST_F(FieldMap, AnOpponentsPartyComesAsHePublishedIt) {
+  auto& enemies = GameScene::BuildMonsterSide(scene.get(), {20, 0, 0});
+  auto opponent = New<UserFullData>();
+  for (int unitID : {scene->partyInfo->CharacterType1, 987654}) {  // nobody knows the second
+    auto member = New<PartyUnitData>();
+    member->UnitID = unitID;
+    member->partyIndex = 3;
+    member->revolution = 1;
+    opponent->partyUnitInfo.push_back(member);
+  }
+  auto units = std::make_shared<std::optional<UnitList>>();
+  scene->Run([](SideRef side, Ref<UserFullData> player, auto found) -> Task<> { *found = co_await GameScene::ChangeEnemyParty(side, true, player); }(&enemies, opponent, units));
+  ASSERT_TRUE(Happens([&] { return units->has_value(); }));
+  ASSERT_EQ((*units)->size(), 1u);
+  auto& unit = *(*units)->front();
+  EXPECT_EQ(unit.formationPosition, 2);
+  EXPECT_EQ(unit.unitBaseData.revolution, 0);
+  EXPECT_FALSE(unit.node().Active());
 }
 
 TEST_F(FieldMap, APartyChangesInPlace) {
@@ -158,6 +213,10 @@ TEST_F(FieldMap, APartyChangesInPlace) {
   EXPECT_EQ(side.GetLeader(), leader);     // who stays is the same unit,
   EXPECT_LT((Leader() - at).Length(), 0.5);  // where it stood
   EXPECT_EQ(side.GetUnitFromID(party->CharacterType3)->formationPosition, 2);
+
+  scene->Run(GameScene::ChangePartyInPlace(scene->localPlayer, nullptr, true));  // fails
+  EXPECT_FALSE(side.isLockFrame);          // and the party goes on as it was
+  EXPECT_EQ(side.listUnit.size(), units.size() - 1);
 }
 
 TEST_F(FieldMap, APetFliesBesideTheLeader) {
@@ -183,9 +242,38 @@ TEST_F(FieldMap, APetFliesBesideTheLeader) {
   EXPECT_EQ(figure->Playing(), "boost");
 }
 
+TEST_F(FieldMap, TheBackKeyClosesWhatIsOpenAndLeavesTheWayOutToItsButton) {
+  scene->SetMenuVisible(true);
+  scene->ChatVisibleObservable().Set(true);
+  EXPECT_TRUE(BackKey::Press());
+  EXPECT_FALSE(scene->ChatVisibleObservable().Get());
+  EXPECT_TRUE(scene->MenuVisibleObservable().Get());
+  EXPECT_TRUE(BackKey::Press());
+  EXPECT_FALSE(scene->MenuVisibleObservable().Get());
+  EXPECT_FALSE(BackKey::Press());
+}
+
 TEST_F(FieldMap, ADefeatIsToldOnce) {
   scene->localPlayer->SetDie();
   ASSERT_TRUE(Happens([&] { return !scene->ends.empty(); }));
   Loop::Frames(10, 0.05);
   EXPECT_EQ(scene->ends, "lost ");
+}
+
+TEST_F(FieldMap, WhoComesTooLateHasLost) {
+  dynamic_cast<Rules&>(*scene->BattleInfo).left = 0;
+  scene->goal->isEnter = true;
+  ASSERT_TRUE(Happens([&] { return !scene->ends.empty(); }));
+  EXPECT_EQ(scene->ends, "lost ");
+}
+
+TEST(MapSettings, NarrowScreensAreSeenFromFartherAway) {
+  Node map("map");
+  auto& settings = map.Add<MapSettingData>();
+  for (auto [screen, farther] : {std::pair{Vec2{1280, 720}, 1.f}, {{1700, 1000}, 1.f}, {{1024, 768}, 1.7f - 4.f / 3 + 1}, {{500, 1000}, 2.2f}}) {
+    Screen::SetSize(screen);
+    EXPECT_FLOAT_EQ(settings.GetCameraDistance(), 7.9f * farther);
+    EXPECT_FLOAT_EQ(settings.GetBattleCameraDistance(), 10 * farther);
+  }
+  Screen::SetSize({1280, 720});
 }

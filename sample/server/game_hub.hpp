@@ -19,6 +19,7 @@ class GameHub final : public HubServer {
   explicit GameHub(Players& players);
   Players& players;
   std::string chatAddress;
+  Ref<ServerShopData> shop;                      // all that is sold
   Event<const std::string&, const Record&> asked;  // every request, by name
 
   // What tests make go wrong
@@ -31,6 +32,8 @@ class GameHub final : public HubServer {
   void Received(Caller& caller, const std::string& message, const std::string& packet) override;
   std::map<std::string, Answer, std::less<>> answers_;
 };
+
+Ref<ServerShopData> ReadShop(const std::string& text);  // of the content's shop.json
 
 // Their own answers, by the name of the request's packet.
 std::map<std::string, GameHub::Answer, std::less<>> GameAnswers();

@@ -109,6 +109,7 @@ Players::Players(fs::path file) : file_(std::move(file)) {
       player->data = FromJson<LoginAccountData>(one.at("data").dump());
       auto shop = FromJson<ServerShopData>(Json{{"userPurchaseInfos", one.at("purchases")}}.dump());
       player->purchases = shop->userPurchaseInfos;
+      if (one.contains("orders")) ReadValue(one["orders"], player->orders);
       all_.push_back(std::move(player));
     });
 }
@@ -119,8 +120,10 @@ void Players::Save() const {
   for (auto& player : all_) {
     ServerShopData shop;
     shop.userPurchaseInfos = player->purchases;
+    Json orders;
+    WriteValue(orders, player->orders);
     stored.push_back({{"owner", player->owner}, {"lastItem", player->lastItem}, {"data", Json::parse(ToJson(player->data))},
-                      {"purchases", Json::parse(ToJson(&shop))["userPurchaseInfos"]}});
+                      {"purchases", Json::parse(ToJson(&shop))["userPurchaseInfos"]}, {"orders", orders}});
   }
   if (!WriteFile(file_, stored.dump(), Access::OwnerOnly)) LogError("{} can't be written", file_.string());
 }
@@ -139,10 +142,14 @@ List<Ref<AccountSimpleData>> Players::AccountsOf(Defines::AuthType type, const s
   return accounts;
 }
 
-Player* Players::Find(std::int64_t userUID, std::int64_t accountID) const {
+Player* Players::Find(std::int64_t accountID) const {
   for (auto& player : all_)
-    if (player->Id() == accountID && player->data->accountInfo->UserUID == userUID) return player.get();
+    if (player->Id() == accountID) return player.get();
   return nullptr;
+}
+Player* Players::Find(std::int64_t userUID, std::int64_t accountID) const {
+  auto* player = Find(accountID);
+  return player && player->data->accountInfo->UserUID == userUID ? player : nullptr;
 }
 
 Player& Players::New(std::string owner, int channel) {

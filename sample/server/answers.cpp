@@ -7,7 +7,13 @@
 namespace sample {
 namespace {
 
-using Defines::ConstDefType;
+using Defines::ConstDefType, Defines::SeasonType;
+
+// Each season lasts so many days, counted from the same morning.
+constexpr struct { SeasonType type; double days; } seasons[] = {
+    {SeasonType::Arena, 7},       {SeasonType::RankSwapArena, 7}, {SeasonType::Day, 1},          {SeasonType::Week, 7},
+    {SeasonType::Month, 30},      {SeasonType::RandomShop, 1},    {SeasonType::Hour, 1. / 24},   {SeasonType::WorldRankerArena, 14},
+    {SeasonType::GuildDungeon, 7}, {SeasonType::WorldBossDungeon, 7}, {SeasonType::DataWorld, 14}};
 
 // Signing in ------------------------------------------------------------------------------------
 
@@ -30,23 +36,8 @@ Errors SignIn(Visit& visit, const PSignUserReq& ask, PSignUserAck& say) {
   return Errors::S_OK;
 }
 
-// Each season lasts so many days, counted from the same morning.
 Errors TellSeasons(Visit&, const PGetSeasonDataReq&, PGetSeasonDataAck& say) {
-  using Defines::SeasonType;
-  static constexpr struct { SeasonType type; double days; } seasons[] = {
-      {SeasonType::Arena, 7},       {SeasonType::RankSwapArena, 7}, {SeasonType::Day, 1},          {SeasonType::Week, 7},
-      {SeasonType::Month, 30},      {SeasonType::RandomShop, 1},    {SeasonType::Hour, 1. / 24},   {SeasonType::WorldRankerArena, 14},
-      {SeasonType::GuildDungeon, 7}, {SeasonType::WorldBossDungeon, 7}, {SeasonType::DataWorld, 14}};
-  auto first = DateTime::Of(2024, 1, 1);
-  for (auto& one : seasons) {
-    auto length = TimeSpan::Days(one.days).ticks;
-    auto season = New<SeasonData>();
-    season->seasonType = one.type;
-    season->seasonCount = int((Clock::Utc() - first).ticks / length);
-    season->startTime = first + TimeSpan{length * season->seasonCount};
-    season->endTime = season->stateTime = season->startTime + TimeSpan{length};
-    say.seasons.push_back(season);
-  }
+  for (auto& one : seasons) say.seasons.push_back(SeasonOf(one.type));
   return Errors::S_OK;
 }
 
@@ -238,12 +229,23 @@ Errors TakeTrainingAtOnce(Visit& visit, const PImmediateRewardAFKTraningReq& ask
 
 }  // namespace
 
-std::map<std::string, GameHub::Answer, std::less<>> GameAnswers() {
-  Answers answers{Own(ListAccounts), Own(SignIn), Own(TellSeasons), Own(TellChatServer), Own(StartStory), Own(CompleteStory),
-                  Own(ListMissions), Own(ClearMission), Own(SetParty), Own(ChangeNickName), Own(CheckString), Own(SetTutorial),
-                  Own(SaveOptions), Own(StartTraining), Own(CountTraining), Own(TakeTraining), Own(TakeTrainingAtOnce)};
-  answers.merge(ShopAnswers());
-  return answers;
+Ref<SeasonData> SeasonOf(SeasonType type) {
+  auto* found = std::ranges::find(seasons, type, [](auto& one) { return one.type; });
+  if (found == std::end(seasons)) return {};
+  auto first = DateTime::Of(2024, 1, 1);
+  auto length = TimeSpan::Days(found->days).ticks;
+  auto season = New<SeasonData>();
+  season->seasonType = type;
+  season->seasonCount = int((Clock::Utc() - first).ticks / length);
+  season->startTime = first + TimeSpan{length * season->seasonCount};
+  season->endTime = season->stateTime = season->startTime + TimeSpan{length};
+  return season;
+}
+
+Answers GameAnswers() {
+  return {Own(ListAccounts), Own(SignIn), Own(TellSeasons), Own(TellChatServer), Own(StartStory), Own(CompleteStory),
+          Own(ListMissions), Own(ClearMission), Own(SetParty), Own(ChangeNickName), Own(CheckString), Own(SetTutorial),
+          Own(SaveOptions), Own(StartTraining), Own(CountTraining), Own(TakeTraining), Own(TakeTrainingAtOnce)};
 }
 
 }  // namespace sample

@@ -42,7 +42,10 @@ bool IsOpen(std::string_view request) {
 
 }  // namespace
 
-GameHub::GameHub(Players& players) : players(players), answers_(GameAnswers()) {}
+GameHub::GameHub(Players& players) : players(players), answers_(GameAnswers()) {
+  answers_.merge(BossAnswers());
+  answers_.merge(ShopAnswers());
+}
 
 void GameHub::Received(Caller& caller, const std::string& message, const std::string& text) {
   auto* type = PacketType("P" + message);

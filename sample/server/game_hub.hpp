@@ -36,6 +36,18 @@ class GameHub final : public HubServer {
 Ref<ServerShopData> ReadShop(const std::string& text);  // of the content's shop.json
 
 // Their own answers, by the name of the request's packet.
-std::map<std::string, GameHub::Answer, std::less<>> GameAnswers();
+using Answers = std::map<std::string, GameHub::Answer, std::less<>>;
+Answers GameAnswers();
+Answers BossAnswers();
+Answers ShopAnswers();
+
+template <class Request, class Reply>
+Answers::value_type Own(Errors (*answer)(GameHub::Visit&, const Request&, Reply&)) {
+  return {Request::Layout.name, [answer](GameHub::Visit& visit, const Record& request, Record& reply) {
+            return answer(visit, static_cast<const Request&>(request), static_cast<Reply&>(reply));
+          }};
+}
+
+Ref<SeasonData> SeasonOf(Defines::SeasonType type);  // the present one; none for a type without seasons
 
 }  // namespace sample

@@ -110,6 +110,7 @@ Players::Players(fs::path file) : file_(std::move(file)) {
       auto shop = FromJson<ServerShopData>(Json{{"userPurchaseInfos", one.at("purchases")}}.dump());
       player->purchases = shop->userPurchaseInfos;
       if (one.contains("orders")) ReadValue(one["orders"], player->orders);
+      if (one.contains("worldBosses")) player->worldBosses = FromJson<PGetWorldBossDugeonDataAck>(one["worldBosses"].dump());
       all_.push_back(std::move(player));
     });
 }
@@ -123,7 +124,8 @@ void Players::Save() const {
     Json orders;
     WriteValue(orders, player->orders);
     stored.push_back({{"owner", player->owner}, {"lastItem", player->lastItem}, {"data", Json::parse(ToJson(player->data))},
-                      {"purchases", Json::parse(ToJson(&shop))["userPurchaseInfos"]}, {"orders", orders}});
+                      {"purchases", Json::parse(ToJson(&shop))["userPurchaseInfos"]}, {"orders", orders},
+                      {"worldBosses", Json::parse(ToJson(player->worldBosses))}});
   }
   if (!WriteFile(file_, stored.dump(), Access::OwnerOnly)) LogError("{} can't be written", file_.string());
 }

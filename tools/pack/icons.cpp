@@ -46,6 +46,10 @@ void AddUnit(World& world, const UnitInfoScript& unit) {
                                                                 .color = color,
                                                                 .edge = "#f3e6c8",
                                                                 .label = Initials(world, unit.nameID)});
+  for (auto* variant : {"_a", "_b", "_c"})  // the face that stands for its friendship
+    world.sprites["ui/scene/battleskillicon"].try_emplace(
+        fmt::format("battleskillicon_{}_{}{}", unit.unitID, int(Defines::SkillType::FriendShip), variant),
+        SpriteRecipe{.size = {72, 72}, .shape = "disc", .color = color, .edge = "#f3e6c8", .label = Initials(world, unit.nameID)});
 }
 
 void AddVoice(World& world, const UnitInfoScript& unit) {  // each speaks in its own few notes

@@ -7,10 +7,17 @@ class BaseTrigger : public Component {
  public:
   bool isDone = false;
   Face<IGameData> gameData;                  // set by the scene while it loads
+  void Init() {}                             // called by the scene then,
+  virtual Task<> Load() { co_return; }       // which waits for this
   virtual bool IsDone() const { return isDone; }
   virtual void Done() { isDone = true; }
   virtual void Enter(UnitLogic& unit) = 0;
   virtual void Exit(UnitLogic&) {}
+};
+
+class BaseCollision : public Component {     // things of the map that follow its triggers
+ public:
+  virtual void Init() = 0;                   // after all triggers have theirs
 };
 
 class InteractionTrigger : public BaseTrigger {  // people to talk to, portals

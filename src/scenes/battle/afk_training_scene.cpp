@@ -15,8 +15,6 @@
 #include "state/local_data.hpp"
 #include "state/local_temp_data.hpp"
 #include "state/parties.hpp"
-#include "state/party_skills.hpp"
-#include "state/pets.hpp"
 #include "state/popup_events.hpp"
 #include "state/records.hpp"
 #include "state/shop.hpp"
@@ -30,6 +28,8 @@ AFKTrainingSceneInit::AFKTrainingSceneInit()
                        .pauses = BattleHabits::StopPopup,
                        .standsWhileLeaving = true,
                        .endsWithResult = false,
+                       .party = PartyRefresh::Always,
+                       .refreshesRegionBuffs = true,
                        .ownX = -6,
                        .enemyX = 6}) {}
 
@@ -49,16 +49,12 @@ void AFKTrainingSceneInit::OnDestroy() {
 // Loading -------------------------------------------------------------------------------------------
 
 Task<> AFKTrainingSceneInit::Loading() {
-  auto progress = [](int percent) { SceneLoading::Progress.Fire(percent); };
   if (!co_await EnterTraining()) co_return;
   GameServerHubClient::CheckRewardReq(Managers::Server().Connection());
-  progress(10);
+  SceneLoading::Progress.Fire(10);
   co_await LoadCamera();
-  progress(30);
   co_await LoadShared();
-  progress(65);
   co_await BuildBattle();
-  progress(90);
   co_await Settle();
   CameraExntension->SetBattleZone(2);
   Adventurer().SetBattleZone(startPoint.get());
@@ -87,8 +83,7 @@ Task<> AFKTrainingSceneInit::BuildBattle() {
   auto& training = *ZKUserInfo::GetAFKData().data;
   rules.Init(*localPlayer, monsters, training.floor, training.currentPoint, training.savePoint, this);
   rules.IsCheckDungeonClearCondition = false;
-  rules.JoinPlayers({localPlayer, &monsters});
-  Adventurer().Init(localPlayer.get());
+  JoinSides({localPlayer, &monsters});
   endSequence.Subscribe(this, [] { Managers::Scene().LoadScene(Managers::LocalTempData().NextScene); });
 }
 
@@ -148,29 +143,6 @@ void AFKTrainingSceneInit::SetLockChangeParty(bool closed) {
   if (!closed) forceChange = false;
   else if (forceChange && Rules() && !Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupAFKBossInfo))
     Rules()->Restart(Define::AFK_COVER_TYPE::NEXTSTAGE);
-}
-
-void AFKTrainingSceneInit::RefreshParty() {
-  localPlayer->Reset(ZKUserInfo::GetZubEquipSkillsPartyType(partyInfo->PartyID), ZKUserInfo::my.SkillDatas);
-  localPlayer->petEquipJewelData = ZKUserInfo::GetPetEquipData(partyInfo->PetID);
-  localPlayer->SetPetSetBoost();
-  if (isPartyChaing) return;
-  isPartyChaing = forceChange = true;
-  Run(ChangeAsyncParty());
-}
-
-Task<> AFKTrainingSceneInit::ChangeAsyncParty() {
-  struct Done {
-    AFKTrainingSceneInit& scene;
-    ~Done() { scene.isPartyChaing = scene.forceChange = false; }
-  } done{*this};
-  partyInfo = ZKUserInfo::GetPartyInfo(Defines::PartyType::AFKTraning);
-  if (auto buffs = ZKUserInfo::GetRegionPartyBuff(partyInfo->PartyID); !buffs.empty()) localPlayer->regionPartyBuffList = buffs;
-  if (localPlayer->ingamePet && localPlayer->playerData.petID != partyInfo->PetID) {
-    localPlayer->petEquipJewelData = ZKUserInfo::GetPetEquipData(partyInfo->PetID);
-    localPlayer->SetPetSetBoost();
-  }
-  co_await GameScene::ChangePartyInPlace(localPlayer, partyInfo, {});
 }
 
 static const Registered<AFKTrainingSceneInit> registered("AFKTrainingSceneInit");

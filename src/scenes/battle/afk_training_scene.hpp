@@ -9,7 +9,6 @@ class AFKTrainingSceneInit final : public BattleSceneBase {
   AFKTrainingSceneInit();
   Link<Node> startPoint{this, "startPoint"};   // the middle of the battle
 
-  void RefreshParty() override;
   bool IsChangeParty() override;               // not while a boss is fought
   bool IsNotBattle() override { return true; }
   void SetLockChangeParty(bool closed) override;  // the party editor opens, or was closed
@@ -21,9 +20,6 @@ class AFKTrainingSceneInit final : public BattleSceneBase {
   Task<> Loading();
   Task<bool> EnterTraining();
   Task<> BuildBattle();
-  Task<> ChangeAsyncParty();
   Task<> CheckReservationAction();
   AFKTrainingBattleInfo* Rules() const { return dynamic_cast<AFKTrainingBattleInfo*>(BattleInfo.get()); }
-
-  bool forceChange = false;                    // the party has changed since the side was built
 };

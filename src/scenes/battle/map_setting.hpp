@@ -2,6 +2,7 @@
 // How a map wants to be seen and heard.
 #include "battle/presentation/camera.hpp"
 #include "engine/audio/clip.hpp"
+#include "engine/world/timeline.hpp"
 
 class MapSettingData final : public Component {
  public:
@@ -13,6 +14,7 @@ class MapSettingData final : public Component {
   Setting<Vec3> battleCameraOffset{this, "battleCameraOffset"};  // from the place of a fight
   Setting<float> battleCameraDistance{this, "battleCameraDistance", 10};
   Setting<float> battleCameraAngle{this, "battleCameraAngle", 25};
+  Setting<Ref<Timeline>> endSequenece{this, "endSequenece"};     // its last cutscene
 
   // Narrow screens are seen from farther away.
   float GetCameraDistance() const { return CameraDistance * ScreenFactor(); }

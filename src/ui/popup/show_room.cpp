@@ -4,14 +4,18 @@
 #include "core/assets/asset.hpp"
 #include "core/patch/patcher_state.hpp"
 #include "model/codec.hpp"
+#include "state/items.hpp"
+#include "state/user_info.hpp"
 #include "tables/load.hpp"
 #include "ui/text/string_tables.hpp"
 
-using Define::EPOPUP_TYPE;
+using Define::EPOPUP_TYPE, Define::ETOOLTIP_TYPE;
 
 namespace {
 
-constexpr std::int64_t Coin = 1'002'000, Sword = 3'001'005;
+constexpr std::int64_t Coin = 1'002'000, Sword = 3'001'005, Stone = 6'001'001, Relic = 21'001'002, Jewel = 29'001'005;
+constexpr std::int64_t SwordUID = 1, JewelUID = 2;
+constexpr int Aren = 2, Mir = 101, ArensSkill = 201;
 
 template <class Arg>
 Ref<PopupArg> Saying(const char* text) {
@@ -47,18 +51,21 @@ Ref<PopupArg> Example(EPOPUP_TYPE type) {
       price->costCount = 2500;
       return price;
     }
-    case EPOPUP_TYPE::PopupToolTipTouchOff: {
-      auto item = New<PBToolTipTouchOff>();
-      item->type = Define::ETOOLTIP_TYPE::PopupToolTipCommon;
-      item->itemType = Coin;
-      item->position = {400, 300, 0};
-      return item;
-    }
     case EPOPUP_TYPE::PopupDetailToolTipCommon: {
       auto item = New<PBDetailToolTipCommon>();
       item->itemType = Sword;
-      item->enhance = 7;
-      item->awake = 3;
+      item->itemData = ZKUserInfo::GetItemInfo(SwordUID);
+      return item;
+    }
+    case EPOPUP_TYPE::PopupItemWhereToGet: {
+      auto item = New<PBItemWhereToGet>();
+      item->itemType = Stone;
+      item->tab = Defines::PopupItemWhereToGet_ESTATE::RICE_POT;
+      return item;
+    }
+    case EPOPUP_TYPE::PopupItemWhereToMake: {
+      auto item = New<PBItemWhereToMake>();
+      item->itemType = Stone;
       return item;
     }
     case EPOPUP_TYPE::PopupLevelUpResult: {
@@ -84,12 +91,73 @@ Task<> ShowRoom::Open() {
   co_await DataManager::LoadScript();
 }
 
+void ShowRoom::EnterPlayer() {
+  auto& my = ZKUserInfo::my;
+  my.gameProgressInfo = New<GameProgressInfo>();
+  my.gameProgressInfo->completeStoryUID = INT64_MAX;
+  auto give = [&](std::int64_t uid, std::int64_t type, std::int64_t count) {
+    auto item = New<ItemData>();
+    item->ItemUID = uid;
+    item->ItemType = type;
+    item->ItemCount = count;
+    my.Items.push_back(item);
+    return item;
+  };
+  auto sword = give(SwordUID, Sword, 1);
+  sword->enhance = 7;
+  sword->awake = 3;
+  give(JewelUID, Jewel, 1);
+  give(3, Stone, 12500);
+  auto forge = New<EquipmentForgeData>();
+  forge->equipItemUID = SwordUID;
+  forge->statType1 = Defines::EStatType::ATK;
+  forge->statValue1 = 35;
+  forge->statType2 = Defines::EStatType::DAMAGE_UP;
+  forge->statValue2 = 20000;
+  my.forgeData.push_back(forge);
+  auto jewel = New<PetJewelData>();
+  jewel->jewelUid = JewelUID;
+  jewel->limitUnitClass = Defines::EUNIT_CLASS_TYPE::None;
+  jewel->limitUnitID = Aren;
+  my.petJewelData.push_back(jewel);
+  for (int unitID : {Aren, Mir}) {
+    auto unit = New<UnitData>();
+    unit->UnitID = unitID;
+    unit->awake = 2;
+    unit->weapon = SwordUID;
+    my.Units.push_back(unit);
+  }
+}
+
+Ref<PopupArg> ShowRoom::Tooltip(ETOOLTIP_TYPE type) {
+  auto touched = New<PBToolTipTouchOff>();
+  touched->type = type;
+  touched->position = {400, 300, 0};
+  touched->itemType = type == ETOOLTIP_TYPE::PopupRelicTooltip ? Relic : Stone;
+  touched->itemUID = JewelUID;
+  touched->skillID = ArensSkill;
+  touched->unitID = Aren;
+  touched->classType = Defines::EUNIT_CLASS_TYPE::SCOUT;
+  touched->guildMemberinfo = New<GuildMemberAccountInfo>();
+  touched->guildMemberinfo->memberType = Defines::GuildMemberType::memeber;
+  return touched;
+}
+
+bool ShowRoom::IsTooltip(std::string_view name) {
+  ETOOLTIP_TYPE panel;
+  return EnumFromName(name, panel) && panel != ETOOLTIP_TYPE::PopupDetailToolTipCommon;  // that one is a popup of its own
+}
+
 Task<> ShowRoom::Show(std::string popup) {
   EPOPUP_TYPE type;
-  if (!EnumFromName(popup, type)) {
+  ETOOLTIP_TYPE panel;
+  bool tooltip = IsTooltip(popup);
+  if (!(tooltip ? EnumFromName(popup, panel) : EnumFromName(popup, type))) {
     LogError("there is no popup {}", popup);
     co_return Loop::Quit();
   }
   co_await Open();
-  Managers::Popup().ShowPopupBox(type, Example(type));
+  EnterPlayer();
+  if (tooltip) Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupToolTipTouchOff, Tooltip(panel), false);
+  else Managers::Popup().ShowPopupBox(type, Example(type));
 }

@@ -99,13 +99,12 @@ Task<> ResourceProfileUI::ShowArt(const UnitInfoScript& row, int turn) {
   if (spineSetting) spineSetting();
 }
 
-static Ref<FigureData> OrPerson(Ref<FigureData> data) { return data ? data : FigureData::Get("person"); }
 
 Task<> ResourceProfileUI::ShowFigure(const UnitInfoScript& row, int turn) {
   int size = row.profileSize;
   auto data = co_await Icons::FigureOf(row);
   if (turn != turn_ || !skeletonGraphic) co_return;
-  skeletonGraphic->SetData(OrPerson(data));
+  skeletonGraphic->SetData(data);
   skeletonGraphic->node().scale = originSkeletonGraphicScale * (size < 1 ? 1.f : float(size) / 100);
   if (skeletonGraphic->Data().Skin("wp_01")) skeletonGraphic->SetSkin("wp_01");
   skeletonGraphic->Play("idle", true);
@@ -267,7 +266,7 @@ void SpineAniUI::SetTouch(std::function<void()> onEnd) {
 Task<> SpineAniUI::Load(std::string bundle, std::string asset, bool flipx) {
   auto data = co_await Managers::Resource().LoadAsync<FigureData>(bundle, asset + ".asset");
   auto& figure = node().GetOrAdd<Figure>();
-  figure.SetData(OrPerson(data));
+  figure.SetData(data);
   figure.left = flipx;
   figure.Play("idle", true);
 }

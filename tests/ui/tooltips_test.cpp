@@ -1,0 +1,140 @@
+// What the player reads when he touches something.
+#include "open_popups.hpp"
+#include "state/items.hpp"
+
+using Define::ETOOLTIP_TYPE, Defines::EStatType;
+
+namespace {
+
+constexpr std::int64_t Sword = 3'001'005;
+
+struct Tooltips : OpenPopups {
+  Tooltips() {
+    ZKUserInfo::my = {};
+    ShowRoom::EnterPlayer();
+  }
+  // All texts that are seen below an object, in their order
+  static std::vector<std::string> Texts(const Node& node) {
+    std::vector<std::string> texts;
+    for (auto* label : node.GetAllInChildren<Label>())
+      if (!label->text->empty()) texts.push_back(label->text);
+    return texts;
+  }
+  Node* ShowItem(std::int64_t itemType, std::function<void(PBDetailToolTipCommon&)> fill = {}) {
+    auto arg = New<PBDetailToolTipCommon>();
+    arg->itemType = itemType;
+    if (fill) fill(*arg);
+    return Show(EPOPUP_TYPE::PopupDetailToolTipCommon, arg);
+  }
+  static void TouchOutside() {
+    Input::PressPointer({20, 20});
+    Loop::Frames(3, 0.02);
+    Input::ReleasePointer({20, 20});
+    Loop::Frames(3, 0.02);
+  }
+};
+using Lines = std::vector<std::string>;
+
+}  // namespace
+
+TEST_F(Tooltips, EachKindTellsItsStoryUntilTheTouchBesideIt) {
+  const std::pair<ETOOLTIP_TYPE, Lines> kinds[] = {
+      {ETOOLTIP_TYPE::PopupToolTipCommon,
+       {"Weapon Stone I", "You have 12,500", "Strengthens weapons and armour.", "Battles", "Dismantled equipment", "Shop", "Crafting", "Craft", "×"}},
+      {ETOOLTIP_TYPE::PopupSkillTooltip, {"First Wave", "Level 1+1", "Deals 168% of ATK to the enemies in front.", "×"}},
+      {ETOOLTIP_TYPE::PopupClassTypeInfo, {"Scout", "Moves fast and strikes weak spots."}},
+      {ETOOLTIP_TYPE::PopupRelicTooltip, {"Hillkeeper's Bell", "Attack 40", "Silence of the Hills", "Damage", "5%", "×"}},
+      {ETOOLTIP_TYPE::PopupPetJewelTooltip, {"Ember Jewel", "[Aren] Attack 120", "Pets", "×"}},
+      {ETOOLTIP_TYPE::PopupItemShortcutTooltip, {"Shop", "Craft"}},
+      {ETOOLTIP_TYPE::PopupGuildMemberChange, {"Guild master", "Deputy", "Member"}}};
+  for (auto& [kind, texts] : kinds) {
+    auto* popup = Show(EPOPUP_TYPE::PopupToolTipTouchOff, ShowRoom::Tooltip(kind));
+    Pass();
+    EXPECT_EQ(Texts(*popup), texts) << EnumName(kind);
+    TouchOutside();
+    EXPECT_FALSE(stack.IsShowPopup()) << EnumName(kind);
+  }
+}
+
+TEST_F(Tooltips, StandOnTheCanvasAndStayWhenTheyAreTouched) {
+  auto item = ShowRoom::Tooltip(ETOOLTIP_TYPE::PopupToolTipCommon);
+  Ref<PBToolTipTouchOff>(item)->position = {1200, 600, 0};
+  auto* popup = Show(EPOPUP_TYPE::PopupToolTipTouchOff, item);
+  Pass();
+  auto& panel = *popup->Child("PopupToolTipCommon");
+  EXPECT_TRUE(panel.Active());
+  EXPECT_NEAR(panel.rect()->Corners()[2].x, 1150, 1);
+  EXPECT_NEAR(panel.rect()->Corners()[2].y, 550, 1);
+  Pointers::Tap(panel);
+  Pass();
+  EXPECT_TRUE(stack.IsShowPopup());
+  Ref<PBToolTipTouchOff>(item)->type = {};  // names no panel
+  stack.ClearPopupBox();
+  stack.ShowPopupBox(EPOPUP_TYPE::PopupToolTipTouchOff, item);
+  Pass();
+  EXPECT_FALSE(stack.IsShowPopup());
+}
+
+TEST_F(Tooltips, EquipmentTellsWhatItCanDo) {
+  auto stats = [](Node* popup) { return Texts(*popup->Child("Window/Stats")); };
+  auto held = ZKUserInfo::GetItemInfo(1);
+  auto* popup = ShowItem(Sword, [&](auto& arg) { arg.itemData = held; });
+  EXPECT_EQ(stats(popup), (Lines{"Attack", "475", "+175", "Attack", "45", "+30", "Dawn set", "Attack", "50", "2 pieces", "Health", "750", "4 pieces"}));
+  EXPECT_EQ(Texts(*popup->Child("Window/Forge")), (Lines{"Forged stats", "up to 3", "Attack", "35", "Damage", "2%", "Empty"}));
+  EXPECT_EQ(Words(popup, "Window/Trades/Text"), "99 trades left");
+  EXPECT_EQ(popup->Child("Window/Head/Stars")->GetAllInChildren<Image>().size(), 3u);
+
+  stack.ClearPopupBox();
+  held->bindType = Defines::ItemBindType::Bind;
+  popup = ShowItem(Sword, [&](auto& arg) { arg.itemData = held; });
+  EXPECT_EQ(Words(popup, "Window/Head/Title"), "Dawn Sword" + Managers::String().GetString(27374));
+  EXPECT_FALSE(popup->Child("Window/Trades")->Active());
+
+  // Nobody's: neither enhanced nor forged
+  stack.ClearPopupBox();
+  popup = ShowItem(Sword, [](auto& arg) { arg.itemUID = -1; });
+  EXPECT_EQ(stats(popup), (Lines{"Attack", "300", "Attack", "15", "Dawn set", "Attack", "50", "2 pieces", "Health", "750", "4 pieces"}));
+  EXPECT_EQ(Texts(*popup->Child("Window/Forge")), (Lines{"Forged stats", "Not forged yet"}));
+
+  stack.ClearPopupBox();
+  popup = ShowItem(3'009'002, [](auto& arg) { arg.awake = 2; });
+  EXPECT_EQ(stats(popup), (Lines{"Attack", "260", "From the start: 15% more damage for 5 s after the transformation", "Awakening options", "Attack", "40",
+                                 "Critical", "25", "ATK rises by 5.5%."}));
+  EXPECT_EQ(Texts(*popup->Child("Window/Owner")), (Lines{"Aren's skill"}));
+
+  stack.ClearPopupBox();
+  auto artifact = New<ArtifactData>();
+  artifact->itemUID = 9;
+  artifact->statType1 = EStatType::ATK;
+  artifact->statValue1 = 60;
+  ZKUserInfo::my.artifactData.push_back(artifact);
+  popup = ShowItem(3'010'001, [](auto& arg) { arg.itemUID = 9; });
+  EXPECT_EQ(Texts(*popup->Child("Window/Artifact")), (Lines{"Artifact stats", "Attack", "60", "Empty", "Empty", "Empty", "Empty"}));
+}
+
+TEST_F(Tooltips, CompareWithWhatUnitsWear) {
+  auto second = New<ItemData>();
+  second->ItemUID = 4;
+  second->ItemType = 3'001'001;
+  second->awake = 1;
+  ZKUserInfo::my.Items.push_back(second);
+  ZKUserInfo::my.Units[1]->weapon = 4;
+  auto* popup = ShowItem(Sword);
+  auto& worn = *popup->Child("Worn");
+  auto stars = [&] { return worn.Child("Head/Stars")->GetAllInChildren<Image>().size(); };
+  Click(popup, "Window/Buttons/Compare");
+  Pass();
+  auto& list = *popup->Child("Units/List/Content");
+  list.ChildAt(1).Get<Button>()->Click();
+  Pass();
+  EXPECT_EQ(Words(&worn, "Head/Title"), "Dawn Sword");
+  EXPECT_EQ(stars(), 3u);
+  list.ChildAt(2).Get<Button>()->Click();
+  Pass();
+  EXPECT_EQ(Words(&worn, "Head/Title"), "Iron Sword");
+  EXPECT_EQ(stars(), 1u);
+  Click(&worn, "Close");
+  EXPECT_FALSE(worn.Active());
+  list.ChildAt(2).Get<Button>()->Click();  // the same one once more
+  EXPECT_TRUE(worn.Active());
+}

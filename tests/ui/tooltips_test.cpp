@@ -1,6 +1,7 @@
 // What the player reads when he touches something.
 #include "open_popups.hpp"
 #include "state/items.hpp"
+#include "ui/widgets/unit_info_scroll_view.hpp"
 
 using Define::ETOOLTIP_TYPE, Defines::EStatType;
 
@@ -137,4 +138,87 @@ TEST_F(Tooltips, CompareWithWhatUnitsWear) {
   EXPECT_FALSE(worn.Active());
   list.ChildAt(2).Get<Button>()->Click();  // the same one once more
   EXPECT_TRUE(worn.Active());
+}
+
+TEST_F(Tooltips, PlacesOfAnItemAreListedByKindOfFight) {
+  auto arg = New<PBItemWhereToGet>();
+  arg->itemType = Sword;
+  auto* popup = Show(EPOPUP_TYPE::PopupItemWhereToGet, arg);
+  auto places = [&] { return Texts(*popup->Child("Window/Places")); };
+  EXPECT_EQ(Texts(*popup->Child("Window/Tabs")), (Lines{"Daily", "Rice pot"}));
+  EXPECT_EQ(places(), Lines{});
+  popup->Child("Window/Tabs/Daily")->Get<Toggle>()->Click();
+  EXPECT_EQ(places(), (Lines{"The Crown Game, level 2 (by chance)", "Go", "The Crown Game, level 4 (certain)", "Go"}));
+  popup->Child("Window/Tabs/RicePot")->Get<Toggle>()->Click();
+  EXPECT_EQ(places(), (Lines{"Rice pot, floor 37", "Go"}));
+}
+
+TEST_F(Tooltips, AJewelComesOutOnlyForItsGold) {
+  std::string answers;
+  auto gold = New<ItemData>();
+  gold->ItemType = 1'001'000;
+  ZKUserInfo::my.Items.push_back(gold);
+  auto ask = New<PBUnequipJewel>();
+  ask->costInfo = New<PetJewelUnEquipCostScript>();
+  ask->costInfo->GoldCost = 500;
+  ask->subjectYes = [&] { answers += "yes "; };
+  ask->subjectNo = [&] { answers += "no "; };
+  for (int held : {500, 499}) {
+    gold->ItemCount = held;
+    Click(Show(EPOPUP_TYPE::PopupUnequipJewel, ask), "Window/Ok");
+    Pass();
+    EXPECT_EQ(stack.IsPopupActive(EPOPUP_TYPE::PopupConfirm), held < 500);
+    stack.ClearPopupBox();
+  }
+  Show(EPOPUP_TYPE::PopupUnequipJewel, ask);
+  BackKey::Press();
+  EXPECT_EQ(answers, "yes no ");
+}
+
+TEST_F(Tooltips, SwitchedOffTransformationsAreKeptForTheParty) {
+  auto party = New<Party>();
+  party->PartyID = Defines::PartyType::Story;
+  party->CharacterType1 = 2;
+  party->CharacterType3 = 101;
+  ZKUserInfo::my.Partys.push_back(party);
+  auto* popup = Show(EPOPUP_TYPE::PopupMetamorphosisInfo, PopupArg::empty());
+  auto& units = *popup->Child("Window/Units");
+  ASSERT_EQ(units.ChildCount(), 3u);  // the original, and two
+  units.ChildAt(2).Child("Switch")->Get<Toggle>()->isOn.Set(false);
+  EXPECT_TRUE(ZKUserInfo::my.metamorphosisDataList.empty());
+  Click(popup, "Window/Close");
+  Pass();
+  ASSERT_EQ(ZKUserInfo::my.metamorphosisDataList.size(), 1u);
+  EXPECT_TRUE(ZKUserInfo::my.metamorphosisDataList[0]->TFOff3);
+}
+
+TEST_F(Tooltips, UnitsThatAreMarkedCantBeChosen) {
+  auto* popup = ShowItem(Sword);
+  Click(popup, "Window/Buttons/Compare");
+  auto& units = *popup->Child("Units/List")->Get<UnitInfoScrollView>();
+  constexpr int Aren = 2, Mir = 101;
+  auto refusal = [&] {
+    units.Find(Aren)->node().Get<Button>()->Click();
+    Pass();
+    auto* push = stack.GetActivePopupBox(EPOPUP_TYPE::PopupPush);
+    auto texts = push ? Texts(push->node()) : Lines();
+    stack.ClosePopupBox(EPOPUP_TYPE::PopupPush);
+    Pass();
+    return texts;
+  };
+  auto says = [](int id) { return Lines{Managers::String().GetString(id)}; };
+  units.SetDarkUnit({Aren});
+  units.SetBanUnit({Aren});
+  units.SetOtherPartyUnit({{Aren, 3}});
+  EXPECT_EQ(refusal(), says(32186));  // of several reasons the first
+  units.SetOtherPartyUnit({{Mir, 3, 4}});
+  EXPECT_EQ(refusal(), says(40795));
+  units.SetBanUnit({});               // no list, no change
+  EXPECT_EQ(refusal(), says(40795));
+  units.SetBanUnit({Mir});
+  EXPECT_EQ(refusal(), says(14489));
+  EXPECT_EQ(units.selectUnit, -1);
+  units.Find(Aren)->SetDark(false);
+  EXPECT_EQ(refusal(), Lines());
+  EXPECT_EQ(units.GetSelectUnitViewItem(), units.Find(Aren));
 }

@@ -1,11 +1,8 @@
 // The places where an item drops, by the kind of fight, with the way to each.
 #include "core/missions.hpp"
-#include "engine/ui/controls.hpp"
 #include "tables/queries/item_drops.hpp"
-#include "ui/items/item_name.hpp"
+#include "ui/items/item_popup.hpp"
 #include "ui/lists/base_scroll_view.hpp"
-#include "ui/popup/popup_base.hpp"
-#include "ui/widgets/item_icon.hpp"
 
 using Define::EItemDropType, Define::EPOPUP_TYPE, Defines::ShortCut;
 using Tab = Defines::PopupItemWhereToGet_ESTATE;
@@ -82,21 +79,16 @@ class ItemDropShotCutScrollViewItem final : public BaseScrollViewItem<Ref<ItemDr
 
 class ItemDropShotCutScrollView final : public BaseScrollView<ItemDropShotCutScrollViewItem, Ref<ItemDropInfo>> {};
 
-class PopupItemWhereToGet final : public PopupOf<PBItemWhereToGet> {
+class PopupItemWhereToGet final : public ItemPopup<PBItemWhereToGet> {
  public:
   Link<Toggle> dailyDungeonToggle{this, "dailyDungeonToggle"}, bossRaidToggle{this, "bossRaidToggle"};
   Link<Toggle> ricePotToggle{this, "ricePotToggle"}, regionToggle{this, "regionToggle"};
   Link<Toggle> guildDungeonToggle{this, "guildDungeonToggle"}, ricePotHardToggle{this, "ricePotHardToggle"};
-  Link<ResourceIconUI> resourceIcon{this, "resourceIcon"};
-  Link<ZWTMPro> itemName{this, "itemName"}, rarityText{this, "rarityText"};
   Link<ItemDropShotCutScrollView> scrollView{this, "scrollView"};
-  Link<Button> closeBtn{this, "closeBtn"};
 
  private:
   void Start() override {
-    closeBtn->clicked.SubscribeFirst(3, this, [this] { Close(); });
-    resourceIcon->Init(arg->itemType);
-    if (!ShowItemName(arg->itemType, *itemName, *rarityText)) return;
+    if (!ShowItem()) return;
     sources_ = DataManager::GetItemDropInfo(arg->itemType);
     scrollView->node().SetActive(!sources_.empty());
     for (auto [tab, toggle] : Tabs()) {

@@ -1,12 +1,9 @@
 // What can be made of an item, with the way to the workshop.
-#include "engine/ui/controls.hpp"
 #include "state/content_open.hpp"
 #include "tables/queries/item_drops.hpp"
-#include "ui/items/item_name.hpp"
+#include "ui/items/item_popup.hpp"
 #include "ui/items/shortcuts.hpp"
 #include "ui/lists/base_scroll_view.hpp"
-#include "ui/popup/popup_base.hpp"
-#include "ui/widgets/item_icon.hpp"
 
 class ItemCraftShotCutScrollViewItem final : public BaseScrollViewItem<Ref<ItemDropInfo>> {
  public:
@@ -36,18 +33,13 @@ class ItemCraftShotCutScrollView final : public BaseScrollView<ItemCraftShotCutS
   }
 };
 
-class PopupItemWhereToMake final : public PopupOf<PBItemWhereToMake> {
+class PopupItemWhereToMake final : public ItemPopup<PBItemWhereToMake> {
  public:
-  Link<ResourceIconUI> resourceIcon{this, "resourceIcon"};
-  Link<ZWTMPro> itemName{this, "itemName"}, rarityText{this, "rarityText"};
   Link<ItemCraftShotCutScrollView> scrollView{this, "scrollView"};
-  Link<Button> closeBtn{this, "closeBtn"};
 
  private:
   void Start() override {
-    closeBtn->clicked.SubscribeFirst(3, this, [this] { Close(); });
-    resourceIcon->Init(arg->itemType);
-    if (!ShowItemName(arg->itemType, *itemName, *rarityText)) return;
+    if (!ShowItem()) return;
     scrollView->node().SetActive(DataManager::GetItemDropInfo(arg->itemType).Present());
     scrollView->whenClosed = arg->actionContainor;
     scrollView->SetItemList(Tables().ItemDropInfo.All(&ItemDropInfo::itemType, arg->itemType, [](auto& source) {

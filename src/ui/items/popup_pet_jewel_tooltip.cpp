@@ -53,13 +53,14 @@ class PopupPetJewelTooltip final : public TooltipPanel {
     auto region = ZKUserInfo::GetJewelRegionType(jewelItemUID_);
     auto unitClass = ZKUserInfo::GetJewelClassType(jewelItemUID_);
     int unit = ZKUserInfo::GetJewelLimitedUnitType(jewelItemUID_);
-    bool marks = !row || !ExtendedHelper::IsConditionStat(row->AccountStatType);
-    regionImage->node().SetActive(marks && int(region) > 0);
-    classImage->node().SetActive(marks && int(unitClass) >= 0);
-    unitIconObj->SetActive(marks && unit > 0);
-    Run(Icons::LoadRegionTypeAsync(regionImage, region, "a"));
-    Run(Icons::LoadClassTypeIconAsync(classImage, unitClass, "a"));
-    Run(Icons::GetBattleSkillIconImage(unitImage, unit, Defines::SkillType::FriendShip, "_b"));
+    bool marks = !row || !ExtendedHelper::IsConditionStat(row->AccountStatType), ofRegion = marks && int(region) > 0,
+         ofClass = marks && int(unitClass) >= 0, ofUnit = marks && unit > 0;
+    regionImage->node().SetActive(ofRegion);
+    classImage->node().SetActive(ofClass);
+    unitIconObj->SetActive(ofUnit);
+    if (ofRegion) Run(Icons::LoadRegionTypeAsync(regionImage, region, "a"));
+    if (ofClass) Run(Icons::LoadClassTypeIconAsync(classImage, unitClass, "a"));
+    if (ofUnit) Run(Icons::GetBattleSkillIconImage(unitImage, unit, Defines::SkillType::FriendShip, "_b"));
     if (row && ZKUserInfo::GetPetJewelData(jewelItemUID_))
       statTxt->SetText(GameTexts::GetStatTypeString(row->AccountStatType, int(region), int(unitClass), unit),
                        GameTexts::GetStatValueToString(row->AccountStatType, row->AccountStatVal));

@@ -42,7 +42,8 @@ Ref<PopupArg> Example(EPOPUP_TYPE type) {
     case EPOPUP_TYPE::PopupPush: return Saying<PBPush>("The party has been saved.");
     case EPOPUP_TYPE::PopupMiniPush: return Saying<PBMiniPush>("Only 12 places are left in your bag.");
     case EPOPUP_TYPE::PopupGreatePush: return Saying<PBGreatePush>("A new chapter begins");
-    case EPOPUP_TYPE::PopupGetReward: return Rewards<PBGetReward>();
+    case EPOPUP_TYPE::PopupGetReward:
+    case EPOPUP_TYPE::PopupGuildDonationResult: return Rewards<PBGetReward>();
     case EPOPUP_TYPE::PopupPushGetReward: return Rewards<PBPushGetReward>();
     case EPOPUP_TYPE::PopupCostNo: {
       auto price = New<PBCostNo>();
@@ -56,6 +57,11 @@ Ref<PopupArg> Example(EPOPUP_TYPE type) {
       item->itemType = Sword;
       item->itemData = ZKUserInfo::GetItemInfo(SwordUID);
       return item;
+    }
+    case EPOPUP_TYPE::PopupAgitRelicChangeUI: {
+      auto mounted = New<PBAgitRelicChangeUI>();
+      mounted->relicItemType = Relic;
+      return mounted;
     }
     case EPOPUP_TYPE::PopupItemWhereToGet: {
       auto item = New<PBItemWhereToGet>();

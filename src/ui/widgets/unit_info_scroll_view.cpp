@@ -1,6 +1,7 @@
 #include "ui/widgets/unit_info_scroll_view.hpp"
 
 #include "core/game_connection.hpp"
+#include "core/notices.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/numbers.hpp"
 #include "state/growth.hpp"
@@ -37,13 +38,15 @@ void UnitListUI_Grade::Init(ItemRarity rarity) {
 void UnitInfoScrollViewItem::Awake() { originSize_ = node().rect()->SizeDelta(); }
 void UnitInfoScrollViewItem::Start() {
   ZKUserInfo::my.OnChangeUnit.Subscribe(this, [this](int unitID) {
-    if (info && (unitID == info->UnitID || unitID == -1))
-      if (auto unit = ZKUserInfo::GetUnitInfo(info->UnitID)) Init(unit, index_);
+    if (info && (unitID == info->UnitID || unitID == -1)) Refresh();
   });
   for (auto* button : {&bookmarkButton, &bookmarkButtonFromSelectObj})
     if (*button) (*button)->clicked.Subscribe(this, [this] { ToggleBookmark(); });
 }
 
+void UnitInfoScrollViewItem::Refresh() {
+  if (auto unit = ZKUserInfo::GetUnitInfo(info->UnitID)) Init(unit, index_);
+}
 void UnitInfoScrollViewItem::Init(const Ref<UnitData>& unit, int index) {
   info = unit;
   index_ = index;
@@ -69,6 +72,34 @@ void UnitInfoScrollViewItem::ShowNumbers() {
   if (powerTxt) powerTxt->SetText(owned ? Extension::ValueToString(DataManagerExtension::GetBattlePoint(*info)) : "");
   if (levelText) levelText->SetText(owned ? ZKUserInfo::GetUnitLevel(*info) : 1);
   image->material = owned ? nullptr : Material::Gray();
+}
+
+void UnitInfoScrollViewItem::SetDark(bool dark) {
+  isDark_ = dark;
+  image->material = dark ? Material::Gray() : nullptr;
+}
+void UnitInfoScrollViewItem::SetOtherParty(bool set, int otherTeam, int otherTeam2) {
+  constexpr int TwoTeams = 59538;
+  Show(otherPartyObj, isOtherParty_ = set);
+  if (!otherTeamText) return;
+  if (otherTeam2) otherTeamText->SetPlain(Format(Managers::String().GetString(TwoTeams), otherTeam, otherTeam2));
+  else otherTeamText->SetPlain(std::to_string(otherTeam));
+}
+void UnitInfoScrollViewItem::SetRegionNone() {
+  if (auto row = DataManager::GetUnitInfo(info->UnitID))
+    isRegionNone_ = DataManagerExtension::GetUnitRegion(*row) == Defines::UnitRegionType::None;
+}
+void UnitInfoScrollViewItem::SetSpecialEffect(bool set) {
+  isSpecial_ |= set;  // comes back when the unit is no longer selected
+  Show(specialEffectObj, set);
+}
+void UnitInfoScrollViewItem::SetMainBackupParty(bool set, int party) {
+  Show(mainBackUpPartyObj, set);
+  Show(mainPartyText, party == 1);
+  Show(backUpPartyText, party == 2);
+}
+int UnitInfoScrollViewItem::Refusal() const {
+  return isOtherParty_ ? 32186 : isBan_ ? 40795 : isRegionNone_ ? 62405 : isOtherBossUsed_ ? 77491 : isDark_ ? 14489 : 0;
 }
 
 // Past the last awakening the stars turn golden one by one. Those that the player can pay for have a frame.
@@ -106,6 +137,7 @@ void UnitInfoScrollViewItem::SetSelected(bool selected) {
   selectObj->SetActive(selected);
   for (auto& hidden : selectInvisibleList) hidden->SetActive(!selected);
   ShowBookmark();
+  if (isSpecial_) Show(specialEffectObj, !selected);
   if (selectSize.value != Vec2()) Tweens::Size(*node().rect(), selected ? selectSize : originSize_, selected ? 0.5f : 0.2f);
 }
 
@@ -133,15 +165,65 @@ void UnitInfoScrollViewItem::ToggleBookmark() {
 // The list --------------------------------------------------------------------------------------
 
 void UnitInfoScrollView::Start() {
+  if (!bUseSelect) return;
   selectUnit.Watch(this, [this](int unitID) {
     for (auto& item : GetItem())
       if (bool selected = item->info->UnitID == unitID; selected || item->GetSelected()) item->SetSelected(selected);
   });
 }
 void UnitInfoScrollView::InitFirstItem(UnitInfoScrollViewItem& item) {
-  item.node().GetOrAdd<Button>().clicked.Subscribe(this, [this, &item] { selectUnit.Set(item.info->UnitID); });
+  item.node().GetOrAdd<Button>().clicked.Subscribe(this, [this, &item] {
+    if (int refusal = item.Refusal()) ShowPush(refusal);
+    else selectUnit.Set(item.info->UnitID);
+  });
 }
 void UnitInfoScrollView::InitItem(UnitInfoScrollViewItem& item, const Ref<UnitData>& unit, int index) {
   BaseScrollView::InitItem(item, unit, index);
-  item.SetSelected(unit->UnitID == selectUnit);
+  if (bUseSelect) item.SetSelected(unit->UnitID == selectUnit);
+}
+
+static bool Has(const std::vector<int>& units, const UnitInfoScrollViewItem& item) {
+  return std::ranges::find(units, item.info->UnitID) != units.end();
+}
+void UnitInfoScrollView::Mark(const UnitIDs& units, void (Item::*set)(bool)) {
+  for (auto& item : GetItem())
+    if (!units.empty()) ((*item).*set)(Has(units, *item));
+}
+void UnitInfoScrollView::SetParty(const UnitIDs& units) {
+  for (auto& item : GetItem()) item->PartyIn(Has(units, *item));
+}
+void UnitInfoScrollView::SetDarkUnit(const UnitIDs& units) {
+  for (auto& item : GetItem())
+    if (Has(units, *item)) item->SetDark(true);
+}
+void UnitInfoScrollView::SetOtherPartyUnit(const std::vector<Team>& teams) {
+  for (auto& item : GetItem()) {
+    if (teams.empty()) return;
+    auto found = std::ranges::find(teams, item->info->UnitID, &Team::unitID);
+    if (found == teams.end()) item->SetOtherParty(false);
+    else item->SetOtherParty(true, found->team, found->team2);
+  }
+}
+void UnitInfoScrollView::SetMainBackUpPartyUnit(const UnitIDs& main, const UnitIDs& backUp) {
+  for (auto& item : GetItem()) {
+    if (main.empty() && backUp.empty()) return;
+    int party = Has(main, *item) ? 1 : Has(backUp, *item) ? 2 : 0;
+    item->SetMainBackupParty(party, party);
+  }
+}
+void UnitInfoScrollView::SetRegionNone() {
+  for (auto& item : GetItem()) item->SetRegionNone();
+}
+
+UnitInfoScrollViewItem* UnitInfoScrollView::Find(int unitID) const {
+  for (auto& item : GetItem())
+    if (item->info->UnitID == unitID) return item.get();
+  return nullptr;
+}
+void UnitInfoScrollView::ItemUpudateUI(int unitID) {
+  if (auto* item = Find(unitID)) item->Refresh();
+}
+void UnitInfoScrollView::SetScrollViewRectClear() {
+  View().StopMovement();
+  View().content->SetAnchoredPosition({});
 }

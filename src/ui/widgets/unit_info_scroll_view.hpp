@@ -1,5 +1,10 @@
 #pragma once
-// A list of units to choose one from: unitList->selectUnit.Changed().Subscribe(this, [this](int unitID) { ... });
+// A list of units to choose one from. The screen fills it, marks the units that can't be chosen or stand in a party,
+// and watches the choice:
+//
+//   units->SetItemList(list);
+//   units->SetBanUnit(banned);
+//   units->selectUnit.Changed().Subscribe(this, [this](int unitID) { ... });
 #include "core/icons.hpp"
 #include "engine/ui/controls.hpp"
 #include "ui/lists/base_scroll_view.hpp"
@@ -34,8 +39,25 @@ class UnitInfoScrollViewItem final : public BaseScrollViewItem<Ref<UnitData>> {
   Link<Node> bookmarkOnIconFromSelectObj{this, "bookmarkOnIconFromSelectObj"};
   Link<Node> bookmarkOffIconFromSelectObj{this, "bookmarkOffIconFromSelectObj"};
 
+  // Marks. They stay until they are set again.
+  Link<Node> partyInObj{this, "partyInObj"}, banPartyObj{this, "banPartyObj"}, otherBossUsedPartyObj{this, "otherBossUsedPartyObj"};
+  Link<Node> otherPartyObj{this, "otherPartyObj"}, specialEffectObj{this, "specialEffectObj"};
+  Link<Node> mainBackUpPartyObj{this, "mainBackUpPartyObj"}, mainPartyText{this, "mainPartyText"}, backUpPartyText{this, "backUpPartyText"};
+  Link<ZWTMPro> otherTeamText{this, "otherTeamText"};
+  void PartyIn(bool in = true) { Show(partyInObj, in); }
+  void PartyOut() { PartyIn(false); }
+  void SetDark(bool dark);
+  void SetOtherParty(bool set, int otherTeam = 0, int otherTeam2 = 0);    // the numbers of up to two teams
+  void SetBan(bool set) { Show(banPartyObj, isBan_ = set); }
+  void SetOtherBossUsed(bool set) { Show(otherBossUsedPartyObj, isOtherBossUsed_ = set); }
+  void SetRegionNone();                                                   // can't be chosen if it is of no region
+  void SetSpecialEffect(bool set);
+  void SetMainBackupParty(bool set, int party = 0);                       // 1: the main party, 2: its backup
+  int Refusal() const;                                                    // what to tell who taps it; 0: it can be chosen
+
   Ref<UnitData> info;
   void Init(const Ref<UnitData>& unit, int index) override;
+  void Refresh();                                                         // as the player has it now
   void SetSelected(bool selected);
   bool GetSelected() const { return isSelect_; }
 
@@ -47,18 +69,42 @@ class UnitInfoScrollViewItem final : public BaseScrollViewItem<Ref<UnitData>> {
   void ShowPossibleStars();
   void ShowBookmark();
   void ToggleBookmark();
+  static void Show(const Link<Node>& mark, bool shown) { if (mark) mark->SetActive(shown); }
 
   Copies<Image> stars_{transcendObj}, possibleStars_{gradPossibleObj};
   Vec2 originSize_;
   int index_ = 0;
-  bool isSelect_ = false;
+  bool isSelect_ = false, isDark_ = false, isOtherParty_ = false, isBan_ = false, isRegionNone_ = false, isOtherBossUsed_ = false;
+  bool isSpecial_ = false;
 };
 
 class UnitInfoScrollView final : public BaseScrollView<UnitInfoScrollViewItem, Ref<UnitData>> {
  public:
-  Value<int> selectUnit = -1;  // the id; -1: none
+  using UnitIDs = std::vector<int>;
+  struct Team {
+    int unitID, team, team2 = 0;
+  };
+  Setting<bool> bUseSelect{this, "bUseSelect", true};  // else the screen itself selects, as for several units
+  Value<int> selectUnit = -1;                          // the id; -1: none
+
+  void SetParty(const UnitIDs& units);
+  // Without any unit these leave the marks as they are.
+  void SetDarkUnit(const UnitIDs& units);              // adds to those that are dark
+  void SetOtherPartyUnit(const std::vector<Team>& teams);
+  void SetBanUnit(const UnitIDs& units) { Mark(units, &Item::SetBan); }
+  void SetOtherBossedUsedUnit(const UnitIDs& units) { Mark(units, &Item::SetOtherBossUsed); }
+  void SetSpecialUnit(const UnitIDs& units) { Mark(units, &Item::SetSpecialEffect); }
+  void SetMainBackUpPartyUnit(const UnitIDs& main, const UnitIDs& backUp);
+  void SetRegionNone();
+
+  UnitInfoScrollViewItem* Find(int unitID) const;      // none when it isn't listed
+  UnitInfoScrollViewItem* GetSelectUnitViewItem() const { return Find(selectUnit); }
+  void ItemUpudateUI(int unitID);                      // as the player has it now
+  void SetScrollViewRectClear();                       // back to the top
 
  private:
+  using Item = UnitInfoScrollViewItem;
+  void Mark(const UnitIDs& units, void (Item::*set)(bool));
   void Start() override;
   void InitFirstItem(UnitInfoScrollViewItem& item) override;
   void InitItem(UnitInfoScrollViewItem& item, const Ref<UnitData>& unit, int index) override;

@@ -79,3 +79,23 @@ TEST_F(ShopVisit, ALevelUpBringsItsPackages) {
   EXPECT_FALSE(Shop().limitPopupShopDic.Find(32));  // the next step comes after the first was bought
   EXPECT_TRUE(Happens([] { return Managers::Popup().CheckContainPopup(EPOPUP_TYPE::PopupLimitPackageShop); }));
 }
+
+TEST_F(ShopVisit, APackageIsBoughtOnItsPageWhichThenGoes) {
+  GameServerHubClient::OpenPopupshopReq(Managers::Server().Connection(), {31, 32});
+  ASSERT_TRUE(Shows(EPOPUP_TYPE::PopupLimitPackageShop));
+  Loop::Frames(3);
+  auto press = [](EPOPUP_TYPE popup, const char* button) {
+    Managers::Get<PopupStack>().GetActivePopupBox(popup)->node().Child(button)->Get<Button>()->Click();
+  };
+  auto* pages = Managers::Get<PopupStack>().GetActivePopupBox(EPOPUP_TYPE::PopupLimitPackageShop)->node().Child("Window/Pages");
+  ASSERT_EQ(pages->ChildCount(), 3u);        // the original, and one for each package
+  pages->ChildAt(1).Find("Buy")->Get<Button>()->Click();
+  ASSERT_TRUE(Shows(EPOPUP_TYPE::PopupShopPurchase));
+  Loop::Frames(3);
+  press(EPOPUP_TYPE::PopupShopPurchase, "Window/Buy");
+  ASSERT_TRUE(Happens([] { return Shop().CalcCurrentBuyCount(31) == 1; }));
+  EXPECT_TRUE(Happens([] { return !Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupShopPurchase); }));
+  EXPECT_FALSE(pages->ChildAt(1).ActiveSelf());
+  EXPECT_TRUE(pages->ChildAt(2).ActiveSelf());
+  press(EPOPUP_TYPE::PopupLimitPackageShop, "Window/Close");
+}

@@ -92,6 +92,10 @@ List<Ref<AccountSimpleData>> Player::Card() const {
   card->nationCode = account.nationCode;
   card->unitLevelExp = data->gameProgressInfo->unitLevelExp;
   card->lastPlayTime = account.LogoutTime;
+  if (guild) {
+    card->guildUID = guild->guildInfo->guildUID;
+    card->guildName = guild->guildInfo->guildName;
+  }
   return {card};
 }
 
@@ -110,6 +114,10 @@ Players::Players(fs::path file) : file_(std::move(file)) {
       auto shop = FromJson<ServerShopData>(Json{{"userPurchaseInfos", one.at("purchases")}}.dump());
       player->purchases = shop->userPurchaseInfos;
       if (one.contains("orders")) ReadValue(one["orders"], player->orders);
+      if (one.contains("guild")) {
+        player->guild = FromJson<GuildLoginData>(one["guild"].dump());
+        for (auto* member : MembersOf(player->guild->guildInfo->guildUID)) player->guild->guildInfo = member->guild->guildInfo;
+      }
       if (one.contains("worldBosses")) player->worldBosses = FromJson<PGetWorldBossDugeonDataAck>(one["worldBosses"].dump());
       all_.push_back(std::move(player));
     });
@@ -126,6 +134,7 @@ void Players::Save() const {
     stored.push_back({{"owner", player->owner}, {"lastItem", player->lastItem}, {"data", Json::parse(ToJson(player->data))},
                       {"purchases", Json::parse(ToJson(&shop))["userPurchaseInfos"]}, {"orders", orders},
                       {"worldBosses", Json::parse(ToJson(player->worldBosses))}});
+    if (player->guild) stored.back()["guild"] = Json::parse(ToJson(player->guild));
   }
   if (!WriteFile(file_, stored.dump(), Access::OwnerOnly)) LogError("{} can't be written", file_.string());
 }
@@ -152,6 +161,26 @@ Player* Players::Find(std::int64_t accountID) const {
 Player* Players::Find(std::int64_t userUID, std::int64_t accountID) const {
   auto* player = Find(accountID);
   return player && player->data->accountInfo->UserUID == userUID ? player : nullptr;
+}
+
+Player* Players::Find(std::int64_t accountID) const {
+  for (auto& player : all_)
+    if (player->Id() == accountID) return player.get();
+  return nullptr;
+}
+
+std::vector<Player*> Players::MembersOf(std::int64_t guildUID) const {
+  std::vector<Player*> members;
+  for (auto& player : all_)
+    if (player->guild && player->guild->guildInfo->guildUID == guildUID) members.push_back(player.get());
+  return members;
+}
+
+std::vector<Ref<GuildInfo>> Players::Guilds() const {
+  std::vector<Ref<GuildInfo>> guilds;
+  for (auto& player : all_)
+    if (player->guild && player->guild->guildInfo->masterUID == player->Id()) guilds.push_back(player->guild->guildInfo);
+  return guilds;
 }
 
 Player& Players::New(std::string owner, int channel) {

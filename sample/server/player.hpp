@@ -23,6 +23,7 @@ struct Player {
   Ref<LoginAccountData> data;
   List<Ref<UserPurchaseInfo>> purchases = List<Ref<UserPurchaseInfo>>::Empty();
   std::vector<StoreOrder> orders;
+  Ref<GuildLoginData> guild;                     // none: in no guild; its members share the guild's record
   Ref<PGetWorldBossDugeonDataAck> worldBosses = ::New<PGetWorldBossDugeonDataAck>();  // his own damage to them, and his records
   std::int64_t lastItem = 0;                     // the newest item's uid
 
@@ -41,6 +42,8 @@ class Players {
   List<Ref<AccountSimpleData>> AccountsOf(Defines::AuthType type, const std::string& userId) const;
   Player* Find(std::int64_t userUID, std::int64_t accountID) const;
   Player* Find(std::int64_t accountID) const;
+  std::vector<Player*> MembersOf(std::int64_t guildUID) const;
+  std::vector<Ref<GuildInfo>> Guilds() const;
   const auto& All() const { return all_; }
   void Save() const;
 

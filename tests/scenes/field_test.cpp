@@ -160,6 +160,29 @@ TEST_F(FieldMap, APartyChangesInPlace) {
   EXPECT_EQ(side.GetUnitFromID(party->CharacterType3)->formationPosition, 2);
 }
 
+TEST_F(FieldMap, APetFliesBesideTheLeader) {
+  auto party = New<Party>(*scene->partyInfo);
+  party->PetID = 1;
+  scene->partyInfo = party;
+  scene->forceChange = true;
+  scene->RefreshParty();
+  auto& side = *scene->localPlayer;
+  ASSERT_TRUE(Happens([&] { return side.ingamePet && side.ingamePet->petInit(); }));
+  auto* figure = side.ingamePet->node().GetInChildren<Figure>();
+  EXPECT_EQ(figure->Playing(), "win");     // it greets first
+  Input::PressKey(KeyCode::D);
+  Loop::Frames(60, 0.05);
+  Input::ReleaseKey(KeyCode::D);
+  EXPECT_EQ(figure->Playing(), "idle");
+  EXPECT_FALSE(figure->left);
+  Loop::Frames(60, 0.05);
+  auto beside = side.ingamePet->node().WorldPosition() - Leader();
+  EXPECT_LT((beside - Vec3{-1, 2, 0}).Length(), 0.6);
+  side.ingamePet->SetBoost(DateTime::Max());
+  Loop::Frames(2, 0.05);
+  EXPECT_EQ(figure->Playing(), "boost");
+}
+
 TEST_F(FieldMap, ADefeatIsToldOnce) {
   scene->localPlayer->SetDie();
   ASSERT_TRUE(Happens([&] { return !scene->ends.empty(); }));

@@ -163,12 +163,6 @@ Player* Players::Find(std::int64_t userUID, std::int64_t accountID) const {
   return player && player->data->accountInfo->UserUID == userUID ? player : nullptr;
 }
 
-Player* Players::Find(std::int64_t accountID) const {
-  for (auto& player : all_)
-    if (player->Id() == accountID) return player.get();
-  return nullptr;
-}
-
 std::vector<Player*> Players::MembersOf(std::int64_t guildUID) const {
   std::vector<Player*> members;
   for (auto& player : all_)

@@ -18,7 +18,7 @@ WebAnswer Store::Answer(const WebCall& call) {
     if (auto refused = refuse.find(call.body); refused != refuse.end()) return {.body = std::to_string(int(refused->second))};
     bool known = false;
     for (auto& product : ReadJson(products)) known |= product.value("id", "") == call.body;
-    if (!known) return {.body = std::to_string(int(Defines::PurchaseFailureReason::ProductUnavailable))};
+    if (!known) return {.body = std::to_string(int(PurchaseFailureReason::ProductUnavailable))};
     orders.push_back({.transaction = Random::NewGuid(), .productID = call.body});
     return {.body = "-1"};                       // no reason to fail
   }

@@ -1,6 +1,7 @@
 #pragma once
 // The store that takes real money. Devices buy in it, and what they paid for stands with the player, where the game
 // server looks before it gives the goods.
+#include "core/store.hpp"
 #include "player.hpp"
 #include "web_server.hpp"
 
@@ -12,7 +13,7 @@ class Store {
   WebAnswer Answer(const WebCall& call);
 
   std::string products;                          // a list as JSON: id, price, currency, amount
-  std::map<std::string, Defines::PurchaseFailureReason> refuse;  // products that nobody gets, and why
+  std::map<std::string, PurchaseFailureReason> refuse;  // products that nobody gets, and why
 
  private:
   Players& players_;

@@ -10,6 +10,7 @@
 #include "model/rules/times.hpp"
 #include "state/shop.hpp"
 #include "state/user_info.hpp"
+#include "ui/popup/popup_stack.hpp"
 
 using namespace Defines;
 using Define::EPOPUP_TYPE;
@@ -37,10 +38,9 @@ Task<> IAPManager::Open() {
   auto products = co_await store_.Products();
   if (products && !products->empty()) products_ = std::move(*products);
   else if (!IsInitialized() && !productIDs_.empty()) {
-    using enum InitializationFailureReason;
     auto box = New<PBConfirm>();
     box->strTitleID = 23836;
-    box->strDesc = Managers::String().GetString(29056) + std::string(EnumName(products ? NoProductsAvailable : PurchasingUnavailable));
+    box->strDesc = Managers::String().GetString(29056) + (products ? "NoProductsAvailable" : "PurchasingUnavailable");
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupConfirm, box);
     co_return;
   }
@@ -65,7 +65,7 @@ std::string IAPManager::GetProductLocalizedPriceString(std::int64_t shopUID) con
 void IAPManager::OnCheckPurchase(std::int64_t shopUID, std::int64_t packagePoint) { Start(Permit(shopUID, packagePoint)); }
 
 Task<> IAPManager::Permit(std::int64_t shopUID, std::int64_t packagePoint) {
-  Managers::Popup().ShowWait();
+  Managers::Get<PopupStack>().ShowWait();
   GameServerHubClient::CheckCashPurchaseReq(Managers::Server().Connection(), market_, shopUID, packagePoint);
   if (!co_await Managers::Server().AwaitDelay(EPGameServer::CheckCashPurchaseAck)) Managers::Popup().CloseWait();
 }
@@ -77,7 +77,7 @@ Task<> IAPManager::Pay(std::string productID) {
   Managers::Popup().CloseWait();
   if (!failure) co_return;
   if (failure == PurchaseFailureReason::UserCancelled) ShowPush(26182, PushState::NORMAL);
-  else ShowPush(std::string(EnumName(*failure)));
+  else ShowPush(std::string(EnumNames(*failure).at(std::size_t(*failure))));
 }
 
 void IAPManager::CollectPaid() {

@@ -25,11 +25,11 @@ Task<std::optional<T>> Ask(std::string path, std::string body = {}) {
 
 Task<std::optional<std::vector<StoreProduct>>> LocalStore::Products() { return Ask<std::vector<StoreProduct>>("/products"); }
 
-Task<std::optional<Defines::PurchaseFailureReason>> LocalStore::Buy(std::string productID, std::int64_t account) {
+Task<std::optional<PurchaseFailureReason>> LocalStore::Buy(std::string productID, std::int64_t account) {
   auto failure = co_await Ask<int>(fmt::format("/buy/{}", account), productID);
-  if (!failure) co_return Defines::PurchaseFailureReason::PurchasingUnavailable;
+  if (!failure) co_return PurchaseFailureReason::PurchasingUnavailable;
   if (*failure < 0) co_return std::nullopt;
-  co_return Defines::PurchaseFailureReason(*failure);
+  co_return PurchaseFailureReason(*failure);
 }
 Task<std::vector<StorePurchase>> LocalStore::Unfinished(std::int64_t account) {
   co_return (co_await Ask<std::vector<StorePurchase>>(fmt::format("/purchases/{}", account))).value_or(std::vector<StorePurchase>());

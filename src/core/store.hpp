@@ -25,11 +25,19 @@ struct StorePurchase {
   }
 };
 
+enum class PurchaseFailureReason {
+  PurchasingUnavailable, ExistingPurchasePending, ProductUnavailable, SignatureInvalid, UserCancelled, PaymentDeclined, DuplicateTransaction, Unknown
+};
+constexpr auto EnumNames(PurchaseFailureReason) {
+  return std::to_array<std::string_view>({"PurchasingUnavailable", "ExistingPurchasePending", "ProductUnavailable", "SignatureInvalid",
+                                          "UserCancelled", "PaymentDeclined", "DuplicateTransaction", "Unknown"});
+}
+
 class DeviceStore {
  public:
   virtual Task<std::optional<std::vector<StoreProduct>>> Products() = 0;  // none when it can't be reached
   // For one of the game's accounts, so that the game server can ask the store what was paid. None when it was.
-  virtual Task<std::optional<Defines::PurchaseFailureReason>> Buy(std::string productID, std::int64_t account) = 0;
+  virtual Task<std::optional<PurchaseFailureReason>> Buy(std::string productID, std::int64_t account) = 0;
   virtual Task<std::vector<StorePurchase>> Unfinished(std::int64_t account) = 0;
   virtual void Finish(std::int64_t account, const StorePurchase& purchase) = 0;
 
@@ -41,7 +49,7 @@ class DeviceStore {
 class LocalStore final : public DeviceStore {
  public:
   Task<std::optional<std::vector<StoreProduct>>> Products() override;
-  Task<std::optional<Defines::PurchaseFailureReason>> Buy(std::string productID, std::int64_t account) override;
+  Task<std::optional<PurchaseFailureReason>> Buy(std::string productID, std::int64_t account) override;
   Task<std::vector<StorePurchase>> Unfinished(std::int64_t account) override;
   void Finish(std::int64_t account, const StorePurchase& purchase) override;
 };

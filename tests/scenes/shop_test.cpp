@@ -48,7 +48,7 @@ TEST_F(ShopVisit, MoneyBuysWhatTheServerConfirms) {
 
 TEST_F(ShopVisit, WhatTheStoreOrTheServerRefusesBringsNothing) {
   auto before = ZKUserInfo::GetResourceValue(Gems);
-  world.server.store.refuse["gems_300"] = Defines::PurchaseFailureReason::UserCancelled;
+  world.server.store.refuse["gems_300"] = PurchaseFailureReason::UserCancelled;
   Shop().OnPurchase(11);
   EXPECT_TRUE(Shows(EPOPUP_TYPE::PopupPush));
   Shop().OnPurchase(32);                     // was never opened for this player

@@ -7,7 +7,6 @@
 #include "core/game_connection.hpp"
 #include "core/missions.hpp"
 #include "core/option.hpp"
-#include "core/purchasing.hpp"
 #include "state/local_temp_data.hpp"
 #include "state/user_info.hpp"
 #include "tables/indexes.hpp"
@@ -70,7 +69,6 @@ struct RecordedScenes : SceneManagerEx {
 
 struct RecordedServer : GameConnection, Hub {
   Strings sent;  // names of the requests
-  std::string packet;  // of the last one
   std::shared_ptr<std::map<EPGameServer, bool>> answers = std::make_shared<std::map<EPGameServer, bool>>();
   std::map<EPGameServer, bool>& replies = *answers;  // what waits for them get; others wait on
   Hub& Connection() override { return *this; }
@@ -81,20 +79,11 @@ struct RecordedServer : GameConnection, Hub {
     co_return all->at(reply);
   }
   bool Connected() const override { return true; }
-  std::shared_ptr<SendResult> Send(const std::string& message, std::optional<std::string> with) override {
+  std::shared_ptr<SendResult> Send(const std::string& message, std::optional<std::string>) override {
     sent.push_back(message);
-    packet = with.value_or("");
     return std::make_shared<SendResult>();
   }
   void On(const std::string&, Handler) override {}
-};
-
-struct SmallStore : DeviceStore {  // answers at once
-  std::vector<StoreProduct> products;
-  Task<std::optional<std::vector<StoreProduct>>> Products() override { co_return products; }
-  Task<std::optional<Defines::PurchaseFailureReason>> Buy(std::string, std::int64_t) override { co_return std::nullopt; }
-  Task<std::vector<StorePurchase>> Unfinished(std::int64_t) override { co_return std::vector<StorePurchase>(); }
-  void Finish(std::int64_t, const StorePurchase&) override {}
 };
 
 struct RecordedOption : ZKOption {

@@ -12,9 +12,21 @@ using ZKUserInfo::my;
 
 namespace {
 
+struct Server : RecordedServer {
+  std::string packet;                            // of the last request
+  std::shared_ptr<SendResult> Send(const std::string& message, std::optional<std::string> with) override {
+    packet = with.value_or("");
+    return RecordedServer::Send(message, with);
+  }
+};
+
 struct Shop : PlayerTest {
+  Server server;
   ShopData& shop = *my.shopData;
-  Shop() { Fill(Tables().PopupShop, "goodsID"); }
+  Shop() {
+    Managers::Set<GameConnection>(&server);
+    Fill(Tables().PopupShop, "goodsID");
+  }
 
   static Ref<ShopInfo> Goods(int uid, std::function<void(ShopInfo&)> fill = {}) {
     return Make<ShopInfo>([&](auto& goods) {

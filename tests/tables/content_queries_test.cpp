@@ -1,5 +1,6 @@
 #include "../state/make.hpp"
 #include "../state/recorders.hpp"
+#include "../state/small_store.hpp"
 #include "fill.hpp"
 #include "state/guild.hpp"
 #include "state/holders.hpp"
@@ -105,8 +106,6 @@ TEST_F(ContentQueries, RanksAndScoresFallIntoBrackets) {
 
 TEST_F(ContentQueries, PricesAndLimitsOfGoods) {
   SmallStore store;
-  IAPManager purchasing{store};
-  Managers::Set<IAPManager>(&purchasing);
   Fill(Tables().GoodsIncreaseCost, "buyCodeID buyCount costType costVal\n 4 0 1001000 10\n 4 2 1001000 30");
   Fill(Tables().GoodsInGameCost, "buyIngameCodeID costType costVal\n 4 1002000 7");
   ZKUserInfo::my.shopData->dicUserPurchaseInfo[55] =

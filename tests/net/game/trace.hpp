@@ -8,6 +8,7 @@
 //
 // A popup's argument is in `arg` afterwards: Ref<PBConfirm>(trace.arg)->subjectConfirm().
 #include "../../state/recorders.hpp"
+#include "../../state/small_store.hpp"
 #include "core/app_config.hpp"
 #include "core/attribution.hpp"
 #include "engine/assets/bundle.hpp"
@@ -41,7 +42,6 @@ class Trace : PopupManager, SceneManagerEx, StringManager, AttributionService, G
     Managers::Set<StringManager>(this);
     Managers::Set<AttributionService>(this);
     Managers::Set<GameConnection>(this);
-    Managers::Set<IAPManager>(&purchasing_);
     Managers::Set<DeviceManager>(&device_);
     Managers::Set<ZKOption>(&option);
     Managers::Set<CollectionManager>(&collection);
@@ -190,7 +190,6 @@ class Trace : PopupManager, SceneManagerEx, StringManager, AttributionService, G
 
   DeviceManager device_;
   SmallStore store_;
-  IAPManager purchasing_{store_};
   Steps steps_;
   std::vector<Subscription> followed_;
 

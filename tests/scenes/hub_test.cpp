@@ -42,7 +42,7 @@ struct TrainingField : testing::Test {
     Node* start = nullptr;
     ASSERT_TRUE(Happens([&] {
       auto* popup = Scene::FindNode("PopupAFKBossInfo");
-      return popup && (start = popup->Find("startBtn"));
+      return popup && (start = popup->Find("Start"));
     }));
     ASSERT_TRUE(Happens([&] {
       start->Get<Button>()->Click();

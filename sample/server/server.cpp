@@ -32,7 +32,11 @@ SampleServer::SampleServer(ServerOptions options) : web_(options.port), players(
   game.chatAddress = Address("ChatServer");
   game.shop = ReadShop(ReadFile(content_ / "shop.json").value_or("{}"));
   store.products = ReadFile(content_ / "store.json").value_or("[]");
-  web_.answer = [this](auto& call) { return Answer(call); };
+  web_.answer = [this](auto& call) {
+    auto answer = Answer(call);
+    if (sent) sent(call, answer);
+    return answer;
+  };
   web_.opened = [this](auto socket, auto& call) {
     if (call.path == "/GameServer") game.Open(std::move(socket));
     else if (call.path == "/ChatServer") chat.Open(std::move(socket));

@@ -73,6 +73,7 @@ Ref<PopupArg> Example(EPOPUP_TYPE type) {
       return With<PBAniEffect>([](auto& arg) {
         arg.effectAddress = "ui_effect/spine/ingame/content_alert/mission_alert", arg.effectName = "mission_complet_Alert";
       });
+    case EPOPUP_TYPE::PopupToolTipTouchOff: return ShowRoom::Tooltip(ETOOLTIP_TYPE::PopupToolTipCommon);
     case EPOPUP_TYPE::PopupToolTip:
       return With<PBToolTip>([](auto& arg) { arg.itemType = Stone, arg.position = {400, 300, 0}; });
     case EPOPUP_TYPE::PopupDetailToolTipCommon:

@@ -11,12 +11,12 @@
 #include "core/input_manager.hpp"
 #include "core/options.hpp"
 #include "core/patch/asset_path.hpp"
+#include "core/purchasing.hpp"
 #include "core/push.hpp"
 #include "core/resource_manager.hpp"
 #include "core/scene/scene_switch.hpp"
 #include "core/service_info.hpp"
 #include "core/sound_manager.hpp"
-#include "core/store.hpp"
 #include "core/translation.hpp"
 #include "engine/audio/movie.hpp"
 #include "engine/memory.hpp"
@@ -51,6 +51,7 @@ struct Application::Parts {
   LocalAttribution attribution;
   MobileAdsManager adverts;
   LocalStore store;
+  IAPManager purchasing{store};
   NoTranslation translation;
   AdjustDeeplinkManager deepLink;
   PoolManager pools;
@@ -90,7 +91,7 @@ Application::Application() {
   Managers::Set<FirebaseManager>(&p.firebase);
   Managers::Set<AttributionService>(&p.attribution);
   Managers::Set<MobileAdsManager>(&p.adverts);
-  Managers::Set<IAPManager>(&p.store);
+  Managers::Set<IAPManager>(&p.purchasing);
   Managers::Set<TranslationManager>(&p.translation);
   Managers::Set<AdjustDeeplinkManager>(&p.deepLink);
   Managers::Set<PoolManager>(&p.pools);

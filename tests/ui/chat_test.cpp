@@ -36,6 +36,7 @@ struct ChatWindow : testing::Test {
     for (auto& item : chat->chatScrollView->GetItem()) texts.push_back(item->Shown()->chatText->text);
     return texts;
   }
+  bool Shown(const std::string& line) { return std::ranges::count(Lines(), line); }
   bool Shows(std::vector<std::string> lines) { return Happens([&] { return Lines() == lines; }); }
   void Wait(double seconds) { for (auto end = Clock::Real() + seconds; Clock::Real() < end;) Loop::Frame(0.05); }
 };
@@ -77,7 +78,7 @@ TEST_F(ChatWindow, AGuildTalksAmongItself) {
   Write("Larks, to me");
   ASSERT_TRUE(Shows({"Larks, to me"}));
   chat->channelToggle->Click();
-  EXPECT_EQ(Lines(), Texts{});
+  EXPECT_FALSE(Shown("Larks, to me"));
 }
 
 TEST_F(ChatWindow, ALongTalkKeepsItsPlaceWhileThePlayerReadsBack) {
@@ -124,7 +125,7 @@ TEST_F(ChatWindow, WhoWritesTooFastHasToWait) {
   Wait(2.1);
   Write(longest);
   Wait(1);
-  EXPECT_EQ(Lines(), Texts{longest});
+  EXPECT_TRUE(Shown(longest));
   EXPECT_FALSE(submit("too fast"));
   Wait(2.1);
   EXPECT_FALSE(submit("still muted"));

@@ -1,32 +1,8 @@
 // The training field, from signing in on.
-#include "../world.hpp"
 #include "core/character_manager.hpp"
-#include "scenes/auth/guest_entry.hpp"
-#include "scenes/battle/afk_training_scene.hpp"
 #include "net/game/game_server_manager.hpp"
-#include "state/holders.hpp"
 #include "state/parties.hpp"
-#include "state/records.hpp"
-
-namespace {
-
-struct TrainingField : testing::Test {
-  World world;
-  Handle<AFKTrainingSceneInit> scene;
-
-  void Enter() {
-    world.application->Boot();
-    Start(EnterAsGuest());
-    ASSERT_TRUE(Reaches("AFKTrainingScene"));
-    scene = Seen<AFKTrainingSceneInit>();
-    ASSERT_TRUE(scene && Happens([&] { return scene->OnLoadingComplete.Last().has_value(); }));
-  }
-  DungeonBattleInfo& Rules() { return *scene->BattleInfo; }
-  bool Fights() { return Happens([&] { return Rules().battleStat.Get() == EBATTLE_STATE::BATTLE; }); }
-  static AFKTraningData& Progress() { return *ZKUserInfo::GetAFKData().data; }
-};
-
-}  // namespace
+#include "training_field.hpp"
 
 TEST_F(TrainingField, ThePartyFightsOnStageAfterStage) {
   Enter();

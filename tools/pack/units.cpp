@@ -43,6 +43,6 @@ void AddUnits(World& world) {
     Json made = {{"name", name}, {"components", {{{"type", "UnitLogic"}, {"statSo", kind["statSo"]}}}}, {"children", {figure, shadow}}};
     auto& assets = world.bundles[bundle].assets;
     assets.try_emplace("bolt_" + name + ".prefab", made.dump());
-    assets.try_emplace(drawing, Json{{"skins", {{{"name", "Default"}, {"colors", colors}}}}}.dump());
+    assets.try_emplace(drawing, Json{{"skins", {{{"name", "Default"}, {"colors", colors}}, {{"name", "wp_01"}}}}}.dump());
   }
 }

@@ -47,7 +47,8 @@ Errors SignIn(Visit& visit, const PSignUserReq& ask, PSignUserAck& say) {
     }
   visit.caller.player = &player;
   say.loginData = player.data;
-  Fresh(*say.guildInfo, player.Id());
+  if (player.guild) say.guildInfo = player.guild;
+  else Fresh(*say.guildInfo, player.Id());
   return Errors::S_OK;
 }
 

@@ -92,6 +92,7 @@ class IGameRule {
 class ICrownGame {                       // one unit holds the crown, everyone else is after it
  public:
   UnitRef crownOwner;
+  Vec3 crownPosition;                    // where the crown lies while it has none
   bool CheckCrownUnit(const UnitLogic& unit) const;
 
  protected:

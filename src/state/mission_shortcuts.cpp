@@ -69,7 +69,8 @@ void ToStory(std::int64_t story) {
     return Open(EPOPUP_TYPE::PopupScenarioUI, With<PBScenarioUI>([&](auto& arg) { arg.value = progress.currentStoryUID; }));
   auto goal = DataManager::GetSubStoryEvent(story), next = DataManager::GetNextSubStoryEvent(progress.completeStoryUID);
   if (!goal) return;
-  if (next && DataManagerExtension::ConvertStoryUid(1, 1, next->Chapter, next->Stage) + next->EventID < story) return AskForStory(*next);
+  if (next && DataManagerExtension::ConvertStoryUid(1, 1, next->Chapter, next->Stage) + next->EventID < story)
+    return AskForStory(*next);
   int level = DataManager::CheckStoryStartChapter(story);
   if (ZKUserInfo::GetUserLevel() >= level) return AskForStory(*goal);
   auto& strings = Managers::String();
@@ -126,7 +127,8 @@ Task<> OpenAfter(EPGameServer answer, EPOPUP_TYPE popup) {
 
 Task<> Lead(ShortCut to, std::int64_t value) {
   using enum ShortCut;
-  if (!IsOneOf(Managers::Scene().CurrentSceneType(), SceneType::AFKTrainingScene, SceneType::GameScene, SceneType::Agit, SceneType::HardStoryDungeon))
+  if (!IsOneOf(Managers::Scene().CurrentSceneType(), SceneType::AFKTrainingScene, SceneType::GameScene, SceneType::Agit,
+               SceneType::HardStoryDungeon))
     co_return Tell(27831, 1.5f, PushState::DOWN);
   switch (to) {
     case ShortCut::None: Tell(26560, 1.5f, PushState::NORMAL); break;
@@ -139,9 +141,10 @@ Task<> Lead(ShortCut to, std::int64_t value) {
       Open(EPOPUP_TYPE::PopupGodInventory, With<PBGodInventory>([&](auto& arg) { arg.startTab = std::int32_t(value); }));
       break;
     case FriendShipSkill:
-      Open(EPOPUP_TYPE::PopupUnitFriendShip, value != -1 && Tables().FriendshipUnit.Find(&FriendshipUnitScript::friendshipUnit, value)
-                                                 ? With<PBUnitFriendShip>([&](auto& arg) { arg.friendUnitID = int(value); })
-                                                 : PopupArg::empty());
+      Open(EPOPUP_TYPE::PopupUnitFriendShip,
+           value != -1 && Tables().FriendshipUnit.Find(&FriendshipUnitScript::friendshipUnit, value)
+               ? With<PBUnitFriendShip>([&](auto& arg) { arg.friendUnitID = int(value); })
+               : PopupArg::empty());
       break;
     case BossScore:
       if (!NotYetOpen(EPOPUP_TYPE::PopupBossScoreDungeon)) break;
@@ -179,7 +182,8 @@ Task<> Lead(ShortCut to, std::int64_t value) {
     case RegionDungeon: OpenIf(ContentsOpenType::RicepotHard, EPOPUP_TYPE::PopupSelectRicepotDungeon); break;
     case Guild: ToGuild(); break;
     case RicepotHard:
-      if (NotYetOpen(EPOPUP_TYPE::PopupRicepotHardDungeonList)) OpenIf(ContentsOpenType::RicepotHard, EPOPUP_TYPE::PopupSelectRicepotHard);
+      if (NotYetOpen(EPOPUP_TYPE::PopupRicepotHardDungeonList))
+        OpenIf(ContentsOpenType::RicepotHard, EPOPUP_TYPE::PopupSelectRicepotHard);
       break;
     case Friends:
       if (!NotYetOpen(EPOPUP_TYPE::PopupFriends)) break;

@@ -52,8 +52,11 @@ struct ItemLinks : PlayerTest {
 
 TEST_F(ItemLinks, EachSourceOfAnItemLeadsThere) {
   using enum EItemDropType;
-  for (auto [source, opened] : {std::pair(FIELD, "PopupItemWhereToGet"), {GUILD_DUNGEON, "PopupItemWhereToGet"}, {ITEM_CRAFT, "PopupItemCraft"},
-                                {INGNITION_DECOMP, "PopupEquipInfo"}, {PET_DECOMP, "PopupPetInfo"}}) {
+  for (auto [source, opened] : {std::pair(FIELD, "PopupItemWhereToGet"),
+                                {GUILD_DUNGEON, "PopupItemWhereToGet"},
+                                {ITEM_CRAFT, "PopupItemCraft"},
+                                {INGNITION_DECOMP, "PopupEquipInfo"},
+                                {PET_DECOMP, "PopupPetInfo"}}) {
     EXPECT_EQ(Follow(source), opened);
     EXPECT_EQ(popups.closed.size(), source == ITEM_CRAFT ? 3u : 2u) << opened;  // both tooltips, and an open workshop
   }
@@ -69,8 +72,9 @@ TEST_F(ItemLinks, EachSourceOfAnItemLeadsThere) {
 
 TEST_F(ItemLinks, TheShopOpensAtTheFirstOpenTabThatSellsIt) {
   auto sell = [](int uid, int goods, ShopType type, int tab, Defines::ShopOpenType open = {}) {
-    ZKUserInfo::my.shopData->dicShopInfo[uid] = Make<ShopInfo>(
-        [&](auto& info) { info.ShopUID = uid, info.goodsID = goods, info.shopType = type, info.subTab = tab, info.shopOpenType = open; });
+    ZKUserInfo::my.shopData->dicShopInfo[uid] = Make<ShopInfo>([&](auto& info) {
+      info.ShopUID = uid, info.goodsID = goods, info.shopType = type, info.subTab = tab, info.shopOpenType = open;
+    });
   };
   Fill(Tables().GoodsRewardGroup, "goodsID rewardType\n50 7\n51 7");
   constexpr int HuntCoins = 24;
@@ -98,9 +102,14 @@ TEST_F(ItemLinks, TheShopOpensAtTheFirstOpenTabThatSellsIt) {
 }
 
 TEST_F(ItemLinks, ShortcutsOpenTheirScreenOnce) {
-  for (auto [to, opened] : {std::pair(ShortCut::TrialTower, "PopupRicePot"), {ShortCut::GodInventory, "PopupGodInventory"},
-                            {ShortCut::RicepotHard, "PopupSelectRicepotHard"}, {ShortCut::Guild, "PopupGuildList"}, {ShortCut::Story, "PopupScenarioUI"},
-                            {ShortCut::None, "26560 {0}"}, {ShortCut::MainAFK, "28676 {0}"}, {ShortCut::DataWorld, ""}}) {
+  for (auto [to, opened] : {std::pair(ShortCut::TrialTower, "PopupRicePot"),
+                            {ShortCut::GodInventory, "PopupGodInventory"},
+                            {ShortCut::RicepotHard, "PopupSelectRicepotHard"},
+                            {ShortCut::Guild, "PopupGuildList"},
+                            {ShortCut::Story, "PopupScenarioUI"},
+                            {ShortCut::None, "26560 {0}"},
+                            {ShortCut::MainAFK, "28676 {0}"},
+                            {ShortCut::DataWorld, ""}}) {
     MissionProgress().MissionShortcut(to, -1);
     EXPECT_EQ(Outcome(), opened);
   }

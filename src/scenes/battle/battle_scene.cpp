@@ -108,7 +108,6 @@ Task<> BattleSceneBase::Settle() {
 }
 
 void BattleSceneBase::CompleteLoading() {
-  Agent->ForcedPositionUpdate();
   OnLoadingComplete.Fire(true);
   SceneLoading::Progress.Fire(100);
 }

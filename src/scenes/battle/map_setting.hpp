@@ -1,6 +1,7 @@
 #pragma once
 // How a map wants to be seen and heard.
 #include "battle/presentation/camera.hpp"
+#include "battle/side.hpp"
 #include "engine/audio/clip.hpp"
 #include "engine/world/timeline.hpp"
 
@@ -23,4 +24,14 @@ class MapSettingData final : public Component {
 
  private:
   static float ScreenFactor();
+};
+
+// Leads a side by hand while a map is made.
+class DevJoystick final : public Component {
+ public:
+  static void SetAttackTarget(UnitLogic& unit, float length);  // the nearest enemy within it
+
+ private:
+  void Start() override;
+  SideRef logic_;
 };

@@ -59,6 +59,7 @@ void EquipmentPanel::ShowOwner(std::int64_t itemType) {
 
 void EquipmentPanel::ShowTradeCount(const ItemData& item, bool owned) {
   if (!tradeCountObj) return;
-  tradeCountObj->SetActive(owned && ExtendedHelper::IsEquipItem(item) && item.tradeCount >= 0 && item.bindType != ItemBindType::Bind);
+  tradeCountObj->SetActive(owned && ExtendedHelper::IsEquipItem(item) && item.tradeCount >= 0 &&
+                           item.bindType != ItemBindType::Bind);
   tradeCountText->SetText(DataManager::GetConstValue(Defines::ConstDefType::MaxTradeCount) - item.tradeCount);
 }

@@ -12,7 +12,7 @@ class EquipmentPanel : public ItemPanel {
   Link<ZWTMPro> enhanceText{owner_, "enhanceText"};
   Link<Image> transcendObj{owner_, "transcendObj"};  // copied for each awakening
   Link<StatDescBasicUI> statUI{owner_, "statUI"};
-  Link<Node> unitObj{owner_, "unitObj"};             // whom an ignition weapon serves
+  Link<Node> unitObj{owner_, "unitObj"};  // whom an ignition weapon serves
   Link<Image> unitIcon{owner_, "unitIcon"};
   Link<ZWTMPro> unitNameText{owner_, "unitNameText"};
   Link<Node> tradeCountObj{owner_, "tradeCountObj"};

@@ -13,6 +13,6 @@ class ItemFarmingUI final : public Component {
 
  private:
   void Move();
-  bool Go();                              // false: it stays here
+  bool Go();  // false: it stays here
   Ref<ItemDropInfo> info_;
 };

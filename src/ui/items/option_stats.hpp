@@ -22,8 +22,8 @@ class ArtifactStatDescUI final : public RandomStatDesc {
 
 class EquipItemForgeOptionUI final : public Component {
  public:
-  Link<ZWTMPro> unConfirmText{this, "unConfirmText"};   // it was not forged yet
-  Link<ZWTMPro> descText{this, "descText"};             // how many stats there can be
+  Link<ZWTMPro> unConfirmText{this, "unConfirmText"};  // it was not forged yet
+  Link<ZWTMPro> descText{this, "descText"};            // how many stats there can be
   Link<ForgeStatDescUI> statDescText1{this, "statDescText1"}, statDescText2{this, "statDescText2"};
   Link<ForgeStatDescUI> statDescText3{this, "statDescText3"};
   void Init(const ItemData& item);

@@ -5,7 +5,7 @@
 class PopupCompareToolTip final : public Component {
  public:
   EquipmentPanel panel{this};
-  Event<> subjectEnd;                    // the player closed it
+  Event<> subjectEnd;  // the player closed it
   void Init(std::int64_t originItemType, const UnitData& selectUnit);
 
  private:

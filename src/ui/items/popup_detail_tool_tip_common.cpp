@@ -37,7 +37,8 @@ class PopupDetailToolTipCommon final : public PopupOf<PBDetailToolTipCommon> {
   }
 
   void ShowOptions() {
-    bool forge = DataManager::CheckPossibleForgeItem(arg->itemType), artifact = DataManager::CheckPossibleArtifactItem(arg->itemType);
+    bool forge = DataManager::CheckPossibleForgeItem(arg->itemType),
+         artifact = DataManager::CheckPossibleArtifactItem(arg->itemType);
     forgeEndLine->SetActive(forge);
     forgeOptionUI->node().SetActive(forge);
     artifactEndLine->SetActive(artifact);

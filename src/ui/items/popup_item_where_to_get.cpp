@@ -93,15 +93,17 @@ class PopupItemWhereToGet final : public ItemPopup<PBItemWhereToGet> {
     scrollView->node().SetActive(!sources_.empty());
     for (auto [tab, toggle] : Tabs()) {
       toggle->node().SetActive(!Places(tab).empty());
-      toggle->isOn.Changed().Subscribe(this, [this, tab](bool on) { if (on) state_.Set(tab); });
+      toggle->isOn.Changed().Subscribe(this, [this, tab](bool on) {
+        if (on) state_.Set(tab);
+      });
     }
     state_.Watch(this, [this](Tab tab) { Show(tab); });
     if (arg->tab != Tab::NONE) state_.Set(arg->tab);
   }
 
   std::vector<std::pair<Tab, Handle<Toggle>>> Tabs() const {
-    return {{Tab::DAILY, dailyDungeonToggle}, {Tab::BOSS_RAID, bossRaidToggle}, {Tab::RICE_POT, ricePotToggle},
-            {Tab::REGION, regionToggle}, {Tab::GUILD_DUNGEON, guildDungeonToggle}, {Tab::RICE_POT_HARD, ricePotHardToggle}};
+    return {{Tab::DAILY, dailyDungeonToggle}, {Tab::BOSS_RAID, bossRaidToggle},         {Tab::RICE_POT, ricePotToggle},
+            {Tab::REGION, regionToggle},      {Tab::GUILD_DUNGEON, guildDungeonToggle}, {Tab::RICE_POT_HARD, ricePotHardToggle}};
   }
   static Tab TabOf(EItemDropType source) {
     using enum EItemDropType;

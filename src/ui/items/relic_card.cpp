@@ -14,7 +14,9 @@ void RelicCard::Show(std::int64_t relic) {
 void RelicCard::ShowStat(std::int64_t relic) {
   auto row = Tables().AgitRelicStat.Find(&AgitRelicStatScript::relicID, relic);
   statTypeText->node().SetActive(row && row->statType != Defines::EStatType::PASSIVE);
-  if (row) statTypeText->SetText(GameTexts::GetStatTypeString(row->statType), GameTexts::GetStatValueToString(row->statType, row->statVal));
+  if (row)
+    statTypeText->SetText(GameTexts::GetStatTypeString(row->statType),
+                          GameTexts::GetStatValueToString(row->statType, row->statVal));
 }
 void RelicCard::ShowSet(const ItemInfoScript& relic) {
   auto row = Tables().RelicSetStat.Find([&](auto& set) { return set.setID == relic.setID && set.rarity == relic.rarity; });

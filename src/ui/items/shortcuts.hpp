@@ -8,9 +8,9 @@ namespace ItemShortcuts {
 bool PrologueCleared();
 bool CraftOpen();
 
-void Craft(std::int64_t itemType, std::function<void()> whenClosed = {});          // how it is made
-void WhereToMake(std::int64_t itemType, std::function<void()> whenClosed = {});    // what is made of it
-bool Shop(std::int64_t itemType, std::int64_t goodsID);                            // where it is sold, or those goods; false: nowhere
-Task<> Trade(std::int64_t itemType);                                               // what others offer
+void Craft(std::int64_t itemType, std::function<void()> whenClosed = {});        // how it is made
+void WhereToMake(std::int64_t itemType, std::function<void()> whenClosed = {});  // what is made of it
+bool Shop(std::int64_t itemType, std::int64_t goodsID);  // where it is sold, or those goods; false: nowhere
+Task<> Trade(std::int64_t itemType);                     // what others offer
 
 }  // namespace ItemShortcuts

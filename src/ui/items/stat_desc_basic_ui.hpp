@@ -9,7 +9,7 @@ class StatDescBasicUI final : public Component {
   Link<ZWTMPro> stat1TitleText{this, "stat1TitleText"}, stat1ValueText{this, "stat1ValueText"};
   Link<ZWTMPro> stat1OffsetText{this, "stat1OffsetText"};  // what enhancing it added
   Link<Node> stat1OffsetObj{this, "stat1OffsetObj"};
-  Link<Node> ignitionObj{this, "ignitionObj"};             // what an ignition weapon can do from the start
+  Link<Node> ignitionObj{this, "ignitionObj"};  // what an ignition weapon can do from the start
   Link<Image> ignitionBackObj{this, "ignitionBackObj"};
   Link<ZWTMPro> ignitionStatText{this, "ignitionStatText"};
   Link<Node> awakeTitle{this, "awakeTitle"};

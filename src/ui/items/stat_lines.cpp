@@ -5,6 +5,7 @@
 
 using Defines::EStatType;
 
+static const Registered<BaseStatDesc> baseStat("BaseStatDesc");
 static const Registered<AwakeStatDescUI> awakeStat("AwakeStatDescUI");
 static const Registered<IgnitionAwakeStatDescUI> ignitionStat("IgnitionAwakeStatDescUI");
 static const Registered<SetStatDescUI> setStat("SetStatDescUI");
@@ -20,7 +21,8 @@ void ShowStripe(const Link<Image>& back, int index) {
 std::string PassiveSkillText(std::int64_t skillID, int level, std::string_view color) {
   auto skill = Tables().Skillinfo.Find(&SkillinfoScript::skillID, skillID);
   if (!skill) return "";
-  return GameTexts::GetSkillDesc(skill->descID, Tables().UnitSkillArg.All(&UnitSkillArgScript::skillID, skillID), level, 0, color);
+  return GameTexts::GetSkillDesc(skill->descID, Tables().UnitSkillArg.All(&UnitSkillArgScript::skillID, skillID), level, 0,
+                                 color);
 }
 
 void AwakeStatDescUI::Init(const Option& option, int index) {

@@ -21,7 +21,7 @@ class AwakeStatDescUI final : public BaseStatDesc {
   Link<Image> back{this, "back"};
   struct Option {
     Defines::EStatType stat;
-    std::int64_t value, first;             // now, and without awakening
+    std::int64_t value, first;  // now, and without awakening
     int awake, unitID;
   };
   void Init(const Option& option, int index);

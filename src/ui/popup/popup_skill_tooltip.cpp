@@ -21,7 +21,8 @@ namespace {
 int Bonus(const SkillinfoScript& skill, int level, int unitID) {
   auto unit = unitID > 0 ? ZKUserInfo::GetUnitInfo(unitID) : nullptr;
   if (!unit) return 0;
-  bool full = skill.skillType == SkillType::Metamorphosis && level == DataManager::GetConstValue(Defines::ConstDefType::IgnitionSkillMax);
+  bool full =
+      skill.skillType == SkillType::Metamorphosis && level == DataManager::GetConstValue(Defines::ConstDefType::IgnitionSkillMax);
   int grown = full ? 0 : ExtendedHelper::SkillLevelUPCount(DataManagerExtension::GetSkillLevelStat(*unit), skill.skillType);
   auto item = DataManager::GetItemInfoScriptData(ExtendedHelper::GetUnitItemTypeNum(*unit));
   return grown + (item ? DataManager::GetAwakeStatSkillUp(skill.skillType, unit->awake, item->rarity) : 0);
@@ -51,8 +52,8 @@ class PopupSkillTooltip final : public TooltipPanel {
     int level = arg.skillLevel >= 0 ? arg.skillLevel : std::max(1, learned ? learned->skillLevel : 1);
     int bonus = Bonus(*skill, level, arg.unitID);
     titleText->SetStringID(skill->nameID);
-    titleDesc->SetText(GameTexts::GetSkillDesc(skill->descID, Tables().UnitSkillArg.All(&UnitSkillArgScript::skillID, arg.skillID),
-                                               level + bonus, 0));
+    titleDesc->SetText(GameTexts::GetSkillDesc(
+        skill->descID, Tables().UnitSkillArg.All(&UnitSkillArgScript::skillID, arg.skillID), level + bonus, 0));
     levelText->SetText(bonus > 0 ? fmt::format("{}+{}", level, bonus) : std::to_string(level));
     levelText->SetColor(bonus > 0 ? ZelvSetting::Instance().BLUE : Color());
     Run(Icons::GetIconSkillTypeTextImage(typeIcon, skill->skillType));

@@ -1,7 +1,7 @@
 // Asks before the first bookmark of a unit, until the player wants no more questions.
+#include "engine/ui/controls.hpp"
 #include "state/local_data.hpp"
 #include "ui/popup/popup_base.hpp"
-#include "engine/ui/controls.hpp"
 
 class PopupUnitBookmarkConfirm final : public PopupOf<PBUnitBookmarkConfirmArg> {
  public:

@@ -7,32 +7,42 @@
 #include "state/items.hpp"
 #include "state/user_info.hpp"
 #include "tables/load.hpp"
+#include "tables/queries/items.hpp"
 #include "ui/text/string_tables.hpp"
 
 using Define::EPOPUP_TYPE, Define::ETOOLTIP_TYPE;
 
 namespace {
 
-constexpr std::int64_t Coin = 1'002'000, Sword = 3'001'005, Stone = 6'001'001, Relic = 21'001'002, Jewel = 29'001'005;
+constexpr std::int64_t Coin = 1'002'000, Sword = 3'001'005, Stone = 6'001'001, Relic = 21'001'002, Jewel = 29'001'005,
+                       Box = 11'001'001, Keeper = 26'000'104, Fisher = 26'000'107, Otter = 28'000'001;
 constexpr std::int64_t SwordUID = 1, JewelUID = 2;
 constexpr int Aren = 2, Mir = 101, ArensSkill = 201;
 
-template <class Arg>
-Ref<PopupArg> Saying(const char* text) {
+template <class Arg, class Fill>
+Ref<PopupArg> With(Fill fill) {
   auto arg = New<Arg>();
-  arg->strDesc = text;
+  fill(*arg);
   return arg;
 }
 template <class Arg>
-Ref<PopupArg> Rewards() {
-  auto arg = New<Arg>();
+Ref<PopupArg> Saying(const char* text) {
+  return With<Arg>([=](auto& arg) { arg.strDesc = text; });
+}
+List<Ref<ItemData>> Rewards() {
+  auto rewards = List<Ref<ItemData>>::Empty();
   for (auto [type, count] : {std::pair(1'001'000, 12500), {1'002'000, 30}, {1'003'000, 4}, {1'006'000, 1}}) {
     auto item = New<ItemData>();
     item->ItemType = type;
     item->ItemCount = count;
-    arg->resourceItemDataList.push_back(item);
+    rewards.push_back(item);
   }
-  return arg;
+  return rewards;
+}
+Ref<ItemData> Unowned(std::int64_t itemType) {
+  auto item = New<ItemData>();
+  item->ItemType = itemType;
+  return item;
 }
 // Popups that show little without a record
 Ref<PopupArg> Example(EPOPUP_TYPE type) {
@@ -43,43 +53,30 @@ Ref<PopupArg> Example(EPOPUP_TYPE type) {
     case EPOPUP_TYPE::PopupMiniPush: return Saying<PBMiniPush>("Only 12 places are left in your bag.");
     case EPOPUP_TYPE::PopupGreatePush: return Saying<PBGreatePush>("A new chapter begins");
     case EPOPUP_TYPE::PopupGetReward:
-    case EPOPUP_TYPE::PopupGuildDonationResult: return Rewards<PBGetReward>();
-    case EPOPUP_TYPE::PopupPushGetReward: return Rewards<PBPushGetReward>();
-    case EPOPUP_TYPE::PopupCostNo: {
-      auto price = New<PBCostNo>();
-      price->strDesc = "Do you want to hire her?";
-      price->itemType = Coin;
-      price->costCount = 2500;
-      return price;
-    }
-    case EPOPUP_TYPE::PopupDetailToolTipCommon: {
-      auto item = New<PBDetailToolTipCommon>();
-      item->itemType = Sword;
-      item->itemData = ZKUserInfo::GetItemInfo(SwordUID);
-      return item;
-    }
-    case EPOPUP_TYPE::PopupAgitRelicChangeUI: {
-      auto mounted = New<PBAgitRelicChangeUI>();
-      mounted->relicItemType = Relic;
-      return mounted;
-    }
-    case EPOPUP_TYPE::PopupItemWhereToGet: {
-      auto item = New<PBItemWhereToGet>();
-      item->itemType = Stone;
-      item->tab = Defines::PopupItemWhereToGet_ESTATE::RICE_POT;
-      return item;
-    }
-    case EPOPUP_TYPE::PopupItemWhereToMake: {
-      auto item = New<PBItemWhereToMake>();
-      item->itemType = Stone;
-      return item;
-    }
-    case EPOPUP_TYPE::PopupLevelUpResult: {
-      auto levels = New<PBLevelUpResult>();
-      levels->beforeLevel = 9;
-      levels->afterLevel = 10;
-      return levels;
-    }
+    case EPOPUP_TYPE::PopupGuildDonationResult: return With<PBGetReward>([](auto& arg) { arg.resourceItemDataList = Rewards(); });
+    case EPOPUP_TYPE::PopupPushGetReward: return With<PBPushGetReward>([](auto& arg) { arg.resourceItemDataList = Rewards(); });
+    case EPOPUP_TYPE::PopupBoxItemRewardResult:
+      return With<PBBoxItemRewardResult>([](auto& arg) { arg.fixedRewardList = Rewards(); });
+    case EPOPUP_TYPE::PopupBoxItemRewardList: return With<PBBoxItemInfo>([](auto& arg) { arg.itemData = Unowned(Box); });
+    case EPOPUP_TYPE::PopupCostNo:
+      return With<PBCostNo>(
+          [](auto& arg) { arg.strDesc = "Do you want to hire her?", arg.itemType = Coin, arg.costCount = 2500; });
+    case EPOPUP_TYPE::PopupDetailToolTipCommon:
+      return With<PBDetailToolTipCommon>(
+          [](auto& arg) { arg.itemType = Sword, arg.itemData = ZKUserInfo::GetItemInfo(SwordUID); });
+    case EPOPUP_TYPE::PopupAgitCitizenToolTip:
+      return With<PBAgitCitizenToolTip>([](auto& arg) { arg.itemData = Unowned(Keeper); });
+    case EPOPUP_TYPE::PopupAgitCitizenPosition:
+      return With<PBAgitCitizenPosition>([](auto& arg) { arg.selectCitizen = Keeper, arg.curCitizen = Fisher; });
+    case EPOPUP_TYPE::PopupPetEquipInfo:
+      return With<PBPetEquipInfo>([](auto& arg) { arg.itemInfo = DataManager::GetItemInfoScriptData(Otter); });
+    case EPOPUP_TYPE::PopupAgitRelicChangeUI: return With<PBAgitRelicChangeUI>([](auto& arg) { arg.relicItemType = Relic; });
+    case EPOPUP_TYPE::PopupItemWhereToGet:
+      return With<PBItemWhereToGet>(
+          [](auto& arg) { arg.itemType = Stone, arg.tab = Defines::PopupItemWhereToGet_ESTATE::RICE_POT; });
+    case EPOPUP_TYPE::PopupItemWhereToMake: return With<PBItemWhereToMake>([](auto& arg) { arg.itemType = Stone; });
+    case EPOPUP_TYPE::PopupLevelUpResult:
+      return With<PBLevelUpResult>([](auto& arg) { arg.beforeLevel = 9, arg.afterLevel = 10; });
     default: return PopupArg::empty();
   }
 }
@@ -114,6 +111,13 @@ void ShowRoom::EnterPlayer() {
   sword->awake = 3;
   give(JewelUID, Jewel, 1);
   give(3, Stone, 12500);
+  give(4, Keeper, 1)->awake = 2;
+  give(5, Fisher, 1);
+  give(6, Otter, 1)->enhance = 2;
+  auto sockets = New<PetEquipJewelData>();
+  sockets->petID = 1;
+  sockets->legendSlot = JewelUID;
+  my.petEquipJewelData.push_back(sockets);
   auto forge = New<EquipmentForgeData>();
   forge->equipItemUID = SwordUID;
   forge->statType1 = Defines::EStatType::ATK;

@@ -103,11 +103,13 @@ Task<> ResourceProfileUI::ShowArt(const UnitInfoScript& row, int turn) {
 Task<> ResourceProfileUI::ShowFigure(const UnitInfoScript& row, int turn) {
   int size = row.profileSize;
   auto data = co_await Icons::FigureOf(row);
-  if (turn != turn_ || !skeletonGraphic) co_return;
-  skeletonGraphic->SetData(data);
-  skeletonGraphic->node().scale = originSkeletonGraphicScale * (size < 1 ? 1.f : float(size) / 100);
-  if (skeletonGraphic->Data().Skin("wp_01")) skeletonGraphic->SetSkin("wp_01");
-  skeletonGraphic->Play("idle", true);
+  if (turn == turn_ && skeletonGraphic) ShowUnitFigure(*skeletonGraphic, data, originSkeletonGraphicScale, size);
+}
+void ShowUnitFigure(Figure& figure, const Ref<FigureData>& data, Vec3 scale, int size) {
+  figure.SetData(data);
+  figure.node().scale = scale * (size < 1 ? 1.f : float(size) / 100);
+  if (figure.Data().Skin("wp_01")) figure.SetSkin("wp_01");
+  figure.Play("idle", true);
 }
 
 void ResourceProfileUI::UpdateProfile(int profile) {

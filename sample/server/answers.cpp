@@ -194,7 +194,7 @@ Ref<AFKTraningFloorScript> FloorRow(int floor) { return Find(Tables().AFKTraning
 
 std::int64_t Ticks(Visit& visit) {  // since the last reward, as far as they count
   auto now = (Clock::Utc() - visit.player->data->afkTraningData->startTrade).TotalSeconds() / double(DataManager::GetConstValue(ConstDefType::AFKTraningRewardTickTime));
-  auto most = DataManager::GetConstValue(ConstDefType::AFKTraningBaseMaxTime) * 60 / DataManager::GetConstValue(ConstDefType::AFKTraningRewardTickTime);
+  auto most = DataManager::GetConstValue(ConstDefType::AFKTraningBaseMaxTime) * 3600 / DataManager::GetConstValue(ConstDefType::AFKTraningRewardTickTime);
   return std::clamp<std::int64_t>(std::int64_t(now), 0, most);
 }
 

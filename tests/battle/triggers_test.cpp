@@ -19,7 +19,7 @@ struct Triggers : Arena {
     scenes.current = &scene;
   }
   ~Triggers() {
-    sound.Clear();
+    Scene::FindNode("@Sound")->DestroyNow();
     Managers::Set<SoundManager>(nullptr);
   }
   UnitLogic& Body(DungeonPlayerInfo& side) {

@@ -6,13 +6,14 @@
 #include "core/sound_manager.hpp"
 #include "engine/prefs.hpp"
 #include "scenes/scenario/screen.hpp"
+#include "state/local_temp_data.hpp"
 #include "state/records.hpp"
 #include "state/user_info.hpp"
 #include "training_field.hpp"
 
 namespace {
 
-struct Cutscenes : TrainingField {
+struct Cutscenes : InTraining {
   ScenarioDirector& Director() { return *scene->node().Get<ScenarioDirector>(); }
   ScenarioUI& Ui() { return *Director().Screen(); }
   EDUNGEON_STATE State() { return scene->OnStateObservable().Get(); }
@@ -40,7 +41,7 @@ struct Cutscenes : TrainingField {
         auto& figure = *unit->node().GetInChildren<Figure>();
         add(fmt::format("{} at {} {}{} in {}", uid, place(unit->node().WorldPosition()), figure.Playing(), unit->IsFlip() ? " left" : "", figure.skin.value));
       }
-    if (int effects = int(Scene::FindAll<ZRParticle>().size())) add(fmt::format("{} effects", effects));
+    for (auto* effect : Scene::FindAll<ZRParticle>()) add("effect at " + place(effect->node().WorldPosition()));
     auto& camera = *scene->CameraExntension;
     if (auto* rig = CameraRig::Active(); rig->follow->name == "FollowObject") add("view of " + place(rig->follow->WorldPosition()));
     if (float scale = camera.GetCurrentDistance() / camera.originalCameraDistance; std::abs(scale - 1) > 1e-3f) add(fmt::format("from {:.3g}", scale));
@@ -84,8 +85,10 @@ TEST_F(Cutscenes, EachKindOfClipDoesItsPart) {
            {R"({"kind": "CutImageMovement", "startPos": [0, 0], "endPos": [100, 0]})", "picture at -10", "", picture, "picture at -50"},
            {R"({"kind": "CutVideo", "videoPath": "a\\b.mp4"})", "film a/b.mp4", ""},
            {R"({"kind": "SubTitle", "textID": 900063})", "subtitle 900063", ""},
-           {R"({"kind": "Particle", "assetBundle": "particle/battle", "objectName": "cheer", "isControlDuration": true})", "1 effects", ""},
-           {R"({"kind": "Particle2", "unitId": 8, "assetBundle": "particle/battle", "objectName": "cheer"})", walker + ", 1 effects", stays, person},
+           {R"({"kind": "Particle", "assetBundle": "particle/battle", "objectName": "cheer", "position": [0, 0, 1], "isControlDuration": true})", "effect at 0 0 1", ""},
+           {R"({"kind": "Particle2", "unitId": 8, "offset": [0.2, 1, 0], "assetBundle": "particle/battle", "objectName": "cheer"})",
+            walker + ", effect at 0.8 1 2", stays, person},
+           {R"({"kind": "EmotionParticle", "unitId": 8, "emotion": "HAPPY", "posType": "UNIT_ID_27"})", walker + ", effect at 0.9 0.2 2", stays, person},
            {R"({"kind": "EmotionParticle", "unitId": 9, "emotion": "HAPPY"})", "", ""}}) {
     auto clips = Json::array();
     if (!one.before.empty()) clips.push_back(ReadJson(one.before));
@@ -115,6 +118,8 @@ TEST_F(Cutscenes, AWholeOnePlaysAndGivesTheFieldBack) {
   Director().PlayScenario(welcome);
   EXPECT_EQ(State(), EDUNGEON_STATE::EVENT);
   EXPECT_TRUE(Director().IsPlaying());
+  auto& display = *Scene::FindFirst<IGameUI>()->node().Get<Canvas>();
+  EXPECT_FALSE(display.Enabled());
   std::vector<std::string> told;
   auto tell = [&](std::string what) { if (told.empty() || told.back() != what) told.push_back(std::move(what)); };
   double begin = Clock::Game();
@@ -130,9 +135,23 @@ TEST_F(Cutscenes, AWholeOnePlaysAndGivesTheFieldBack) {
   EXPECT_EQ(told, lines);
   EXPECT_EQ(State(), EDUNGEON_STATE::BATTLE);
   EXPECT_TRUE(Rules().node().Active());
+  EXPECT_TRUE(display.Enabled());
   EXPECT_EQ(Clock::Scale(), 1);
   Loop::Frame(0);
   EXPECT_EQ(Sight(), "");
+}
+
+TEST_F(Cutscenes, TheLastOneOfAMapComesBeforeTheResult) {
+  EnterBattle();
+  Managers::LocalTempData().NextScene = Define::Scene::AFKTrainingScene;
+  Scene::FindFirst<MapSettingData>()->endSequenece = Welcome();
+  scene->SetDungeonState(EDUNGEON_STATE::RESULT);
+  EXPECT_TRUE(Happens([&] { return State() == EDUNGEON_STATE::EVENT; }));
+  Loop::Frames(20, 0.05);
+  EXPECT_FALSE(Managers::Scene().MoveScene());
+  Director().SkipScenario();
+  EXPECT_TRUE(Managers::Scene().MoveScene());
+  EXPECT_TRUE(Director().GetScenarioUnit(1));  // the stage stays as it is
 }
 
 TEST_F(Cutscenes, ThePlayerHurriesPausesAndSkips) {

@@ -6,7 +6,7 @@
 #include "state/holders.hpp"
 #include "state/records.hpp"
 
-struct TrainingField : testing::Test {
+struct InTraining : testing::Test {
   World world;
   Handle<AFKTrainingSceneInit> scene;
 

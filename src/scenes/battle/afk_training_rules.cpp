@@ -194,8 +194,11 @@ void AFKTrainingBattleInfo::EnterBossStage() {
 Task<> AFKTrainingBattleInfo::BattleBoss() {
   battleStat.Set(EBATTLE_STATE::END);
   OnRestartPlay.Fire(AFK_COVER_TYPE::BOSS);
-  wave = 1;
   co_await Seconds(CoverSeconds);
+  co_await Until([this] { return !asked_ && !isSpawning; });  // a stage that was on its way comes first, and goes
+  battleStat.Set(EBATTLE_STATE::END);
+  isBossStage = true;
+  wave = 1;
   cm->RefreshParty();
   RemoveEnemies();
   co_await SpawnBossMonster();
@@ -275,6 +278,7 @@ bool AFKTrainingBattleInfo::IsAbleToUseAutoBossChallenge() const {
   return afkInfo->floorScript->bossAutoChallenge == int(Define::BossAutoChallenge::None);
 }
 bool AFKTrainingBattleInfo::IsAbleToBossChallengeLevel() const { return ZKUserInfo::GetUserLevel() >= afkInfo->floorScript->accountLevel; }
+const AFKTraningFloorScript* AFKTrainingBattleInfo::FloorRow() const { return afkInfo ? afkInfo->floorScript.get() : nullptr; }
 int AFKTrainingBattleInfo::GetMaxStage() const { return afkInfo->floorScript->endPoint; }
 int AFKTrainingBattleInfo::GetStagePercent() const {
   if (!afkInfo || !afkInfo->floorScript) return 0;

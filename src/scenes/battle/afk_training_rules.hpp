@@ -28,6 +28,9 @@ class AFKTrainingBattleInfo final : public DungeonBattleInfo {
   bool IsAbleToBossChallengeLevel() const;
   bool IsBossStage() const { return isBossStage; }
   float LeftBossTime() const { return std::max(0.f, bossTimer - currentBossTimer); }
+  int Floor() const { return floor; }
+  int Stage() const { return stage; }
+  const AFKTraningFloorScript* FloorRow() const;
   int GetMaxStage() const;
   int GetStagePercent() const;
   struct MonsterCount { int killed, total; };

@@ -1,8 +1,10 @@
 #include "scenes/battle/afk_training_scene.hpp"
 
+#include "battle/hud.hpp"
 #include "core/chat_connection.hpp"
 #include "core/deep_links.hpp"
 #include "core/game_server_events.hpp"
+#include "core/resource_manager.hpp"
 #include "core/scene/failure_panel.hpp"
 #include "core/scene_loading.hpp"
 #include "core/sound_manager.hpp"
@@ -53,6 +55,7 @@ Task<> AFKTrainingSceneInit::Loading() {
   GameServerHubClient::CheckRewardReq(Managers::Server().Connection());
   SceneLoading::Progress.Fire(10);
   co_await LoadCamera();
+  co_await LoadDisplay();
   co_await LoadShared();
   co_await BuildBattle();
   co_await Settle();
@@ -75,8 +78,21 @@ Task<bool> AFKTrainingSceneInit::EnterTraining() {
   co_return false;
 }
 
+// Over the fight, below the menu. The scene may have brought it.
+Task<> AFKTrainingSceneInit::LoadDisplay() {
+  if (!safeArea->GetInChildren<IGameUI>(Hidden::Include))
+    if (auto made = co_await Managers::Resource().Instantiate("sceneparts/mainscene", "GameUI", safeArea.get())) {
+      made->scale = {1, 1, 1};
+      made->rect()->Stretch();
+      made->SetAsFirstSibling();
+    }
+  auto* panel = safeArea->GetInChildren<AFKTrainingBattleUI>(Hidden::Include);
+  if (panel && mainMenuUI) mainMenuUI->InitAfkTrainingBattleUI(*panel);
+}
+
 Task<> AFKTrainingSceneInit::BuildBattle() {
   auto& rules = MakeRules<AFKTrainingBattleInfo>("IdleBattleInfo");
+  co_await LoadTriggers();
   localPlayer = co_await GameScene::BuildPlayerSide(this, partyInfo, Beside(*startPoint, habits_.ownX), true);
   localPlayer->autoData.isAutoMoveAndUltimateSkill = true;
   auto& monsters = GameScene::BuildMonsterSide(this, Beside(*startPoint, habits_.enemyX));

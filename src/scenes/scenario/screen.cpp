@@ -25,7 +25,7 @@ void ScenarioUI::Awake() {
   state_.Watch(this, [this](EScenarioSpeed state) { ShowSpeed(state); });
   scriptLogBtn->clicked.SubscribeFirst(1, this, [this] {
     scrollView->SetInitScrollView();
-    state_.Set(EScenarioSpeed::Pause);
+    state_.Force(EScenarioSpeed::Pause);
   });
   scrollView->exitBtn->clicked.SubscribeFirst(1, this, [this] { CloseLog(); });
   scenarioConstantSpeedBtn->clicked.SubscribeFirst(1, this, [this] { Choose(true); });

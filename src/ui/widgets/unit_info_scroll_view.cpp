@@ -35,7 +35,10 @@ void UnitListUI_Grade::Init(ItemRarity rarity) {
 
 // One unit --------------------------------------------------------------------------------------
 
-void UnitInfoScrollViewItem::Awake() { originSize_ = node().rect()->SizeDelta(); }
+void UnitInfoScrollViewItem::Awake() {
+  originSize_ = node().rect()->SizeDelta();
+  Show(levelObj, showLevelUI);
+}
 void UnitInfoScrollViewItem::Start() {
   ZKUserInfo::my.OnChangeUnit.Subscribe(this, [this](int unitID) {
     if (info && (unitID == info->UnitID || unitID == -1)) Refresh();
@@ -57,11 +60,11 @@ void UnitInfoScrollViewItem::Init(const Ref<UnitData>& unit, int index) {
   ShowBookmark();
   ShowStars(*row);
   ShowPossibleStars();
-  if (friendShipAwakeIcon)
-    friendShipAwakeIcon->node().SetActive(showFriendShipAwakeSelect && info->friendShipStoryClear > 0 &&
-                                          !ZKUserInfo::IsUnitFriendShipBuffLock(info->UnitID));
-  if (iconRevolutionObj)
-    iconRevolutionObj->SetActive(DataManagerExtension::GetUnitRevolutionState(info) == Define::RevolutionState::Complete);
+  bool friendship =
+      showFriendShipAwakeSelect && info->friendShipStoryClear > 0 && !ZKUserInfo::IsUnitFriendShipBuffLock(info->UnitID);
+  if (friendShipAwakeIcon) friendShipAwakeIcon->node().SetActive(friendship);
+  Show(friendShipAwakeSelectObj, friendship);
+  Show(iconRevolutionObj, DataManagerExtension::GetUnitRevolutionState(info) == Define::RevolutionState::Complete);
   Run(Icons::LoadClassTypeIconAsync(elementIcon, row->classType, "a"));
   Run(Icons::LoadRegionTypeAsync(regionIcon, DataManagerExtension::GetUnitRegion(*row), "a"));
   Run(Icons::LoadUnitProfileIcon(image, row->unitID, "1"));

@@ -27,6 +27,9 @@ class UnitInfoScrollViewItem final : public BaseScrollViewItem<Ref<UnitData>> {
   Link<Image> gradPossibleObj{this, "gradPossibleObj"};  // for each that the player's pieces are enough for
   Link<Node> iconRevolutionObj{this, "iconRevolutionObj"};
   Link<Image> friendShipAwakeIcon{this, "friendShipAwakeIcon"};
+  Link<Node> friendShipAwakeSelectObj{this, "friendShipAwakeSelectObj"};
+  Link<Node> levelObj{this, "levelObj"};
+  Setting<bool> showLevelUI{this, "showLevelUI", true};
   Setting<bool> showGradPossibleUI{this, "showGradPossibleUI", true};
   Setting<bool> showFriendShipAwakeSelect{this, "showFriendShipAwakeSelect", false};
 

@@ -1,4 +1,6 @@
 // A map that the player explores, with the frame that all battle scenes have.
+#include <nlohmann/json.hpp>
+
 #include "../world.hpp"
 #include "battle/map/mission.hpp"
 #include "battle/map/start_position.hpp"
@@ -15,6 +17,8 @@
 namespace {
 
 struct Goal final : MissionTrigger { void Enter(UnitLogic&) override { isEnter = true; } };
+struct Fireworks final : ClipBehaviour { template <class V> void Fields(V&) {} };
+const RegisteredClip<Fireworks> fireworks("Fireworks");
 
 struct Meadow final : BattleSceneBase {
   Meadow()
@@ -24,19 +28,22 @@ struct Meadow final : BattleSceneBase {
                          .endsWithMissions = true,
                          .failsWhenDead = true,
                          .party = PartyRefresh::WhenChanged}) {}
-  using BattleSceneBase::localPlayer, BattleSceneBase::forceChange, BattleSceneBase::partyInfo;
+  using BattleSceneBase::localPlayer, BattleSceneBase::mapSettingData, BattleSceneBase::forceChange, BattleSceneBase::partyInfo;
   std::string ends;                        // "won" or "lost", each time it is told
   Handle<Goal> goal;
 
-  void Start() override { Run(Loading()); }
+  std::string stage = "stage1-1";
+
+  void Start() override { Run(Enter(Loading())); }
   Task<> Loading() {
     partyInfo = ZKUserInfo::GetPartyInfo(Defines::PartyType::AFKTraning);
-    co_await LoadMap("stage1-1");
+    co_await LoadMap(stage);
     co_await LoadCamera();
     co_await LoadShared();
-    goal = &node().scene()->AddRoot("Goal").Add<Goal>();
-    goal->node().position = {15, 0, -4};
-    goal->node().Add<Collider>().size = {1, 2, 1};
+    auto& place = node().scene()->AddRoot("Goal");
+    place.position = {15, 0, -4};
+    place.Add<Collider>().size = {1, 2, 1};
+    goal = &place.Add<Goal>();
     goal->eventID = 1;
     goal->useSaveTrigger = false;
     MakeRules<DungeonBattleInfo>("DungeonBattleInfo").Init();
@@ -56,16 +63,19 @@ struct FieldMap : testing::Test {
   Handle<Meadow> scene;
   Handle<Joystick> stick;
 
-  void SetUp() override {
-    world.application->Boot();
-    Start(EnterAsGuest());
-    ASSERT_TRUE(Reaches("AFKTrainingScene"));
-    Managers::Popup().ClearPopupBox();
+  void Leave() {                           // the training field, for a map of its own
     auto& old = Scene::Active();
     Scene::SetActive(Scene::Create("Field"));
     Scene::Unload(old);
     Loop::Frame(0.05);
     Managers::Pool().Clear();
+  }
+  void SetUp() override {
+    world.application->Boot();
+    Start(EnterAsGuest());
+    ASSERT_TRUE(Reaches("AFKTrainingScene"));
+    Managers::Popup().ClearPopupBox();
+    Leave();
     auto& screen = Scene::Active().AddRoot("Screen");
     screen.Add<Canvas>();
     auto& area = screen.AddChild("Stick");
@@ -134,9 +144,47 @@ TEST_F(FieldMap, TheLeaderWalksRoundAWallToTheGoalByHimself) {
     return scene->goal->isEnter;
   }));
   EXPECT_GT(farthest, 1.5);
-  EXPECT_TRUE(Happens([&] { return scene->DungeonState().GetDungeonState() == EDUNGEON_STATE::RESULT; }));
-  Loop::Frames(5, 0.05);
+}
+
+TEST_F(FieldMap, TheLastCutsceneComesBeforeTheEnd) {
+  auto& settings = *scene->mapSettingData;
+  settings.endSequenece = Timeline::Read(ReadJson(R"({"tracks": [{"clips": [{"start": 0, "length": 1, "kind": "Fireworks"}]}]})"), "end");
+  auto state = [&] { return scene->DungeonState().GetDungeonState(); };
+  scene->goal->isEnter = true;
+  ASSERT_TRUE(Happens([&] { return state() == EDUNGEON_STATE::EVENT; }));
+  EXPECT_FALSE(scene->BattleInfo->node().Active());
+  EXPECT_EQ(scene->ends, "");
+  ASSERT_TRUE(Happens([&] { return !scene->ends.empty(); }));
+  Loop::Frames(10, 0.05);
   EXPECT_EQ(scene->ends, "won ");
+}
+
+TEST_F(FieldMap, AMissingMapLeadsBackToTheTrainingField) {
+  Leave();
+  auto& other = Scene::Active().AddRoot("Scene").Add<Meadow>();
+  other.stage = "stage9-9";
+  ASSERT_TRUE(Reaches("AFKTrainingScene"));
+  EXPECT_TRUE(Happens([] { return Managers::Popup().IsPopupActive(Define::EPOPUP_TYPE::PopupConfirm); }));
+}
+
+TEST_F(FieldMap, AnOpponentsPartyComesAsHePublishedIt) {
+  auto& enemies = GameScene::BuildMonsterSide(scene.get(), {20, 0, 0});
+  auto opponent = New<UserFullData>();
+  for (int unitID : {scene->partyInfo->CharacterType1, 987654}) {  // nobody knows the second
+    auto member = New<PartyUnitData>();
+    member->UnitID = unitID;
+    member->partyIndex = 3;
+    member->revolution = 1;
+    opponent->partyUnitInfo.push_back(member);
+  }
+  auto units = std::make_shared<std::optional<UnitList>>();
+  scene->Run([](SideRef side, Ref<UserFullData> player, auto found) -> Task<> { *found = co_await GameScene::ChangeEnemyParty(side, true, player); }(&enemies, opponent, units));
+  ASSERT_TRUE(Happens([&] { return units->has_value(); }));
+  ASSERT_EQ((*units)->size(), 1u);
+  auto& unit = *(*units)->front();
+  EXPECT_EQ(unit.formationPosition, 2);
+  EXPECT_EQ(unit.unitBaseData.revolution, 0);
+  EXPECT_FALSE(unit.node().Active());
 }
 
 TEST_F(FieldMap, APartyChangesInPlace) {
@@ -181,6 +229,17 @@ TEST_F(FieldMap, APetFliesBesideTheLeader) {
   side.ingamePet->SetBoost(DateTime::Max());
   Loop::Frames(2, 0.05);
   EXPECT_EQ(figure->Playing(), "boost");
+}
+
+TEST_F(FieldMap, TheBackKeyClosesWhatIsOpenAndLeavesTheWayOutToItsButton) {
+  scene->SetMenuVisible(true);
+  scene->ChatVisibleObservable().Set(true);
+  EXPECT_TRUE(BackKey::Press());
+  EXPECT_FALSE(scene->ChatVisibleObservable().Get());
+  EXPECT_TRUE(scene->MenuVisibleObservable().Get());
+  EXPECT_TRUE(BackKey::Press());
+  EXPECT_FALSE(scene->MenuVisibleObservable().Get());
+  EXPECT_FALSE(BackKey::Press());
 }
 
 TEST_F(FieldMap, ADefeatIsToldOnce) {

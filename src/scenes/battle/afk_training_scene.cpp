@@ -37,7 +37,7 @@ AFKTrainingSceneInit::AFKTrainingSceneInit()
 
 void AFKTrainingSceneInit::Start() {
   partyInfo = ZKUserInfo::GetPartyInfo(Defines::PartyType::AFKTraning);
-  Run(Loading());
+  Run(Enter(Loading()));
   FollowPartyChanges();
   Managers::GameServer().OnReConnectComplete.Subscribe(this, [this](bool) {
     if (!OnLoadingComplete.Last()) Managers::Scene().ReturnAfkScene();

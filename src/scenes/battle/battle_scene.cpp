@@ -5,9 +5,12 @@
 #include "battle/presentation/skill_movie.hpp"
 #include "battle/rules.hpp"
 #include "core/resource_manager.hpp"
+#include "core/scene/failure_panel.hpp"
 #include "core/scene_loading.hpp"
 #include "core/sound_manager.hpp"
 #include "core/tutorial.hpp"
+#include "engine/ui/input.hpp"
+#include "model/rules/contents.hpp"
 #include "net/game/game_server_manager.hpp"
 #include "scenes/battle/loading.hpp"
 #include "scenes/battle/spawning.hpp"
@@ -26,9 +29,45 @@ constexpr int FramesToSettle = 30;
 void BattleSceneBase::Init() {
   ContentType = habits_.content;
   Managers::Scene().SetCurrentSceneType(habits_.scene);
+  if (IsExplored(habits_.content)) BackKey::Subscribe(this, [this] { return GoBack(); });
+}
+
+// Closes the chat, then the menu; where no button leads out of the scene, it may end the game.
+bool BattleSceneBase::GoBack() {
+  auto& popups = Managers::Popup();
+  if (popups.IsShowPopup() || popups.IsWaitPopup() || Managers::TutorialPlays()) return false;
+  for (auto* open : {&chatVisible_, &menuVisible_})
+    if (open->Get()) return open->Set(false), true;
+  auto* director = GetDirector();
+  if (ExtendedHelper::UseIngameExitBtn(ContentType) || (director && director->IsPlaying()) || Clock::Scale() == 0) return false;
+  auto question = New<PBYesNo>();
+  question->strName = 26254;
+  question->strDesc = Managers::String().GetString(26253);
+  question->subjectYes = [] { Loop::Quit(); };
+  popups.ShowPopupBox(Define::EPOPUP_TYPE::PopupYesNo, question);
+  return true;
 }
 
 // Loading -------------------------------------------------------------------------------------------
+
+Task<> BattleSceneBase::Enter(Task<> loading) {
+  std::exception_ptr failure;
+  try {
+    co_await std::move(loading);
+  } catch (...) {
+    failure = std::current_exception();
+  }
+  if (!failure) co_return;
+  LogFailure("loading the battle", failure);
+  if (habits_.scene == Define::Scene::AFKTrainingScene) {
+    if (!co_await FailurePanel::AskRetry("The training field could not be loaded.")) co_return;
+  } else {
+    auto notice = New<PBConfirm>();        // seen there: here the loading image covers everything
+    notice->strDesc = Managers::String().GetErrorString(int(Errors::E_Client_Unknown));
+    Managers::Popup().ReservationPopup(Define::EPOPUP_TYPE::PopupConfirm, notice);
+  }
+  Managers::Scene().ReturnAfkScene();
+}
 
 Task<> BattleSceneBase::LoadMap(std::string stage) {
   co_await GameScene::AsyncLoadSubScene(std::move(stage));

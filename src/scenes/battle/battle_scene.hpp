@@ -77,7 +77,9 @@ class BattleSceneBase : public BaseScene,
   void FixedUpdate() override;
   virtual void FrameMove(float delta);
 
-  // Steps of loading, in the order in which scenes take them
+  // Waits for the scene's loading. When it fails, the player goes back to the training field and reads it there.
+  Task<> Enter(Task<> loading);
+  // The steps of it, in the order in which scenes take them
   Task<> LoadMap(std::string stage);
   Task<> LoadCamera();
   Task<> LoadShared();
@@ -107,6 +109,7 @@ class BattleSceneBase : public BaseScene,
 
  private:
   bool Paused() const;
+  bool GoBack();
   bool Failed() const;
   void ShowResult();
   Task<> LoadSkillMovie();

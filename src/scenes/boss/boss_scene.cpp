@@ -20,18 +20,7 @@ BossSceneBase::BossSceneBase(Define::Scene scene, Define::Scene display, ECONTEN
 
 Task<> BossSceneBase::Enter(std::string map, Defines::PartyType party) {
   partyInfo = ZKUserInfo::GetPartyInfo(party);
-  std::exception_ptr failure;
-  try {
-    co_await Load(std::move(map));
-  } catch (...) {
-    failure = std::current_exception();
-  }
-  if (!failure) co_return;
-  LogFailure("boss battle", failure);
-  auto notice = New<PBConfirm>();          // seen at home: here the loading image covers everything
-  notice->strDesc = Managers::String().GetErrorString(int(Errors::E_Client_Unknown));
-  Managers::Popup().ReservationPopup(Define::EPOPUP_TYPE::PopupConfirm, notice);
-  Managers::Scene().ReturnAfkScene();
+  co_await BattleSceneBase::Enter(Load(std::move(map)));
 }
 
 Task<> BossSceneBase::Load(std::string map) {

@@ -73,7 +73,7 @@ TEST_F(Cutscenes, EachKindOfClipDoesItsPart) {
            {R"({"kind": "UnitBehaviourLogic", "unitUID": 8, "type": "MOVE", "movePos": [5, 0, 0]})", "8 at 5 0 0 walk left in Default", stays, person},
            {R"({"kind": "UnitBehaviourLogic", "unitUID": 9, "type": "MOVE", "movePos": [5, 0, 0]})", walker, stays, person},
            {R"({"kind": "UnitChangeSkin", "unitUID": 8, "skinName": "wp_01"})", "8 at 1 0 2 walk left in wp_01", stays, person},
-           {R"({"kind": "UnitDialog", "nameID": 200002, "descID": 900061})", "200002 says 900061", stays},
+           {R"({"kind": "UnitDialog", "nameID": 200002, "descID": 910061})", "200002 says 910061", stays},
            {R"({"kind": "CameraControl", "type": "MOVE", "movePos": [3, 1, 0]})", "view of 3 1 0", stays},
            {R"({"kind": "CameraControl", "type": "SCALE", "scale": 0.5})", "from 0.5", stays},
            {R"({"kind": "CameraControl", "type": "ANGLE", "angle": 40})", "angle 40", stays},
@@ -84,7 +84,7 @@ TEST_F(Cutscenes, EachKindOfClipDoesItsPart) {
            {picture, "picture at 0", ""},
            {R"({"kind": "CutImageMovement", "startPos": [0, 0], "endPos": [100, 0]})", "picture at -10", "", picture, "picture at -50"},
            {R"({"kind": "CutVideo", "videoPath": "a\\b.mp4"})", "film a/b.mp4", ""},
-           {R"({"kind": "SubTitle", "textID": 900063})", "subtitle 900063", ""},
+           {R"({"kind": "SubTitle", "textID": 910063})", "subtitle 910063", ""},
            {R"({"kind": "Particle", "assetBundle": "particle/battle", "objectName": "cheer", "position": [0, 0, 1], "isControlDuration": true})", "effect at 0 0 1", ""},
            {R"({"kind": "Particle2", "unitId": 8, "offset": [0.2, 1, 0], "assetBundle": "particle/battle", "objectName": "cheer"})",
             walker + ", effect at 0.8 1 2", stays, person},
@@ -131,7 +131,7 @@ TEST_F(Cutscenes, AWholeOnePlaysAndGivesTheFieldBack) {
   }));
   EXPECT_NEAR(Clock::Game() - begin, welcome->duration + 0.3, 0.2);
   std::vector<std::string> lines;
-  for (int id : {900061, 900062, 900063, 900064}) lines.push_back(Managers::String().GetString(id));
+  for (int id : {910061, 910062, 910063, 910064}) lines.push_back(Managers::String().GetString(id));
   EXPECT_EQ(told, lines);
   EXPECT_EQ(State(), EDUNGEON_STATE::BATTLE);
   EXPECT_TRUE(Rules().node().Active());
@@ -165,7 +165,7 @@ TEST_F(Cutscenes, ThePlayerHurriesPausesAndSkips) {
   Loop::Frames(5, 0.05);
   ui.talkObj->Click();                     // and on to the next
   EXPECT_EQ(Clock::Scale(), 20);
-  EXPECT_TRUE(Happens([&] { return ui.talkDesc->stringID == 900062; }));
+  EXPECT_TRUE(Happens([&] { return ui.talkDesc->stringID == 910062; }));
   EXPECT_EQ(Clock::Scale(), 1);
 
   Loop::Frames(25, 0.05);

@@ -216,6 +216,11 @@ Player& Players::New(std::string owner, int channel) {
   }
   auto first = player.Changes();  // nobody has to be told
   for (auto& row : Tables().Startgamereward) player.Gain(*first, row->rewardType, row->value1);
+  for (auto& row : Tables().IgnitionWeaponInfo) {  // who starts with the weapon made for him wears it
+    auto weapon = ::Find(data.items, &ItemData::ItemType, row->itemType);
+    auto unit = row->targetType == Defines::EquipLimitTargetType::UnitID ? ::Find(data.units, &UnitData::UnitID, row->targetID) : nullptr;
+    if (weapon && unit) unit->ignitionWeapon = weapon->ItemUID;
+  }
   for (auto& row : Tables().MissionInfo) {
     auto mission = ::New<MissionData>();
     mission->AccountID = id;

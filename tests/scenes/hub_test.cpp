@@ -26,7 +26,7 @@ struct TrainingField : InTraining {
     Node* start = nullptr;
     ASSERT_TRUE(Happens([&] {
       auto* popup = Scene::FindNode("PopupAFKBossInfo");
-      return popup && (start = popup->Find("startBtn"));
+      return popup && (start = popup->Find("Start"));
     }));
     ASSERT_TRUE(Happens([&] {
       start->Get<Button>()->Click();

@@ -28,6 +28,7 @@ enum Lesson { WayToStory = 150, FloorBoss = 152, GuideMissions = 153, AutoChalle
 bool Learnt(Lesson lesson) {
   return ZKUserInfo::CheckClearTutorial(lesson) || !Tables().TutorialInfo.Find(&TutorialInfoScript::tutorialID, int(lesson));
 }
+bool Exists(EPOPUP_TYPE popup) { return ComponentType::Find(EnumName(popup)); }  // in this client
 bool ChallengesByItself() { return LocalData::Get(LocalData::KeyType::AfkBossDirect); }
 
 }  // namespace
@@ -35,6 +36,7 @@ bool ChallengesByItself() { return LocalData::Get(LocalData::KeyType::AfkBossDir
 void AFKTrainingBattleUI::Awake() { HideBossBtns(); }
 
 void AFKTrainingBattleUI::Start() {
+  timeRewardBtn->interactable = Exists(EPOPUP_TYPE::PopupAFKFloorInfo);
   timeRewardBtn->clicked.Subscribe(this, [this] {
     if (ricePotTutorial) return;
     auto rewards = New<PBAFKFloorInfoNew>();
@@ -143,8 +145,9 @@ void AFKTrainingBattleUI::UpdateFloorInfo() {
   auto* row = afkTrainingBattleInfo->FloorRow();
   if (!row) return;
   bool special = row->floorClearSpecialRewardType >= 1;
-  afkFloorOpenBtn1->node().SetActive(!special);
-  afkFloorOpenBtn2->node().SetActive(special);
+  bool listed = Exists(EPOPUP_TYPE::PopupAFKFloorReward);
+  afkFloorOpenBtn1->node().SetActive(listed && !special);
+  afkFloorOpenBtn2->node().SetActive(listed && special);
   specialRewardObj->SetActive(special);
   zub->color = special ? specialColor.value : normalColor.value;
   if (special) Run(Icons::LoadResourceIconAsync(specialRewardImage, row->floorClearSpecialRewardType));

@@ -61,6 +61,20 @@ Ref<PopupArg> Example(EPOPUP_TYPE type) {
     case EPOPUP_TYPE::PopupCostNo:
       return With<PBCostNo>(
           [](auto& arg) { arg.strDesc = "Do you want to hire her?", arg.itemType = Coin, arg.costCount = 2500; });
+    case EPOPUP_TYPE::PopupBlockConfirm:
+      return With<PBBlockConfirm>([](auto& arg) {
+        arg.endTime = Clock::Utc() + TimeSpan::Days(3);
+        arg.BlockUser = New<BlockUser>();
+        arg.BlockUser->userUid = 100'200'300;
+        arg.BlockUser->blockType = Defines::BlockType::Investigation;
+      });
+    case EPOPUP_TYPE::PopupAniEffectStop:
+    case EPOPUP_TYPE::PopupAniEffectNoStop:
+      return With<PBAniEffect>([](auto& arg) {
+        arg.effectAddress = "ui_effect/spine/ingame/content_alert/mission_alert", arg.effectName = "mission_complet_Alert";
+      });
+    case EPOPUP_TYPE::PopupToolTip:
+      return With<PBToolTip>([](auto& arg) { arg.itemType = Stone, arg.position = {400, 300, 0}; });
     case EPOPUP_TYPE::PopupDetailToolTipCommon:
       return With<PBDetailToolTipCommon>(
           [](auto& arg) { arg.itemType = Sword, arg.itemData = ZKUserInfo::GetItemInfo(SwordUID); });

@@ -17,7 +17,6 @@
 #include "core/scene/scene_switch.hpp"
 #include "core/service_info.hpp"
 #include "core/sound_manager.hpp"
-#include "core/translation.hpp"
 #include "engine/audio/movie.hpp"
 #include "engine/memory.hpp"
 #include "engine/ui/input.hpp"
@@ -52,7 +51,6 @@ struct Application::Parts {
   MobileAdsManager adverts;
   LocalStore store;
   IAPManager purchasing{store};
-  NoTranslation translation;
   AdjustDeeplinkManager deepLink;
   PoolManager pools;
   PassiveGraphs passives;
@@ -92,7 +90,6 @@ Application::Application() {
   Managers::Set<AttributionService>(&p.attribution);
   Managers::Set<MobileAdsManager>(&p.adverts);
   Managers::Set<IAPManager>(&p.purchasing);
-  Managers::Set<TranslationManager>(&p.translation);
   Managers::Set<AdjustDeeplinkManager>(&p.deepLink);
   Managers::Set<PoolManager>(&p.pools);
   Managers::Set<BattlePools>(&p.pools);

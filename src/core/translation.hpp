@@ -1,20 +1,13 @@
 #pragma once
-// Translates what other players write into the language of the device.
+// Machine translation of what a player reads, into the language of the device. There may be none.
 #include "core/managers.hpp"
 
 class TranslationManager {
  public:
-  virtual Task<std::optional<std::string>> HandleTranslate(std::string text) = 0;  // none: there is no translation
+  // Calls back from the frame loop, or at once with what it still knows.
+  virtual void HandleTranslate(const std::string& text, std::function<void(const std::string&)> translated, Define::TranslationType way,
+                               Define::TranslationOrderType order) = 0;
 
  protected:
   ~TranslationManager() = default;
 };
-
-class NoTranslation final : public TranslationManager {  // without a service that translates
- public:
-  Task<std::optional<std::string>> HandleTranslate(std::string) override { co_return std::nullopt; }
-};
-
-namespace Managers {
-inline TranslationManager& Translation() { return Get<TranslationManager>(); }
-}

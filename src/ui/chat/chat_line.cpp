@@ -42,7 +42,7 @@ void ChatUI::Start() {
   if (translateBtn)
     translateBtn->clicked.SubscribeFirst(1, this, [this] {
       translateBtn->interactable = false;
-      Run(Translate(line_));
+      Translate();
     });
   if (timeText) Every(30, this, [this] { ShowTime(); });
 }
@@ -83,7 +83,7 @@ void ChatUI::ShowText() {
     translateText->text = line_->transMessage.str();
     translateText->node().SetActive(translated && !translateText->text->empty());
   }
-  if (translateBtn) translateBtn->node().SetActive(!translated);
+  if (translateBtn) translateBtn->node().SetActive(!translated && Managers::Has<TranslationManager>());
   if (translateSuccess) translateSuccess->SetActive(translated && !line_->transMessage.str().empty());
   float width = chatText->PreferredWidth();
   if (translateText && translateText->node().ActiveSelf()) width = std::max(width, translateText->PreferredWidth());
@@ -94,11 +94,13 @@ void ChatUI::ShowTime() {
 }
 
 // The translation stays with the line, wherever that is shown by then.
-Task<> ChatUI::Translate(ChatLine line) {
-  auto translation = co_await Managers::Translation().HandleTranslate(chatText->text);
-  line->transMessage = translation.value_or("");
-  line->isTranslation = true;
-  if (line == line_) ShowText();
+void ChatUI::Translate() {
+  Managers::Get<TranslationManager>().HandleTranslate(
+      chatText->text, [self = Handle<ChatUI>(this), line = line_](const std::string& translation) {
+        line->transMessage = translation;
+        line->isTranslation = true;
+        if (self && self->line_ == line) self->ShowText();
+      }, Define::TranslationType::GoogleAPIFree, Define::TranslationOrderType::Chat);
 }
 
 ChatUI* ChatScrollViewItem::TemplateFor(const CustomChatMessageAccountInfo& line) const {

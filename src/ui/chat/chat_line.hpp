@@ -27,7 +27,7 @@ class ChatUI final : public Component {
   void ShowRank();
   void ShowText();
   void ShowTime();
-  Task<> Translate(ChatLine line);
+  void Translate();
   ChatLine line_;
 };
 

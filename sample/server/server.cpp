@@ -30,7 +30,11 @@ void ReadTables(const fs::path& content) {
 SampleServer::SampleServer(ServerOptions options) : web_(options.port), players(options.players), content_(options.content) {
   ReadTables(content_);
   game.chatAddress = Address("ChatServer");
-  web_.answer = [this](auto& call) { return Answer(call); };
+  web_.answer = [this](auto& call) {
+    auto answer = Answer(call);
+    if (sent) sent(call, answer);
+    return answer;
+  };
   web_.opened = [this](auto socket, auto& call) {
     if (call.path == "/GameServer") game.Open(std::move(socket));
     else if (call.path == "/ChatServer") chat.Open(std::move(socket));

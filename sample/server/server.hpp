@@ -33,6 +33,7 @@ class SampleServer {
   GameHub game{players};
   ChatHub chat{players};
   std::function<void(AGameService&)> service;    // what a test changes in the service information
+  std::function<void(const WebCall&, WebAnswer&)> sent;  // and in every answer
   int files = 0;                                 // that were asked for
 
  private:

@@ -131,6 +131,6 @@ void Managers::Clear() {
   Input().Clear();
   Sound().Clear();
   if (auto* scene = Scene().CurrentScene()) scene->Clear();
-  Popup().ClearPopupBox();
   Pool().Clear();
+  Popup().ClearPopupBox();
 }

@@ -11,12 +11,12 @@
 #include "core/input_manager.hpp"
 #include "core/options.hpp"
 #include "core/patch/asset_path.hpp"
+#include "core/purchasing.hpp"
 #include "core/push.hpp"
 #include "core/resource_manager.hpp"
 #include "core/scene/scene_switch.hpp"
 #include "core/service_info.hpp"
 #include "core/sound_manager.hpp"
-#include "core/store.hpp"
 #include "engine/audio/movie.hpp"
 #include "engine/memory.hpp"
 #include "engine/ui/input.hpp"
@@ -50,6 +50,7 @@ struct Application::Parts {
   LocalAttribution attribution;
   MobileAdsManager adverts;
   LocalStore store;
+  IAPManager purchasing{store};
   AdjustDeeplinkManager deepLink;
   PoolManager pools;
   PassiveGraphs passives;
@@ -96,7 +97,7 @@ Application::Application() {
   Share<FirebaseManager>(&p.firebase);
   Share<AttributionService>(&p.attribution);
   Share<MobileAdsManager>(&p.adverts);
-  Share<IAPManager>(&p.store);
+  Share<IAPManager>(&p.purchasing);
   Share<AdjustDeeplinkManager>(&p.deepLink);
   Share<PoolManager>(&p.pools);
   Share<BattlePools>(&p.pools);

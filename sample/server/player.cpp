@@ -113,11 +113,13 @@ Players::Players(fs::path file) : file_(std::move(file)) {
       player->data = FromJson<LoginAccountData>(one.at("data").dump());
       auto shop = FromJson<ServerShopData>(Json{{"userPurchaseInfos", one.at("purchases")}}.dump());
       player->purchases = shop->userPurchaseInfos;
+      if (one.contains("orders")) ReadValue(one["orders"], player->orders);
       if (one.contains("guild")) {
         player->guild = FromJson<GuildLoginData>(one["guild"].dump());
         for (auto* member : MembersOf(player->guild->guildInfo->guildUID)) player->guild->guildInfo = member->guild->guildInfo;
       }
       if (one.contains("worldBosses")) player->worldBosses = FromJson<PGetWorldBossDugeonDataAck>(one["worldBosses"].dump());
+      player->worldBossFight = Defines::WorldBossDungeonType(one.value("worldBossFight", 0));
       all_.push_back(std::move(player));
     });
 }
@@ -128,9 +130,11 @@ void Players::Save() const {
   for (auto& player : all_) {
     ServerShopData shop;
     shop.userPurchaseInfos = player->purchases;
+    Json orders;
+    WriteValue(orders, player->orders);
     stored.push_back({{"owner", player->owner}, {"lastItem", player->lastItem}, {"data", Json::parse(ToJson(player->data))},
-                      {"purchases", Json::parse(ToJson(&shop))["userPurchaseInfos"]},
-                      {"worldBosses", Json::parse(ToJson(player->worldBosses))}});
+                      {"purchases", Json::parse(ToJson(&shop))["userPurchaseInfos"]}, {"orders", orders},
+                      {"worldBosses", Json::parse(ToJson(player->worldBosses))}, {"worldBossFight", int(player->worldBossFight)}});
     if (player->guild) stored.back()["guild"] = Json::parse(ToJson(player->guild));
   }
   if (!WriteFile(file_, stored.dump(), Access::OwnerOnly)) LogError("{} can't be written", file_.string());
@@ -150,16 +154,14 @@ List<Ref<AccountSimpleData>> Players::AccountsOf(Defines::AuthType type, const s
   return accounts;
 }
 
-Player* Players::Find(std::int64_t userUID, std::int64_t accountID) const {
-  for (auto& player : all_)
-    if (player->Id() == accountID && player->data->accountInfo->UserUID == userUID) return player.get();
-  return nullptr;
-}
-
 Player* Players::Find(std::int64_t accountID) const {
   for (auto& player : all_)
     if (player->Id() == accountID) return player.get();
   return nullptr;
+}
+Player* Players::Find(std::int64_t userUID, std::int64_t accountID) const {
+  auto* player = Find(accountID);
+  return player && player->data->accountInfo->UserUID == userUID ? player : nullptr;
 }
 
 std::vector<Player*> Players::MembersOf(std::int64_t guildUID) const {

@@ -1,5 +1,6 @@
 // A fighter for each row of the unit table, "player/<assetPath>/<prefabName>: bolt_<prefabName>.prefab". How it
-// fights and looks stands in units/: in a file of its own name, else of its class, or of its kind of monster.
+// fights and looks stands in units/: in a file of its own name, else of its class, or of its kind of monster. Whom
+// it summons stands there, too, under "summons".
 #include <nlohmann/json.hpp>
 
 #include "world.hpp"
@@ -34,7 +35,7 @@ Json Drawing(const Json& kind, const Json& cloth) {
   auto colors = Json::array({{{"part", "cloth"}, {"color", look.value("cloth", cloth)}}});
   for (auto* part : {"skin", "hair", "weapon"})
     if (look.contains(part)) colors.push_back({{"part", part}, {"color", look[part]}});
-  return {{"skins", {{{"name", "Default"}, {"colors", colors}}}}};
+  return {{"skins", {{{"name", "Default"}, {"colors", colors}}, {{"name", "wp_01"}}}}};
 }
 
 }  // namespace

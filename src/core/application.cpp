@@ -27,6 +27,7 @@
 #include "state/mission_progress.hpp"
 #include "ui/popup/popup_stack.hpp"
 #include "ui/text/string_tables.hpp"
+#include "ui/tutorial/tutorial_manager.hpp"
 
 struct Application::Parts {
   ResourceManager resources;
@@ -39,6 +40,7 @@ struct Application::Parts {
   GameServerManager gameServer;
   ChatServerManager chatServer;
   PopupStack popups;
+  TutorialManager tutorials;
   DeviceManager device;
   MissionProgress missions;
   CollectionCounters collection;
@@ -78,6 +80,8 @@ Application::Application() {
   Managers::Set<ChatConnection>(&p.chatServer);
   Managers::Set<PopupManager>(&p.popups);
   Managers::Set<PopupStack>(&p.popups);
+  Managers::Set<TutorialManager>(&p.tutorials);
+  Managers::Set<PlayingTutorial>(&p.tutorials);
   Managers::Set<DeviceManager>(&p.device);
   Managers::Set<ZKOption>(&p.options);
   Managers::Set<MissionManager>(&p.missions);

@@ -20,7 +20,7 @@ constexpr const char* Help =
     "  --save FOLDER        where the client keeps its files (save)\n"
     "  --guest              signs in as a guest by itself; frames count from then on\n"
     "  --link URL           as if a click on this link had started it\n"
-    "  --popup NAME         only shows one popup, on the packed content and without a server\n";
+    "  --popup NAME         only shows one popup or tooltip, on the packed content and without a server\n";
 
 std::string popup;
 bool guest = false;

@@ -10,7 +10,7 @@ namespace sample {
 namespace {
 
 using Visit = GameHub::Visit;
-using Defines::ConstDefType;
+using Defines::ConstDefType, Defines::SeasonType;
 using Items = List<Ref<ItemData>>;
 
 Ref<ItemData> Reward(std::int64_t itemType, std::int64_t count) {
@@ -23,6 +23,12 @@ Items Give(Visit& visit, Items rewards) {
   for (auto& item : rewards) visit.player->Gain(*visit.changes, item->ItemType, item->ItemCount);
   return rewards;
 }
+
+// Each season lasts so many days, counted from the same morning.
+constexpr struct { SeasonType type; double days; } seasons[] = {
+    {SeasonType::Arena, 7},       {SeasonType::RankSwapArena, 7}, {SeasonType::Day, 1},          {SeasonType::Week, 7},
+    {SeasonType::Month, 30},      {SeasonType::RandomShop, 1},    {SeasonType::Hour, 1. / 24},   {SeasonType::WorldRankerArena, 14},
+    {SeasonType::GuildDungeon, 7}, {SeasonType::WorldBossDungeon, 7}, {SeasonType::DataWorld, 14}};
 
 // Signing in ------------------------------------------------------------------------------------
 
@@ -41,27 +47,13 @@ Errors SignIn(Visit& visit, const PSignUserReq& ask, PSignUserAck& say) {
     }
   visit.caller.player = &player;
   say.loginData = player.data;
-  Fresh(*say.guildInfo, player.Id());
+  if (player.guild) say.guildInfo = player.guild;
+  else Fresh(*say.guildInfo, player.Id());
   return Errors::S_OK;
 }
 
-// Each season lasts so many days, counted from the same morning.
 Errors TellSeasons(Visit&, const PGetSeasonDataReq&, PGetSeasonDataAck& say) {
-  using Defines::SeasonType;
-  static constexpr struct { SeasonType type; double days; } seasons[] = {
-      {SeasonType::Arena, 7},       {SeasonType::RankSwapArena, 7}, {SeasonType::Day, 1},          {SeasonType::Week, 7},
-      {SeasonType::Month, 30},      {SeasonType::RandomShop, 1},    {SeasonType::Hour, 1. / 24},   {SeasonType::WorldRankerArena, 14},
-      {SeasonType::GuildDungeon, 7}, {SeasonType::WorldBossDungeon, 7}, {SeasonType::DataWorld, 14}};
-  auto first = DateTime::Of(2024, 1, 1);
-  for (auto& one : seasons) {
-    auto length = TimeSpan::Days(one.days).ticks;
-    auto season = New<SeasonData>();
-    season->seasonType = one.type;
-    season->seasonCount = int((Clock::Utc() - first).ticks / length);
-    season->startTime = first + TimeSpan{length * season->seasonCount};
-    season->endTime = season->stateTime = season->startTime + TimeSpan{length};
-    say.seasons.push_back(season);
-  }
+  for (auto& one : seasons) say.seasons.push_back(SeasonOf(one.type));
   return Errors::S_OK;
 }
 
@@ -202,7 +194,7 @@ Ref<AFKTraningFloorScript> FloorRow(int floor) { return Find(Tables().AFKTraning
 
 std::int64_t Ticks(Visit& visit) {  // since the last reward, as far as they count
   auto now = (Clock::Utc() - visit.player->data->afkTraningData->startTrade).TotalSeconds() / double(DataManager::GetConstValue(ConstDefType::AFKTraningRewardTickTime));
-  auto most = DataManager::GetConstValue(ConstDefType::AFKTraningBaseMaxTime) * 60 / DataManager::GetConstValue(ConstDefType::AFKTraningRewardTickTime);
+  auto most = DataManager::GetConstValue(ConstDefType::AFKTraningBaseMaxTime) * 3600 / DataManager::GetConstValue(ConstDefType::AFKTraningRewardTickTime);
   return std::clamp<std::int64_t>(std::int64_t(now), 0, most);
 }
 
@@ -304,16 +296,22 @@ Errors TakeTrainingAtOnce(Visit& visit, const PImmediateRewardAFKTraningReq& ask
   return Errors::S_OK;
 }
 
-template <class Request, class Reply>
-std::pair<const std::string, GameHub::Answer> Own(Errors (*answer)(Visit&, const Request&, Reply&)) {
-  return {Request::Layout.name, [answer](Visit& visit, const Record& request, Record& reply) {
-            return answer(visit, static_cast<const Request&>(request), static_cast<Reply&>(reply));
-          }};
-}
-
 }  // namespace
 
-std::map<std::string, GameHub::Answer, std::less<>> GameAnswers() {
+Ref<SeasonData> SeasonOf(SeasonType type) {
+  auto* found = std::ranges::find(seasons, type, [](auto& one) { return one.type; });
+  if (found == std::end(seasons)) return {};
+  auto first = DateTime::Of(2024, 1, 1);
+  auto length = TimeSpan::Days(found->days).ticks;
+  auto season = New<SeasonData>();
+  season->seasonType = type;
+  season->seasonCount = int((Clock::Utc() - first).ticks / length);
+  season->startTime = first + TimeSpan{length * season->seasonCount};
+  season->endTime = season->stateTime = season->startTime + TimeSpan{length};
+  return season;
+}
+
+Answers GameAnswers() {
   return {Own(ListAccounts), Own(SignIn), Own(TellSeasons), Own(TellChatServer), Own(StartStory), Own(CompleteStory),
           Own(ListMissions), Own(ClearMission), Own(SetParty), Own(ChangeNickName), Own(CheckString), Own(SetTutorial),
           Own(SaveOptions), Own(TellShop), Own(BuyOne), Own(BuyMany), Own(TakeFree),

@@ -60,6 +60,7 @@ void ChatHub::Say(Defines::ChatType type, const std::string& text, const Player*
     said->NickName = account.NickName;
     said->profileUnit = account.profileUnit;
     said->profileBorder = account.profileBorder;
+    if (who->guild) said->guildUID = who->guild->guildInfo->guildUID;
   }
   auto tell = [&](const char* message, auto packet) {
     packet.chatMessageAccountInfo = said;

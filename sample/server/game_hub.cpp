@@ -17,17 +17,6 @@ const RecordType* PacketType(const std::string& name) {
   return found == types.end() ? nullptr : found->second;
 }
 
-// What an answer without rules of its own says: the values that were sent, under the same names.
-void Repeat(const Record& request, Record& reply) {
-  for (auto& field : reply.Type().fields)
-    if (auto* asked = request.Type().Find(field.name);
-        asked && asked->type.kind == field.type.kind && asked->type.element == field.type.element && asked->type.record == field.type.record)
-      VisitField(request, *asked, [&]<class T>(const T& value) {
-        if constexpr (std::is_same_v<T, AnyRecord>) if (!value) return;
-        FieldOf<T>(reply, field) = value;
-      });
-}
-
 void SetChanges(Record& reply, const Ref<ResultData>& changes) {
   for (auto& field : reply.Type().fields)
     if (field.type.kind == FieldKind::Record && field.type.record == &ResultData::Layout) FieldOf<AnyRecord>(reply, field) = changes;
@@ -42,7 +31,21 @@ bool IsOpen(std::string_view request) {
 
 }  // namespace
 
-GameHub::GameHub(Players& players) : players(players), answers_(GameAnswers()) {}
+void CopySame(const Record& from, Record& to) {
+  for (auto& field : to.Type().fields)
+    if (auto* same = from.Type().Find(field.name);
+        same && same->type.kind == field.type.kind && same->type.element == field.type.element && same->type.record == field.type.record)
+      VisitField(from, *same, [&]<class T>(const T& value) {
+        if constexpr (std::is_same_v<T, AnyRecord>) if (!value) return;
+        FieldOf<T>(to, field) = value;
+      });
+}
+
+GameHub::GameHub(Players& players) : players(players), answers_(GameAnswers()) {
+  answers_.merge(GuildAnswers());
+  answers_.merge(RaidAnswers());
+  answers_.merge(BossAnswers());
+}
 
 void GameHub::Received(Caller& caller, const std::string& message, const std::string& text) {
   auto* type = PacketType("P" + message);
@@ -67,7 +70,7 @@ void GameHub::Received(Caller& caller, const std::string& message, const std::st
     Visit visit{*this, caller, caller.player, {}};
     if (visit.player) visit.changes = visit.player->Changes();
     Fresh(*reply, visit.player ? visit.player->Id() : 0);
-    Repeat(*request, *reply);
+    CopySame(*request, *reply);  // what an answer without rules of its own says
     SetChanges(*reply, visit.changes);
     if (auto answer = answers_.find(type->name); answer != answers_.end()) error = answer->second(visit, *request, *reply);
   }

@@ -19,6 +19,8 @@ class GameHub final : public HubServer {
   explicit GameHub(Players& players);
   Players& players;
   std::string chatAddress;
+  List<Ref<MultiRaidRoomClientData>> raidRooms;    // where players gather
+  std::int64_t lastRoom = 0;                       // the newest one's uid
   Event<const std::string&, const Record&> asked;  // every request, by name
 
   // What tests make go wrong
@@ -26,6 +28,12 @@ class GameHub final : public HubServer {
   std::set<std::string> ignore;                  // requests that get no answer
 
   void Notice(const std::string& name) { for (auto& caller : Callers()) caller->Notice(name); }
+  // To another player, who hears of it when he is there.
+  template <class Push>
+  void Tell(std::int64_t accountID, const Push& push) {
+    for (auto& caller : Callers())
+      if (caller->player && caller->player->Id() == accountID) caller->Send(Push::Layout.name + 1, Errors::S_OK, &push);
+  }
 
  private:
   void Received(Caller& caller, const std::string& message, const std::string& packet) override;
@@ -33,6 +41,21 @@ class GameHub final : public HubServer {
 };
 
 // Their own answers, by the name of the request's packet.
-std::map<std::string, GameHub::Answer, std::less<>> GameAnswers();
+using Answers = std::map<std::string, GameHub::Answer, std::less<>>;
+Answers GameAnswers();
+Answers GuildAnswers();
+Answers RaidAnswers();
+Answers BossAnswers();
+
+template <class Request, class Reply>
+Answers::value_type Own(Errors (*answer)(GameHub::Visit&, const Request&, Reply&)) {
+  return {Request::Layout.name, [answer](GameHub::Visit& visit, const Record& request, Record& reply) {
+            return answer(visit, static_cast<const Request&>(request), static_cast<Reply&>(reply));
+          }};
+}
+
+// Sets the fields that both have under one name.
+void CopySame(const Record& from, Record& to);
+Ref<SeasonData> SeasonOf(Defines::SeasonType type);  // the present one; none for a type without seasons
 
 }  // namespace sample

@@ -92,6 +92,10 @@ List<Ref<AccountSimpleData>> Player::Card() const {
   card->nationCode = account.nationCode;
   card->unitLevelExp = data->gameProgressInfo->unitLevelExp;
   card->lastPlayTime = account.LogoutTime;
+  if (guild) {
+    card->guildUID = guild->guildInfo->guildUID;
+    card->guildName = guild->guildInfo->guildName;
+  }
   return {card};
 }
 
@@ -109,6 +113,11 @@ Players::Players(fs::path file) : file_(std::move(file)) {
       player->data = FromJson<LoginAccountData>(one.at("data").dump());
       auto shop = FromJson<ServerShopData>(Json{{"userPurchaseInfos", one.at("purchases")}}.dump());
       player->purchases = shop->userPurchaseInfos;
+      if (one.contains("guild")) {
+        player->guild = FromJson<GuildLoginData>(one["guild"].dump());
+        for (auto* member : MembersOf(player->guild->guildInfo->guildUID)) player->guild->guildInfo = member->guild->guildInfo;
+      }
+      if (one.contains("worldBosses")) player->worldBosses = FromJson<PGetWorldBossDugeonDataAck>(one["worldBosses"].dump());
       all_.push_back(std::move(player));
     });
 }
@@ -120,7 +129,9 @@ void Players::Save() const {
     ServerShopData shop;
     shop.userPurchaseInfos = player->purchases;
     stored.push_back({{"owner", player->owner}, {"lastItem", player->lastItem}, {"data", Json::parse(ToJson(player->data))},
-                      {"purchases", Json::parse(ToJson(&shop))["userPurchaseInfos"]}});
+                      {"purchases", Json::parse(ToJson(&shop))["userPurchaseInfos"]},
+                      {"worldBosses", Json::parse(ToJson(player->worldBosses))}});
+    if (player->guild) stored.back()["guild"] = Json::parse(ToJson(player->guild));
   }
   if (!WriteFile(file_, stored.dump(), Access::OwnerOnly)) LogError("{} can't be written", file_.string());
 }
@@ -143,6 +154,26 @@ Player* Players::Find(std::int64_t userUID, std::int64_t accountID) const {
   for (auto& player : all_)
     if (player->Id() == accountID && player->data->accountInfo->UserUID == userUID) return player.get();
   return nullptr;
+}
+
+Player* Players::Find(std::int64_t accountID) const {
+  for (auto& player : all_)
+    if (player->Id() == accountID) return player.get();
+  return nullptr;
+}
+
+std::vector<Player*> Players::MembersOf(std::int64_t guildUID) const {
+  std::vector<Player*> members;
+  for (auto& player : all_)
+    if (player->guild && player->guild->guildInfo->guildUID == guildUID) members.push_back(player.get());
+  return members;
+}
+
+std::vector<Ref<GuildInfo>> Players::Guilds() const {
+  std::vector<Ref<GuildInfo>> guilds;
+  for (auto& player : all_)
+    if (player->guild && player->guild->guildInfo->masterUID == player->Id()) guilds.push_back(player->guild->guildInfo);
+  return guilds;
 }
 
 Player& Players::New(std::string owner, int channel) {

@@ -9,6 +9,8 @@ struct Player {
   std::string owner;                             // provider and user id: all that a guest proves himself with
   Ref<LoginAccountData> data;
   List<Ref<UserPurchaseInfo>> purchases = List<Ref<UserPurchaseInfo>>::Empty();
+  Ref<GuildLoginData> guild;                     // none: in no guild; its members share the guild's record
+  Ref<PGetWorldBossDugeonDataAck> worldBosses = ::New<PGetWorldBossDugeonDataAck>();  // his own damage to them, and his records
   std::int64_t lastItem = 0;                     // the newest item's uid
 
   std::int64_t Id() const { return data->AccountID; }
@@ -25,6 +27,10 @@ class Players {
   Player& SignIn(Defines::AuthType type, const std::string& userId, int channel);  // a new player starts
   List<Ref<AccountSimpleData>> AccountsOf(Defines::AuthType type, const std::string& userId) const;
   Player* Find(std::int64_t userUID, std::int64_t accountID) const;
+  Player* Find(std::int64_t accountID) const;
+  std::vector<Player*> MembersOf(std::int64_t guildUID) const;
+  std::vector<Ref<GuildInfo>> Guilds() const;
+  const auto& All() const { return all_; }
   void Save() const;
 
  private:

@@ -3,6 +3,10 @@
 // derives its own from them.
 #include "battle/types.hpp"
 
+class IGameUI : public Component {           // the whole display over a fight
+ public:
+  virtual void SetPlayingScenario(bool plays) = 0;  // a cutscene plays: nothing of it is seen
+};
 class IDamageParticle : public Component {
  public:
   virtual void Init(EDAMAGE_TYPE type, std::int64_t damage, bool isCritical, bool isAvoid) = 0;

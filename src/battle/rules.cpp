@@ -24,13 +24,17 @@ void EachUnit(const std::vector<SideRef>& sides, auto&& act) {
 
 // Setting up ----------------------------------------------------------------------------------------
 
+bool IsExplored(ECONTENT_TYPE content) {
+  constexpr ECONTENT_TYPE explored[] = {
+      ECONTENT_TYPE::STORY,      ECONTENT_TYPE::TUTORIAL_BOSS_RAID, ECONTENT_TYPE::REVOLUTION_DUNGEON,   ECONTENT_TYPE::SEASON_EVENT_SCENARIO_DUNGEON,
+      ECONTENT_TYPE::HARD_STORY, ECONTENT_TYPE::SUB_STORY_DUNGEON,  ECONTENT_TYPE::EVENT_REPEAT_DUNGEON, ECONTENT_TYPE::MEMBER_REVOLUTION_DUNGEON};
+  return std::ranges::find(explored, content) != std::end(explored);
+}
+
 void DungeonBattleInfo::Start() {
   gameData = CurrentScene<IGameData>();
   characterManager = CurrentScene<ICharacterManager>();
-  constexpr ECONTENT_TYPE withMissions[] = {
-      ECONTENT_TYPE::STORY,      ECONTENT_TYPE::TUTORIAL_BOSS_RAID, ECONTENT_TYPE::REVOLUTION_DUNGEON,   ECONTENT_TYPE::SEASON_EVENT_SCENARIO_DUNGEON,
-      ECONTENT_TYPE::HARD_STORY, ECONTENT_TYPE::SUB_STORY_DUNGEON,  ECONTENT_TYPE::EVENT_REPEAT_DUNGEON, ECONTENT_TYPE::MEMBER_REVOLUTION_DUNGEON};
-  if (gameData && std::ranges::find(withMissions, gameData->ContentType) != std::end(withMissions)) WatchMissions();
+  if (gameData && IsExplored(gameData->ContentType)) WatchMissions();
 }
 void DungeonBattleInfo::Init() {
   listPlayer.clear();

@@ -24,6 +24,7 @@ class IDungeonState {                    // the state of the scene, and its menu
 class IScenarioDirector : public Component {  // the scene's cutscenes
  public:
   virtual void PlayScenario(Ref<Timeline> timeline) = 0;  // the scene goes to EVENT until it ends
+  virtual void FrameMove(float delta) = 0;    // each step of the scene while it is in EVENT
   virtual bool IsPlaying() const = 0;
 };
 
@@ -91,6 +92,7 @@ class IGameRule {
 class ICrownGame {                       // one unit holds the crown, everyone else is after it
  public:
   UnitRef crownOwner;
+  Vec3 crownPosition;                    // where the crown lies while it has none
   bool CheckCrownUnit(const UnitLogic& unit) const;
 
  protected:

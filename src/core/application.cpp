@@ -4,6 +4,7 @@
 #include "battle/presentation/passive_registry.hpp"
 #include "core/adverts.hpp"
 #include "core/app_config.hpp"
+#include "core/assets/asset.hpp"
 #include "core/attribution.hpp"
 #include "core/deep_links.hpp"
 #include "core/device_manager.hpp"
@@ -17,6 +18,7 @@
 #include "core/sound_manager.hpp"
 #include "core/store.hpp"
 #include "engine/audio/movie.hpp"
+#include "engine/memory.hpp"
 #include "engine/ui/input.hpp"
 #include "net/auth/auth_manager.hpp"
 #include "net/chat/chat_server_manager.hpp"
@@ -105,6 +107,13 @@ Application::Application() {
   p.adverts.Init();
   p.deepLink.Init(App().openedBy);
   p.pools.Init();
+
+  Memory::Watch();
+  static auto lowMemory = Memory::low.Subscribe([] {
+    Managers::Option().DowngradeAssetUnloadOption();
+    ZKAsset::ReleaseReference();
+    Bundle::ReleaseUnused();
+  });
 }
 Application::~Application() = default;
 

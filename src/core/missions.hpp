@@ -35,6 +35,9 @@ class MissionManager {
   virtual std::vector<std::int32_t> GetMissionPackageClearableMissionList(std::int32_t) const { return {}; }
   virtual std::vector<std::int32_t> GetMissionPackage2ClearableMissionList(std::int32_t) const { return {}; }
 
+  // Leads to where a mission is done. The value names the place there; -1: none.
+  virtual void MissionShortcut(Defines::ShortCut, std::int64_t) {}
+
   // Runs, was not collected yet, and can be.
   bool IsCollectable(std::int32_t missionID) const;
 };

@@ -1,5 +1,6 @@
 #pragma once
 // A connection to a hub: messages by name, each with a result code and at most one text.
+#include <climits>
 #include <functional>
 #include <memory>
 #include <optional>
@@ -17,6 +18,7 @@ struct SendResult {
 class Hub {
  public:
   using Handler = std::function<void(int code, const std::string& text)>;
+  static constexpr int Unreadable = INT_MIN;  // the code of a message whose arguments make no sense
 
   virtual ~Hub() = default;
   virtual bool Connected() const = 0;

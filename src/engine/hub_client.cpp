@@ -264,8 +264,13 @@ struct HubClient::Link : std::enable_shared_from_this<Link> {
   }
   // A message carries nothing, a code, or a code and a text.
   void Invoke(const std::string& target, const Json& arguments) {
-    int code = arguments.size() > 0 ? arguments[0].get<int>() : 0;
-    auto text = arguments.size() > 1 && !arguments[1].is_null() ? arguments[1].get<std::string>() : "";
+    int code = 0;
+    std::string text;
+    bool readable = Guarded("the arguments of " + target, [&] {
+      if (arguments.size() > 0) code = arguments.at(0).get<int>();
+      if (arguments.size() > 1 && !arguments.at(1).is_null()) text = arguments.at(1).get<std::string>();
+    });
+    if (!readable) code = Unreadable;
     Tell([this, target, code, text = std::move(text)] {
       auto found = handlers.find(target);
       if (found == handlers.end()) return LogWarning("the hub sends {}, which nobody expects", target);

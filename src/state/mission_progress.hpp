@@ -9,4 +9,5 @@ class MissionProgress final : public MissionManager {
   bool ConfirmClearLevelMission(const MissionData& mission, std::int64_t goal) const override;
   std::vector<std::int32_t> GetMissionPackageClearableMissionList(std::int32_t packageID) const override;
   std::vector<std::int32_t> GetMissionPackage2ClearableMissionList(std::int32_t packageID) const override;
+  void MissionShortcut(Defines::ShortCut to, std::int64_t value) override;  // in mission_shortcuts.cpp
 };

@@ -3,6 +3,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/engine.hpp"
+#include "engine/memory.hpp"
 
 using namespace engine;
 
@@ -199,6 +200,15 @@ TEST(Clock, CalendarReachesBackToYearOne) {
   EXPECT_EQ(t.Format("MM/dd/yyyy hh:mm tt 'at' s.fff"), "02/29/2024 01:05 PM at 9.070");
   EXPECT_EQ(t.DayOfWeek(), 4);
   EXPECT_EQ(DateTime::FromUnix(t.Unix()).Day(), 29);
+}
+
+TEST(Memory, IsShortUntilATenthIsFreeAgain) {
+  auto report = [](int left) { return fmt::format("MemTotal:  1000 kB\nMemFree:  5 kB\nMemAvailable:  {} kB\n", left); };
+  EXPECT_TRUE(Memory::IsShort(report(49), false));
+  EXPECT_FALSE(Memory::IsShort(report(60), false));
+  EXPECT_TRUE(Memory::IsShort(report(60), true));
+  EXPECT_FALSE(Memory::IsShort(report(100), true));
+  EXPECT_FALSE(Memory::IsShort("", false));
 }
 
 TEST(Tweens, ReplaceLoopAndEndWithTheirTarget) {

@@ -81,7 +81,8 @@ TEST_F(HubTest, RecordsMayBeSplitAnywhereAndNonsenseIsPassedOver) {
   Until("connected");
   hub->Callers()[0]->Write("{nonsense\x1e" "[]\x1e" R"({"type": 1})" "\x1e" R"({"type": 1, "target": "Notice", "arguments": ["text"]})" "\x1e");
   client->Send("Count");
-  EXPECT_EQ(Until("Number2 2"), (Strings{"Number0 0", "Number1 1", "Number2 2"}));
+  auto unreadable = fmt::format("Notice {}", engine::Hub::Unreadable);  // whoever waits for it must hear of it
+  EXPECT_EQ(Until("Number2 2"), (Strings{unreadable, "Number0 0", "Number1 1", "Number2 2"}));
 }
 
 TEST_F(HubTest, AHandlerThatFailsDoesNotKeepTheNextMessageAway) {

@@ -78,6 +78,7 @@ TEST(Messages, AWaitAlwaysEnds) {
       {"refusal", false, [](auto& server) { server.hub->handlers["CheckStringAck"](7, Packet(PCheckStringAck())); }},
       {"unreadable", false, [](auto& server) { server.hub->handlers["CheckStringAck"](0, "?"); }},
       {"no packet", false, [](auto& server) { server.hub->handlers["CheckStringAck"](0, ToBase64("\xc0")); }},
+      {"arguments of the wrong type", false, [](auto& server) { server.hub->handlers["CheckStringAck"](Hub::Unreadable, ""); }},
       {"handler fails", false, [](auto& server) {
          server.fails = true;
          EXPECT_THROW(server.hub->handlers["CheckStringAck"](0, Packet(PCheckStringAck())), std::runtime_error);

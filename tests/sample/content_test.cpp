@@ -60,6 +60,8 @@ TEST(SampleWorld, TablesNameOnlyWhatIsThere) {
   AreIn(units, Column(t.StartParty, "unitID"), "unit");
   AreIn(units, Column(t.AFKMonsterInfo, "MonsterID"), "unit");
   AreIn(units, Column(t.AFKBossMonsterInfo, "MonsterID"), "unit");
+  AreIn(units, Column(t.WorldBossInfo, "bossUnitID"), "unit");
+  AreIn(units, Column(t.WorldBossPhaseMonster, "MonsterID"), "unit");
   AreIn(skills, Column(t.UnitSkill, "skillID"), "skill");
   AreIn(Column(t.MissionInfo, "missionID"), Column(t.GuideMission, "missionID"), "mission");
 
@@ -70,6 +72,7 @@ TEST(SampleWorld, TablesNameOnlyWhatIsThere) {
     AreIn(texts, Column(t.ItemInfo, column), "text");
     AreIn(texts, Column(t.Skillinfo, column), "text");
   }
+  for (auto* column : {"dungeonNameID", "bossNameID", "bossDescID", "buffDesc", "clearbuffDesc"}) AreIn(texts, Column(t.WorldBossInfo, column), "text");
   AreIn(texts, Column(t.UnitInfo, "nameID"), "text");
   AreIn(texts, Column(t.Chapterinfo, "chapterNameStringID"), "text");
   AreIn(texts, Column(t.StatOrderInfo, "statName"), "text");

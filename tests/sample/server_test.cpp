@@ -175,6 +175,28 @@ TEST(SampleServer, MisbehavesWhenItIsTold) {
   EXPECT_GE(Clock::Real() - from, 3);
 }
 
+TEST(SampleServer, TellsPlayersWhatTheOthersOfTheirGuildAndRaidDo) {
+  sample::SampleServer server;
+  Visitor me(server), friendly(server);
+  auto mine = me.SignIn("me")->AccountID, theirs = friendly.SignIn("friend")->AccountID;
+  GameServerHubClient::CreateGuildReq(me.hub, Defines::GuildJoinType::freeJoin, "Lanterns", "", 0, 1, 2, 3, 4);
+  auto guild = me.Take<PCreateGuildAck>()->guild->guildUID;
+  GameServerHubClient::JoinGuildReq(friendly.hub, guild);
+  EXPECT_EQ(friendly.Take<PJoinGuildAck>()->guildMembers.size(), 2u);
+  EXPECT_EQ(me.Take<PUserChangeDataNot>()->changeAccountID, theirs);
+  GameServerHubClient::WithdrawalGuildMemberReq(me.hub);
+  me.Take<PWithdrawalGuildMemberAck>(Errors::E_WithdrawalGuildMember_GuildMaster);
+
+  GameServerHubClient::CreateMultiRaidRoomReq(me.hub, Defines::MultiRaidDungeonType::BlueTitan, 1, true);
+  auto room = me.Take<PCreateMultiRaidRoomAck>()->roomData->roomUID;
+  GameServerHubClient::InviteMultiRaidRoomReq(me.hub, theirs);
+  EXPECT_EQ(friendly.Take<PInviteMultiRaidRoomNot>()->inviteUserData->accountID, mine);
+  GameServerHubClient::JoinMultiRaidRoomReq(friendly.hub, room);
+  EXPECT_EQ(me.Take<PJoinMultiRaidRoomNot>()->roomData->users.size(), 2u);
+  GameServerHubClient::LeaveMultiRaidRoomReq(me.hub);
+  EXPECT_EQ(friendly.Take<PLeaveMultiRaidRoomNot>()->roomData->users[0]->roomUserType, Defines::MultiRoomUserType::Master);
+}
+
 TEST(SampleServer, TellsEveryoneWhatAnyoneSays) {
   sample::SampleServer server;
   Visitor visitor(server);

@@ -3,8 +3,10 @@
 #include "core/character_manager.hpp"
 #include "scenes/auth/guest_entry.hpp"
 #include "scenes/battle/afk_training_scene.hpp"
+#include "scenes/hub/training_panel.hpp"
 #include "net/game/game_server_manager.hpp"
 #include "state/holders.hpp"
+#include "state/local_data.hpp"
 #include "state/parties.hpp"
 #include "state/records.hpp"
 
@@ -23,6 +25,31 @@ struct TrainingField : testing::Test {
   }
   DungeonBattleInfo& Rules() { return *scene->BattleInfo; }
   bool Fights() { return Happens([&] { return Rules().battleStat.Get() == EBATTLE_STATE::BATTLE; }); }
+  AFKTrainingBattleInfo& Training() { return dynamic_cast<AFKTrainingBattleInfo&>(Rules()); }
+  AFKTrainingBattleUI& Panel() { return *Scene::FindFirst<AFKTrainingBattleUI>(); }
+  void ReachBoss() {                       // stage by stage, as the server counts them
+    ASSERT_TRUE(Fights());
+    while (!Training().IsLastStage()) {
+      int next = Progress().currentPoint + 1;
+      AFKTrainingBattleInfo::Report(1, next);
+      ASSERT_TRUE(Happens([&] { return Training().Stage() == next; }));
+    }
+  }
+  void ChallengeBoss() {
+    ReachBoss();
+    ASSERT_TRUE(Happens([&] { return Panel().IsBossBtnActive(); }));
+    Panel().bossBtnNormal->Click();
+    Node* start = nullptr;
+    ASSERT_TRUE(Happens([&] {
+      auto* popup = Scene::FindNode("PopupAFKBossInfo");
+      return popup && (start = popup->Find("Start"));
+    }));
+    ASSERT_TRUE(Happens([&] {
+      start->Get<Button>()->Click();
+      return Training().IsBossStage();
+    }));
+    ASSERT_TRUE(Fights());
+  }
   static AFKTraningData& Progress() { return *ZKUserInfo::GetAFKData().data; }
 };
 
@@ -100,4 +127,57 @@ TEST_F(TrainingField, TenMinutesOfTrainingLeadToTheNextFloor) {
   EXPECT_GT(bosses, 0);
   EXPECT_GT(Progress().floor, 1);
   EXPECT_TRUE(Fights());
+}
+
+TEST_F(TrainingField, ABossWhoIsBeatenOpensTheNextFloor) {
+  Enter();
+  ChallengeBoss();
+  EXPECT_TRUE(Panel().bossTimerObj->Active());
+  EXPECT_FALSE(scene->IsChangeParty());
+  EXPECT_TRUE(Happens([&] {
+    Rules().CheatMonsterDie();
+    return Progress().floor == 2;
+  }));
+  EXPECT_TRUE(Happens([] { return Managers::Popup().IsPopupActive(Define::EPOPUP_TYPE::PopupAFKFloorClearInfo); }));
+  EXPECT_EQ(Training().Floor(), 2);
+  EXPECT_EQ(Progress().currentPoint, 1);
+  EXPECT_FALSE(Training().IsBossStage());
+}
+
+TEST_F(TrainingField, ABossWhoWinsSendsThePartyBackAndIsNotChallengedByItselfAgain) {
+  Enter();
+  ASSERT_TRUE(Fights());
+  Panel().bossDirecttoggle->Click();
+  ReachBoss();
+  ASSERT_TRUE(Happens([&] { return Training().IsBossStage() && Rules().battleStat.Get() == EBATTLE_STATE::BATTLE; }));
+  EXPECT_FALSE(Panel().IsBossBtnActive());
+  Rules().GetLocalPlayer()->SetDie();
+  EXPECT_TRUE(Happens([&] { return !Training().IsBossStage() && Progress().currentPoint < 5; }));
+  EXPECT_TRUE(Fights());
+  EXPECT_EQ(Progress().floor, 1);
+  EXPECT_FALSE(LocalData::Get(LocalData::KeyType::AfkBossDirect));
+  EXPECT_FALSE(Panel().bossDirecttoggle->isOn);
+}
+
+TEST_F(TrainingField, ABossWaitsForALostConnectionButNotForAPlayerWhoLeaves) {
+  Enter();
+  ChallengeBoss();
+  world.server.game.CutAll();
+  ASSERT_TRUE(Happens([] { return !Managers::GameServer().IsConnectGameServer(); }));
+  float left = Training().LeftBossTime();
+  ASSERT_TRUE(Happens([] { return Managers::GameServer().IsConnectGameServer(); }));
+  EXPECT_EQ(Training().LeftBossTime(), left);
+  EXPECT_TRUE(Happens([&] {
+    Managers::Popup().ClearPopupBox();
+    return Training().LeftBossTime() < left;
+  }));
+  EXPECT_TRUE(Training().IsBossStage());
+
+  Managers::Scene().ReturnAfkScene();
+  ASSERT_TRUE(Happens([&] { return !scene; }));
+  scene = Seen<AFKTrainingSceneInit>();
+  ASSERT_TRUE(Happens([&] { return scene->OnLoadingComplete.Last().has_value(); }));
+  EXPECT_TRUE(Fights());
+  EXPECT_FALSE(Training().IsBossStage());
+  EXPECT_EQ(Progress().floor, 1);
 }

@@ -1,4 +1,4 @@
-#include "ui/popup/item_panel.hpp"
+#include "ui/items/item_panel.hpp"
 
 #include <gtest/gtest.h>
 

@@ -1,60 +1,13 @@
-// The client's popups on the packed world.
-#include <gtest/gtest.h>
-
-#include "core/app_config.hpp"
-#include "core/application.hpp"
 #include "core/assets/asset.hpp"
 #include "engine/hooks.hpp"
 #include "engine/task_root.hpp"
-#include "state/user_info.hpp"
-#include "ui/popup/popup_stack.hpp"
-#include "ui/popup/show_room.hpp"
-
-using Define::EPOPUP_TYPE;
-
-namespace {
-
-struct OpenPopups : testing::Test {
-  PopupStack& stack = Client();
-
-  static PopupStack& Client() {  // there is one in a process
-    App().saveFolder = (fs::temp_directory_path() / Random::NewGuid()).string();
-    static auto& application = *new Application;
-    static bool open = false;
-    (void)application;
-    if (!open)
-      Start([]() -> Task<> {
-        co_await ShowRoom::Open();
-        open = true;
-      }());
-    for (int i = 0; i < 20'000 && !open; ++i) Loop::Frame(0.001);
-    EXPECT_TRUE(open);
-    return Managers::Get<PopupStack>();
-  }
-  ~OpenPopups() override {
-    stack.ClearPopupBox();
-    fs::remove_all(App().saveFolder);
-  }
-  void Pass(double seconds = 0.1) { Loop::Frames(int(seconds * 50 + 0.5), 0.02); }
-  Node* Show(EPOPUP_TYPE type, Ref<PopupArg> arg) {
-    stack.ShowPopupBox(type, arg);
-    for (int i = 0; i < 500 && !stack.IsPopupActive(type); ++i)
-      Loop::Frame(0.001);  // its template is loaded from disk
-    Loop::Frame(0.001);
-    auto* popup = stack.GetActivePopupBox(type);
-    return popup ? &popup->node() : nullptr;
-  }
-  static void Click(Node* popup, const char* path) { popup->Child(path)->Get<Button>()->Click(); }
-  static std::string Words(Node* popup, const char* path) { return popup->Child(path)->Get<Label>()->text; }
-};
-
-}  // namespace
+#include "open_popups.hpp"
 
 TEST_F(OpenPopups, NoneOfThemLeavesAnythingBehind) {
   int shown = 0;
   auto counting = stack.OnshowPopupSubject.Subscribe([&] { ++shown; });
   for (auto& popup : NamesOf(EPOPUP_TYPE()).members) {
-    if (!ComponentType::Find(popup.name)) continue;
+    if (!ComponentType::Find(popup.name) || ShowRoom::IsTooltip(popup.name)) continue;
     auto type = EPOPUP_TYPE(popup.value);
     ZKAsset::Clear();
     Pass();
@@ -176,30 +129,4 @@ TEST_F(OpenPopups, APriceThatThePlayerCantPayLeavesOnlyNo) {
     Click(popup, "Window/Cancel");
     Pass();
   }
-}
-
-TEST_F(OpenPopups, ATooltipStandsOnTheCanvasAndATouchBesideItClosesIt) {
-  auto item = New<PBToolTipTouchOff>();
-  item->type = Define::ETOOLTIP_TYPE::PopupToolTipCommon;
-  item->itemType = 1'002'000;
-  item->position = {1200, 600, 0};
-  auto* popup = Show(EPOPUP_TYPE::PopupToolTipTouchOff, item);
-  Pass();
-  auto& panel = *popup->Child("PopupToolTipCommon");
-  EXPECT_TRUE(panel.Active());
-  EXPECT_NEAR(panel.rect()->Corners()[2].x, 1150, 1);
-  EXPECT_NEAR(panel.rect()->Corners()[2].y, 550, 1);
-  EXPECT_EQ(Words(&panel, "Title"), Managers::String().GetString(101'002'000));
-  Pointers::Tap(panel);
-  Pass();
-  EXPECT_TRUE(stack.IsShowPopup());
-  Input::PressPointer({20, 20});
-  Pass();
-  Input::ReleasePointer({20, 20});
-  Pass();
-  EXPECT_FALSE(stack.IsShowPopup());
-  item->type = {};  // names no panel
-  stack.ShowPopupBox(EPOPUP_TYPE::PopupToolTipTouchOff, item);
-  Pass();
-  EXPECT_FALSE(stack.IsShowPopup());
 }

@@ -3,6 +3,7 @@
 #include "engine/ui/canvas.hpp"
 #include "ui/text/marquee_tmp_text.hpp"
 #include "ui/text/text_dot_notice.hpp"
+#include "ui/widgets/score_animation.hpp"
 
 TEST(TextWidgets, ALongLineRunsThroughItsFrame) {
   auto& frame = Scene::Active().AddRoot("canvas").Add<Canvas>().node().AddChild("frame");
@@ -46,4 +47,21 @@ TEST(TextWidgets, ADotNoticeShowsItsKindAndGoesBack) {
   EXPECT_EQ(back, 1);
   notice.Init(POISON);  // nobody drew that one
   EXPECT_EQ(back, 2);
+}
+
+TEST(TextWidgets, AScoreCountsUpEverSlowerAndDownAtOnce) {
+  auto& text = Scene::Active().AddRoot("score").Add<Label>();
+  auto& score = text.node().Add<ScoreAnimationUI>();
+  EXPECT_EQ(text.text, "0");
+  score.SetTargetScore(1000);
+  std::vector<std::string> shown;
+  for (int i = 0; i < 400 && text.text != "1,000"; ++i) {
+    Loop::Frame(0.05);
+    if (shown.empty() || shown.back() != text.text) shown.push_back(text.text);
+  }
+  ASSERT_EQ(shown.size(), 59u);
+  EXPECT_EQ(std::vector(shown.begin(), shown.begin() + 3), (std::vector<std::string>{"100", "190", "271"}));
+  score.SetTargetScore(70);
+  Loop::Frames(3, 0.05);
+  EXPECT_EQ(text.text, "70");
 }

@@ -40,12 +40,22 @@ void AddUnit(World& world, const UnitInfoScript& unit) {
   constexpr std::int64_t UnitItems = 4'000'000;
   auto item = Tables().ItemInfo.Find(&ItemInfoScript::ItemType, UnitItems + unit.unitID * 1000);
   auto color = item ? ColorOf(int(item->rarity)) : "#7a4b4b";
+  if (!item) {                             // nobody owns a monster, but lists of enemies show it like an item
+    auto monster = New<ItemInfoScript>();
+    monster->ItemType = UnitItems + unit.unitID * 1000;
+    monster->nameID = unit.nameID;
+    AddItem(world, *monster);
+  }
   for (auto& [kind, width, height] : {std::tuple(1, 96, 96), {2, 120, 160}, {3, 72, 72}})
     world.sprites["ui/scene/unitlist"].try_emplace(fmt::format("unitlist_profile_{}_{}", kind, unit.unitID),
                                                    SpriteRecipe{.size = {width, height},
                                                                 .color = color,
                                                                 .edge = "#f3e6c8",
                                                                 .label = Initials(world, unit.nameID)});
+  for (auto* variant : {"_a", "_b", "_c"})  // the face that stands for its friendship
+    world.sprites["ui/scene/battleskillicon"].try_emplace(
+        fmt::format("battleskillicon_{}_{}{}", unit.unitID, int(Defines::SkillType::FriendShip), variant),
+        SpriteRecipe{.size = {72, 72}, .shape = "disc", .color = color, .edge = "#f3e6c8", .label = Initials(world, unit.nameID)});
 }
 
 void AddVoice(World& world, const UnitInfoScript& unit) {  // each speaks in its own few notes

@@ -36,11 +36,13 @@ void AddUnits(World& world) {
     for (auto* part : {"skin", "hair", "weapon"})
       if (look.contains(part)) colors.push_back({{"part", part}, {"color", look[part]}});
     auto size = look.value("size", 1.0);
-    Json figure = {{"name", "figure"}, {"scale", {size, size, size}}, {"components", {{{"type", "Figure"}, {"colors", colors}}}}};
+    auto name = unit->prefabName.str(), bundle = "player/" + unit->assetPath + "/" + name, drawing = "spine_" + name + "_SkeletonData.asset";
+    Json figure = {{"name", "figure"}, {"scale", {size, size, size}}, {"components", {{{"type", "Figure"}, {"data", bundle + ":" + drawing}}}}};
     Json shadow = {{"name", "shadow"}, {"components", {{{"type", "UnitShadowRenerer"}, {"min", 0.7}, {"max", 1.1}},
                                                        {{"type", "Particles"}, {"look", "disc"}, {"loop", true}, {"size", {0.9, 0.1, 0.4}}, {"color", {0, 0, 0, 1}}}}}};
-    auto name = unit->prefabName.str();
     Json made = {{"name", name}, {"components", {{{"type", "UnitLogic"}, {"statSo", kind["statSo"]}}}}, {"children", {figure, shadow}}};
-    world.bundles["player/" + unit->assetPath + "/" + name].assets.try_emplace("bolt_" + name + ".prefab", made.dump());
+    auto& assets = world.bundles[bundle].assets;
+    assets.try_emplace("bolt_" + name + ".prefab", made.dump());
+    assets.try_emplace(drawing, Json{{"skins", {{{"name", "Default"}, {"colors", colors}}}}}.dump());
   }
 }

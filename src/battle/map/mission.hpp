@@ -36,4 +36,7 @@ class MissionTrigger : public BaseTrigger {
   std::int64_t saveUID = 0;                  // of its save point
   bool isEnter = false;                      // the party has come
   bool isPlayEndSequenece = true;            // the clear cutscene was played, or there is none
+
+ protected:
+  void Arm() override;                       // hidden until it is its turn
 };

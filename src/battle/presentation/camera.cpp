@@ -145,6 +145,10 @@ void FaceCamera(Node& node) { if (auto* camera = Camera::Main()) node.rotation =
 
 // Markers -------------------------------------------------------------------------------------------
 
+void LookAtCamera::LateUpdate() {
+  if (auto* camera = Camera::Main()) node().SetWorldRotation(camera->node().WorldRotation() * Quat::Euler({0, initialRotation_ * 180, 0}));
+}
+
 void LookAtLeader::Start() {
   Run([](LookAtLeader& self) -> Task<> {
     while (!CurrentScene<IGameData>()) co_await NextFrame();
@@ -162,4 +166,5 @@ void LookAtLeader::Update() {
 }
 
 static const Registered<CameraExtension> camera("CameraExtension");
+static const Registered<LookAtCamera> lookAtCamera("LookAtCamera");
 static const Registered<LookAtLeader> marker("LookAtLeader");

@@ -63,6 +63,13 @@ class CameraExtension final : public Component {
 
 void FaceCamera(Node& node);                 // turns it to the viewer
 
+// Turns its object to the camera, after everything has moved. One that was drawn upside down shows its back.
+class LookAtCamera final : public Component {
+  void Start() override { initialRotation_ = node().rotation.z; }
+  void LateUpdate() override;
+  float initialRotation_ = 0;
+};
+
 // A marker that turns with the leader of the local side.
 class LookAtLeader final : public Component {
   void Start() override;

@@ -132,5 +132,9 @@ void UnitLogicMovement::Move(float delta) {
   auto goal = std::find_if(corners.begin() + 1, corners.end(), [&](Vec3 corner) { return (corner - corners[0]).Length() >= 0.01f; });
   if (goal == corners.end()) return unit.SetTargetPosition(Nowhere);
   Vec3 way = *goal - unit.Position();
-  unit.AddUnitPosition(Vec3{way.x, 0, way.z}.Normalized() * (delta * unit.GetMoveSpeed()));
+  way.y = 0;
+  float left = way.Length(), step = delta * unit.GetMoveSpeed();
+  if (left > step) return unit.AddUnitPosition(way * (step / left));
+  unit.AddUnitPosition(way);
+  corners.erase(corners.begin(), goal);    // the way goes on from there
 }

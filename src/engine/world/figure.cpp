@@ -10,11 +10,6 @@ namespace engine {
 
 namespace {
 
-std::map<std::string, Ref<FigureData>, std::less<>>& Known() {
-  static auto& all = *new std::map<std::string, Ref<FigureData>, std::less<>>;
-  return all;
-}
-
 template <class List>
 auto* Named(const List& list, std::string_view name) {
   auto found = std::find_if(list.begin(), list.end(), [=](auto& one) { return one.name == name; });
@@ -44,26 +39,25 @@ extern const char* const PersonFigure;
 const FigureAnimation* FigureData::Animation(std::string_view name) const { return Named(animations, name); }
 const FigureSkin* FigureData::Skin(std::string_view name) const { return Named(skins, name); }
 
-void FigureData::Add(std::string name, Ref<FigureData> data) { Known()[std::move(name)] = std::move(data); }
-Ref<FigureData> FigureData::Get(std::string_view name) {
-  if (auto found = Known().find(name); found != Known().end()) return found->second;
-  auto& person = Known()["person"];
-  if (!person) {
-    person = New<FigureData>();
-    ReadValue(ReadJson(PersonFigure), *person);
-  }
+const Ref<FigureData>& FigureData::Person() {
+  static auto& person = *new Ref<FigureData>([] {
+    auto read = New<FigureData>();
+    ReadValue(ReadJson(PersonFigure), *read);
+    return read;
+  }());
   return person;
+}
+Ref<FigureData> FigureData::Read(const AssetFile& file) {
+  auto read = New<FigureData>(*Person());
+  ReadSettings(file, [&](const Json& values) { return ReadValue(values, *read); });
+  return read;
 }
 
 // Playing ---------------------------------------------------------------------------------------
 
-const FigureData& Figure::Data() const {
-  if (!data_) data_ = FigureData::Get(data.value);
-  return *data_;
-}
 void Figure::SetData(Ref<FigureData> other) {
   Stop();
-  data_ = std::move(other);
+  data = std::move(other);
 }
 void Figure::Awake() { if (!animation->empty() && !playing_.animation) Play(animation.value, true); }
 void Figure::Update() { if (!byHand) Advance(realTime ? Clock::RealDelta() : Clock::Delta()); }
@@ -138,14 +132,9 @@ bool Figure::SetSkin(const std::string& name) {
   return false;
 }
 Color Figure::ColorOf(const std::string& part) const {
-  auto find = [&](const std::vector<PartColor>& all) -> const Color* {
-    for (auto& one : all) if (one.part == part) return &one.color;
-    return nullptr;
-  };
-  if (auto* own = find(colors)) return *own * tint;
-  for (auto& name : {skin.value, std::string("Default")})
-    if (auto* worn = Data().Skin(name))
-      if (auto* color = find(worn->colors)) return *color * tint;
+  for (auto* worn : {Data().Skin(skin.value), Data().Skin("Default"), FigureData::Person()->Skin("Default")})
+    if (worn)
+      for (auto& one : worn->colors) if (one.part == part) return one.color * tint;
   return tint;
 }
 

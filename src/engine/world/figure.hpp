@@ -9,9 +9,9 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/assets/bundle.hpp"
 #include "engine/draw/drawn.hpp"
 #include "engine/event.hpp"
-#include "engine/fields.hpp"
 #include "engine/node.hpp"
 
 namespace engine {
@@ -64,17 +64,15 @@ struct FigureData : Shared {
   const FigureAnimation* Animation(std::string_view name) const;
   const FigureSkin* Skin(std::string_view name) const;
 
-  // By name, for templates and timelines. "person" is always there, and stands in for what is missing.
-  static Ref<FigureData> Get(std::string_view name);
-  static void Add(std::string name, Ref<FigureData> data);
+  static const Ref<FigureData>& Person();        // who everybody is until somebody is drawn another way
+  static Ref<FigureData> Read(const AssetFile& file);  // tells how somebody differs from the person
 };
 
 class Figure final : public Component, public Drawn {
  public:
-  Setting<std::string> data{this, "data", "person"};
+  Setting<Ref<FigureData>> data{this, "data"};           // none: a person
   Setting<std::string> skin{this, "skin", "Default"};
   Setting<std::string> animation{this, "animation"};     // looped from the start
-  Setting<std::vector<PartColor>> colors{this, "colors"};  // of this one, before its skin's
   Setting<bool> realTime{this, "realTime"};              // goes on while the game stands still
   bool byHand = false;                                   // only Advance moves it
   bool left = false;                                     // looks that way
@@ -82,7 +80,7 @@ class Figure final : public Component, public Drawn {
   std::string layer = "unit";                            // what it is drawn with,
   int order = 0;                                         // and when: the greater, the later; 0: by where it stands
 
-  const FigureData& Data() const;
+  const FigureData& Data() const { return data.value ? *data.value : *FigureData::Person(); }
   void SetData(Ref<FigureData> other);                   // stops what plays
   bool Has(std::string_view name) const { return Data().Animation(name); }
   float Duration(std::string_view name) const;           // 0 when it is missing
@@ -120,7 +118,6 @@ class Figure final : public Component, public Drawn {
   void Ended(Entry& entry);
   void PassMoments(float from, float to);
 
-  mutable Ref<FigureData> data_;
   Entry playing_;
   std::vector<Entry> queue_;
   std::vector<std::function<void()>> due_;               // ends and moments to be told

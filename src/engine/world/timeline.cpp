@@ -28,25 +28,20 @@ Ref<Timeline> Timeline::Read(const Json& text, const std::string& file) {
       auto read = [&](const char* name, auto& value) { auto* found = detail::Member(values, name); return found && ReadValue(*found, value); };
       bool good = values.is_object() && read("kind", kind) && read("start", start) && read("length", length) && start >= 0 && length >= 0;
       auto* known = ClipKind::Find(kind);
-      if (!good || !known || !known->make(values)) {
+      std::shared_ptr<ClipBehaviour> original = good && known ? known->read(values) : nullptr;
+      if (!original) {
         LogWarning("{}: clip {} of track {} is wrong: {}", file, c, t, values.dump());
         continue;
       }
-      timeline->clips.push_back({start, length, known, std::make_shared<Json>(values)});
+      original->length = length;
+      timeline->clips.push_back({start, length, known, std::move(original)});
       timeline->duration = std::max(timeline->duration, start + length);
     }
   }
   return timeline;
 }
-bool ReadValue(const Json& json, Ref<Timeline>& value) {
-  if (!json.is_object()) return false;
-  value = Timeline::Read(json, "timeline");
-  return true;
-}
-void WriteValue(Json& json, const Ref<Timeline>& value) {
-  if (!value) return;
-  for (auto& clip : value->clips) json["tracks"][0]["clips"].push_back(*clip.values);
-}
+
+Ref<Timeline> Timeline::Read(const AssetFile& file) { return Read(ReadJson(file.content), file.name); }
 
 // Playing ---------------------------------------------------------------------------------------
 
@@ -68,11 +63,8 @@ void TimelinePlayer::Play() {
   paused_ = false;
   playing_ = bool(timeline.value);
   if (!playing_) return;
-  for (auto& clip : timeline.value->clips) {
-    auto behaviour = clip.kind->make(*clip.values);
-    behaviour->length = clip.length;
-    running_.push_back(std::make_shared<Running>(Running{clip.start, clip.start + clip.length, std::move(behaviour)}));
-  }
+  for (auto& clip : timeline.value->clips)
+    running_.push_back(std::make_shared<Running>(Running{clip.start, clip.start + clip.length, clip.kind->copy(*clip.original)}));
 }
 void TimelinePlayer::Stop() {
   if (!std::exchange(playing_, false)) return;

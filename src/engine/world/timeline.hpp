@@ -1,5 +1,5 @@
 #pragma once
-// Cutscenes: tracks of clips as text, played step by step by whoever calls Evaluate.
+// Cutscenes: tracks of clips as text, an asset like any other, played step by step by whoever calls Evaluate.
 //
 //   {"tracks": [{"name": "people", "clips": [
 //      {"start": 0, "length": 0.5, "kind": "UnitGenerate", "unitUID": 1, "pos": [2, 0, 0]}, ...]}]}
@@ -15,8 +15,8 @@
 #include <string>
 #include <vector>
 
+#include "engine/assets/bundle.hpp"
 #include "engine/event.hpp"
-#include "engine/fields.hpp"
 
 namespace engine {
 
@@ -31,7 +31,8 @@ class ClipBehaviour {
 
 struct ClipKind {
   const char* name;
-  std::unique_ptr<ClipBehaviour> (*make)(const Json& values);  // none for wrong values
+  std::unique_ptr<ClipBehaviour> (*read)(const Json& values);  // none for wrong values
+  std::unique_ptr<ClipBehaviour> (*copy)(const ClipBehaviour& original);
   const ClipKind* next;
   static const ClipKind* Find(std::string_view name);
 
@@ -42,9 +43,12 @@ template <class T>
 struct RegisteredClip : ClipKind {
   explicit RegisteredClip(const char* kind) {
     name = kind;
-    make = [](const Json& values) -> std::unique_ptr<ClipBehaviour> {
+    read = [](const Json& values) -> std::unique_ptr<ClipBehaviour> {
       auto made = std::make_unique<T>();
       return ReadValue(values, *made) ? std::move(made) : nullptr;
+    };
+    copy = [](const ClipBehaviour& original) -> std::unique_ptr<ClipBehaviour> {
+      return std::make_unique<T>(static_cast<const T&>(original));
     };
     Register();
   }
@@ -54,14 +58,13 @@ struct Timeline : Shared {
   struct Clip {
     double start, length;
     const ClipKind* kind;
-    std::shared_ptr<const Json> values;
+    std::shared_ptr<const ClipBehaviour> original;  // each play gets a copy; this one keeps its pictures and sounds
   };
   std::vector<Clip> clips;                   // by track, then in their order
   double duration = 0;                       // where the last one ends
   static Ref<Timeline> Read(const Json& text, const std::string& file);  // what is wrong is logged and left out
+  static Ref<Timeline> Read(const AssetFile& file);
 };
-bool ReadValue(const Json& json, Ref<Timeline>& value);
-void WriteValue(Json& json, const Ref<Timeline>& value);
 
 // One evaluation is: all ends, then all starts, then a frame of every clip that is on, in their order.
 class TimelinePlayer final : public Component {

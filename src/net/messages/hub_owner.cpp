@@ -56,7 +56,7 @@ class Dispatcher {
   void operator()(int code, const std::string& text) const {
     auto error = Errors(code);
     Ref<Record> packet;
-    if (message_.packet && !(packet = Read(text))) return owner_.Settle(number_, false);
+    if (code == Hub::Unreadable || (message_.packet && !(packet = Read(text)))) return owner_.Settle(number_, false);
     try { message_.handle(owner_, error, packet.get()); }
     catch (...) { owner_.Settle(number_, false); throw; }
     owner_.Settle(number_, error == Errors::S_OK);

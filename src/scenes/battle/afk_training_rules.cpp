@@ -9,21 +9,14 @@
 #include "state/records.hpp"
 #include "tables/indexes.hpp"
 #include "tables/queries/constants.hpp"
-#include "tables/queries/monsters.hpp"
 #include "tables/queries/waves.hpp"
 
 using Define::AFK_COVER_TYPE, Define::GameVoiceType, Defines::ConstDefType;
 
 namespace {
 
-constexpr float WalkInSeconds = 5, RestBeforeFight = 0.5f, CoverSeconds = 0.5f;
-constexpr Vec3 Forward{3, 0, 0};           // to where the sides meet
-
-struct Busy {                              // also when what it stands for fails
-  bool& flag;
-  explicit Busy(bool& flag) : flag(flag) { flag = true; }
-  ~Busy() { flag = false; }
-};
+constexpr float RestBeforeFight = 0.5f, CoverSeconds = 0.5f;
+constexpr float Forward = 3;               // to where the sides meet
 
 }  // namespace
 
@@ -57,14 +50,10 @@ template <class Rows>
 AFKTrainingBattleInfo::Monsters AFKTrainingBattleInfo::MonstersOf(const Rows& rows) {
   Monsters monsters;
   for (auto& row : rows) {
-    Monster one{.wave = 0, .slot = row->MonsterIdx, .unit = {}};
+    Monster one{.wave = 0, .slot = row->MonsterIdx,
+                .unit = GameScene::Monster(row->MonsterID, row->MonsterLevel, row->skillLevel, row->awaken, row->AccountStatGrade)};
     if constexpr (requires { row->Wave; }) one.wave = row->Wave;
     else one.wave = row->wave;
-    one.unit.unitID = row->MonsterID;
-    one.unit.level = row->MonsterLevel;
-    one.unit.skillLevel = row->skillLevel;
-    one.unit.awake = row->awaken;
-    one.unit.monsterStat = DataManager::GetMonsterAccountScript(row->AccountStatGrade);
     monsters.push_back(std::move(one));
   }
   return monsters;
@@ -124,7 +113,7 @@ void AFKTrainingBattleInfo::FrameMove(float delta) {
       if (!cm->IsChangingParty()) battleStat.Set(EBATTLE_STATE::IDLE);
       return;
     case EBATTLE_STATE::BATTLE: return Fight(delta);
-    case EBATTLE_STATE::SORT: return WalkIn(delta);
+    case EBATTLE_STATE::SORT: walkIn.Step(*this, delta, RestBeforeFight); return;
     default: return;
   }
 }
@@ -139,21 +128,6 @@ void AFKTrainingBattleInfo::Fight(float delta) {
   }
   for (auto& unit : spawnEnemy->listUnit)
     if (unit && unit->forcedMove && unit->IsStopAutoMove()) unit->forcedMove = false;
-}
-
-void AFKTrainingBattleInfo::WalkIn(float delta) {
-  bool arrived = true;
-  for (auto& side : listPlayer)
-    for (auto& unit : side->listUnit) {
-      if (!unit) continue;
-      if (unit->IsStopAutoMove()) unit->SetFlip(side == spawnEnemy);
-      else arrived = false;
-    }
-  if (arrived) battleSequenceTimer = std::min(battleSequenceTimer, RestBeforeFight);
-  battleSequenceTimer -= delta;
-  if (battleSequenceTimer > 0) return;
-  SetBattle(true, true);
-  MoveLockRelease();
 }
 
 void AFKTrainingBattleInfo::ClearWave() {
@@ -200,7 +174,7 @@ void AFKTrainingBattleInfo::RemoveEnemies() {
 
 Task<> AFKTrainingBattleInfo::BeginAgain(AFK_COVER_TYPE why) {
   {
-    Busy busy(restart);
+    GameScene::Busy busy(restart);
     battleStat.Set(EBATTLE_STATE::END);
     OnRestartPlay.Fire(why);
     if (why == AFK_COVER_TYPE::DEFEAT) LocalData::Set(LocalData::KeyType::AfkBossDirect, false);
@@ -220,8 +194,11 @@ void AFKTrainingBattleInfo::EnterBossStage() {
 Task<> AFKTrainingBattleInfo::BattleBoss() {
   battleStat.Set(EBATTLE_STATE::END);
   OnRestartPlay.Fire(AFK_COVER_TYPE::BOSS);
-  wave = 1;
   co_await Seconds(CoverSeconds);
+  co_await Until([this] { return !asked_ && !isSpawning; });  // a stage that was on its way comes first, and goes
+  battleStat.Set(EBATTLE_STATE::END);
+  isBossStage = true;
+  wave = 1;
   cm->RefreshParty();
   RemoveEnemies();
   co_await SpawnBossMonster();
@@ -256,43 +233,34 @@ void AFKTrainingBattleInfo::TakeTheField(const UnitList& monsters) {
   spawnEnemy->Entry();
 }
 
-void AFKTrainingBattleInfo::LineUp() {
-  SetBattle(false, false);
-  SetMoveLock();
-  player->SetFormation(player->Position() + Forward, false);
-  spawnEnemy->SetFormation(spawnEnemy->Position() - Forward, true);
-  battleSequenceTimer = WalkInSeconds;
-}
-
 Task<> AFKTrainingBattleInfo::StartWave() {
-  Busy busy(isSpawning);
+  GameScene::Busy busy(isSpawning);
   auto monsters = co_await Spawn(Coming(), false);
   spawnEnemy->DieListNotContain({});
   TakeTheField(monsters);
   spawnEnemy->dieCount = 0;
   OnRestartEnd.Fire();
-  LineUp();
+  walkIn.Begin(*this, *player, *spawnEnemy, Forward);
   Say(GameVoiceType::gWaveStart_02);
 }
 
 Task<> AFKTrainingBattleInfo::SpawnBossMonster() {
-  Busy busy(isSpawning);
+  GameScene::Busy busy(isSpawning);
   TakeTheField(co_await Spawn(Coming(), false));
-  LineUp();
+  walkIn.Begin(*this, *player, *spawnEnemy, Forward);
   Say(GameVoiceType::gAfkBoss);
 }
 
 // Joins the running fight.
 Task<> AFKTrainingBattleInfo::SpawnNextWave() {
-  Busy busy(isSpawning);
+  GameScene::Busy busy(isSpawning);
   auto monsters = co_await Spawn(Coming(), !isBossStage);
   for (auto& unit : monsters) spawnEnemy->AddUnitObject(*unit);
-  spawnEnemy->SetFormation(monsters, spawnEnemy->Position() - Forward, true);
+  spawnEnemy->SetFormation(monsters, spawnEnemy->Position() - Vec3{Forward, 0, 0}, true);
   for (auto& unit : monsters) {
     unit->forcedMove = true;
     unit->UpdateNavPath();
   }
-  battleSequenceTimer = WalkInSeconds;
 }
 
 void AFKTrainingBattleInfo::Say(GameVoiceType line) const {
@@ -310,6 +278,7 @@ bool AFKTrainingBattleInfo::IsAbleToUseAutoBossChallenge() const {
   return afkInfo->floorScript->bossAutoChallenge == int(Define::BossAutoChallenge::None);
 }
 bool AFKTrainingBattleInfo::IsAbleToBossChallengeLevel() const { return ZKUserInfo::GetUserLevel() >= afkInfo->floorScript->accountLevel; }
+const AFKTraningFloorScript* AFKTrainingBattleInfo::FloorRow() const { return afkInfo ? afkInfo->floorScript.get() : nullptr; }
 int AFKTrainingBattleInfo::GetMaxStage() const { return afkInfo->floorScript->endPoint; }
 int AFKTrainingBattleInfo::GetStagePercent() const {
   if (!afkInfo || !afkInfo->floorScript) return 0;

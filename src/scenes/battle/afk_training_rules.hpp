@@ -7,6 +7,7 @@
 #include "battle/rules.hpp"
 #include "battle/unit/settings.hpp"
 #include "core/custom_timer.hpp"
+#include "scenes/battle/walk_in.hpp"
 
 struct AFKTraningDungeonInfo;              // tables/indexes.hpp
 
@@ -27,6 +28,9 @@ class AFKTrainingBattleInfo final : public DungeonBattleInfo, public IFloorBoss 
   bool IsAbleToBossChallengeLevel() const;
   bool IsBossStage() const override { return isBossStage; }
   float LeftBossTime() const { return std::max(0.f, bossTimer - currentBossTimer); }
+  int Floor() const { return floor; }
+  int Stage() const { return stage; }
+  const AFKTraningFloorScript* FloorRow() const;
   int GetMaxStage() const;
   int GetStagePercent() const;
   struct MonsterCount { int killed, total; };
@@ -47,7 +51,6 @@ class AFKTrainingBattleInfo final : public DungeonBattleInfo, public IFloorBoss 
   void CheckTimeReward();
 
   void Fight(float delta);
-  void WalkIn(float delta);
   void ClearWave();
   void StageCleared();
   Task<> BeginAgain(Define::AFK_COVER_TYPE why);
@@ -59,7 +62,6 @@ class AFKTrainingBattleInfo final : public DungeonBattleInfo, public IFloorBoss 
   Task<UnitList> Spawn(Monsters monsters, bool inFormation);
   Monsters Coming() const;                 // the monsters of the present wave
   void TakeTheField(const UnitList& monsters);
-  void LineUp();
   void RemoveEnemies();
   void Say(Define::GameVoiceType line) const;  // by somebody of the party
 
@@ -73,6 +75,6 @@ class AFKTrainingBattleInfo final : public DungeonBattleInfo, public IFloorBoss 
   bool isSend = false;                     // a count of the rewards is under way
   std::optional<std::pair<int, int>> asked_;  // floor and stage that no answer came for yet
   std::optional<CustomTimer> timer;
-  float battleSequenceTimer = 5;           // left of the walk-in
+  WalkIn walkIn;
   float currentBossTimer = 0, bossTimer = 0, currentSpawnTimer = 0, spawnTimer = 3;
 };

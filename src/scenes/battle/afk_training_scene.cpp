@@ -1,8 +1,10 @@
 #include "scenes/battle/afk_training_scene.hpp"
 
+#include "battle/hud.hpp"
 #include "core/chat_connection.hpp"
 #include "core/deep_links.hpp"
 #include "core/game_server_events.hpp"
+#include "core/resource_manager.hpp"
 #include "core/scene/failure_panel.hpp"
 #include "core/scene_loading.hpp"
 #include "core/sound_manager.hpp"
@@ -16,8 +18,6 @@
 #include "state/local_data.hpp"
 #include "state/local_temp_data.hpp"
 #include "state/parties.hpp"
-#include "state/party_skills.hpp"
-#include "state/pets.hpp"
 #include "state/popup_events.hpp"
 #include "state/records.hpp"
 #include "state/user_info.hpp"
@@ -30,12 +30,14 @@ AFKTrainingSceneInit::AFKTrainingSceneInit()
                        .pauses = BattleHabits::StopPopup,
                        .standsWhileLeaving = true,
                        .endsWithResult = false,
+                       .party = PartyRefresh::Always,
+                       .refreshesRegionBuffs = true,
                        .ownX = -6,
                        .enemyX = 6}) {}
 
 void AFKTrainingSceneInit::Start() {
   partyInfo = ZKUserInfo::GetPartyInfo(Defines::PartyType::AFKTraning);
-  Run(Loading());
+  Run(Enter(Loading()));
   FollowPartyChanges();
   Managers::GameServer().OnReConnectComplete.Subscribe(this, [this](bool) {
     if (!OnLoadingComplete.Last()) Managers::Scene().ReturnAfkScene();
@@ -49,16 +51,13 @@ void AFKTrainingSceneInit::OnDestroy() {
 // Loading -------------------------------------------------------------------------------------------
 
 Task<> AFKTrainingSceneInit::Loading() {
-  auto progress = [](int percent) { SceneLoading::Progress.Fire(percent); };
   if (!co_await EnterTraining()) co_return;
   GameServerHubClient::CheckRewardReq(Managers::Server().Connection());
-  progress(10);
+  SceneLoading::Progress.Fire(10);
   co_await LoadCamera();
-  progress(30);
+  co_await LoadDisplay();
   co_await LoadShared();
-  progress(65);
   co_await BuildBattle();
-  progress(90);
   co_await Settle();
   CameraExntension->SetBattleZone(2);
   Adventurer().SetBattleZone(startPoint.get());
@@ -79,16 +78,28 @@ Task<bool> AFKTrainingSceneInit::EnterTraining() {
   co_return false;
 }
 
+// Over the fight, below the menu. The scene may have brought it.
+Task<> AFKTrainingSceneInit::LoadDisplay() {
+  if (!safeArea->GetInChildren<IGameUI>(Hidden::Include))
+    if (auto made = co_await Managers::Resource().Instantiate("sceneparts/mainscene", "GameUI", safeArea.get())) {
+      made->scale = {1, 1, 1};
+      made->rect()->Stretch();
+      made->SetAsFirstSibling();
+    }
+  auto* panel = safeArea->GetInChildren<AFKTrainingBattleUI>(Hidden::Include);
+  if (panel && mainMenuUI) mainMenuUI->InitAfkTrainingBattleUI(*panel);
+}
+
 Task<> AFKTrainingSceneInit::BuildBattle() {
   auto& rules = MakeRules<AFKTrainingBattleInfo>("IdleBattleInfo");
+  co_await LoadTriggers();
   localPlayer = co_await GameScene::BuildPlayerSide(this, partyInfo, Beside(*startPoint, habits_.ownX), true);
   localPlayer->autoData.isAutoMoveAndUltimateSkill = true;
   auto& monsters = GameScene::BuildMonsterSide(this, Beside(*startPoint, habits_.enemyX));
   auto& training = *ZKUserInfo::GetAFKData().data;
   rules.Init(*localPlayer, monsters, training.floor, training.currentPoint, training.savePoint, this);
   rules.IsCheckDungeonClearCondition = false;
-  rules.JoinPlayers({localPlayer, &monsters});
-  Adventurer().Init(localPlayer.get());
+  JoinSides({localPlayer, &monsters});
   endSequence.Subscribe(this, [] { Managers::Scene().LoadScene(Managers::LocalTempData().NextScene); });
 }
 
@@ -138,29 +149,6 @@ void AFKTrainingSceneInit::SetLockChangeParty(bool closed) {
   if (!closed) forceChange = false;
   else if (forceChange && Rules() && !Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupAFKBossInfo))
     Rules()->Restart(Define::AFK_COVER_TYPE::NEXTSTAGE);
-}
-
-void AFKTrainingSceneInit::RefreshParty() {
-  localPlayer->Reset(ZKUserInfo::GetZubEquipSkillsPartyType(partyInfo->PartyID), ZKUserInfo::my.SkillDatas);
-  localPlayer->petEquipJewelData = ZKUserInfo::GetPetEquipData(partyInfo->PetID);
-  localPlayer->SetPetSetBoost();
-  if (isPartyChaing) return;
-  isPartyChaing = forceChange = true;
-  Run(ChangeAsyncParty());
-}
-
-Task<> AFKTrainingSceneInit::ChangeAsyncParty() {
-  struct Done {
-    AFKTrainingSceneInit& scene;
-    ~Done() { scene.isPartyChaing = scene.forceChange = false; }
-  } done{*this};
-  partyInfo = ZKUserInfo::GetPartyInfo(Defines::PartyType::AFKTraning);
-  if (auto buffs = ZKUserInfo::GetRegionPartyBuff(partyInfo->PartyID); !buffs.empty()) localPlayer->regionPartyBuffList = buffs;
-  if (localPlayer->ingamePet && localPlayer->playerData.petID != partyInfo->PetID) {
-    localPlayer->petEquipJewelData = ZKUserInfo::GetPetEquipData(partyInfo->PetID);
-    localPlayer->SetPetSetBoost();
-  }
-  co_await GameScene::ChangePartyInPlace(localPlayer, partyInfo, {});
 }
 
 static const Registered<AFKTrainingSceneInit> registered("AFKTrainingSceneInit");

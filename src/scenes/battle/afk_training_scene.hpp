@@ -3,13 +3,15 @@
 // party trains there by itself, while menus and popups stand over the fight.
 #include "scenes/battle/afk_training_rules.hpp"
 #include "scenes/battle/battle_scene.hpp"
+#include "scenes/hub/main_menu.hpp"
 
 class AFKTrainingSceneInit final : public BattleSceneBase {
  public:
   AFKTrainingSceneInit();
   Link<Node> startPoint{this, "startPoint"};   // the middle of the battle
+  Link<Node> safeArea{this, "safeArea"};       // holds all that stands over it
+  Link<IngameMainMenuUI> mainMenuUI{this, "mainMenuUI"};
 
-  void RefreshParty() override;
   bool IsChangeParty() override;               // not while a boss is fought
   bool IsNotBattle() override { return true; }
   void SetLockChangeParty(bool closed) override;  // the party editor opens, or was closed
@@ -20,10 +22,8 @@ class AFKTrainingSceneInit final : public BattleSceneBase {
   void FollowPartyChanges();
   Task<> Loading();
   Task<bool> EnterTraining();
+  Task<> LoadDisplay();
   Task<> BuildBattle();
-  Task<> ChangeAsyncParty();
   Task<> CheckReservationAction();
   AFKTrainingBattleInfo* Rules() const { return dynamic_cast<AFKTrainingBattleInfo*>(BattleInfo.get()); }
-
-  bool forceChange = false;                    // the party has changed since the side was built
 };

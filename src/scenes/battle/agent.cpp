@@ -2,11 +2,17 @@
 
 #include <cmath>
 
+#include "battle/map/mission.hpp"
 #include "battle/rules.hpp"
+#include "core/device_manager.hpp"
+#include "engine/ui/input.hpp"
 
 namespace {
 
-constexpr float FollowSpeed = 10;
+constexpr float FollowSpeed = 10, WalkSeconds = 0.1f, Degrees = 57.29578f;
+constexpr float GoalDistance = 5;          // off the ground a goal may lie
+constexpr float FightDistance = 1;         // from where monsters wait
+constexpr int ArrowFrames = 10;
 
 // Turns the direction and grows the length, each by the same share.
 Vec3 Slerp(Vec3 from, Vec3 to, float share) {
@@ -25,14 +31,33 @@ Vec3 Slerp(Vec3 from, Vec3 to, float share) {
 void ControlAdventureAgent::Awake() {
   if (auto scene = CurrentScene<IGameData>()) scene->Agent = this;
 }
+void ControlAdventureAgent::Start() {
+  gameData_ = CurrentScene<IGameData>();
+  gameData_->OnLoadingComplete.Subscribe(this, [this](bool) {
+    ForcedPositionUpdate();
+    if (IsExplored(gameData_->ContentType)) joyStick_ = Scene::FindFirst<Joystick>();
+    loaded_ = true;
+  });
+}
+
 void ControlAdventureAgent::SetBattleZone(Node* place) {
   targetBattle_ = place;
-  if (place) MoveDirection = {};
+  if (!place) return;
+  MoveDirection = {};
+  if (joyStick_) joyStick_->Release();     // a held stick would go on steering
 }
+
+UnitLogic* ControlAdventureAgent::Leader() const { return playerInfo_ ? playerInfo_->GetLeader() : nullptr; }
+bool ControlAdventureAgent::CutscenePlays() const {
+  auto* director = gameData_->GetDirector();
+  return director && director->IsPlaying();
+}
+
+// The camera ----------------------------------------------------------------------------------------
 
 const Node* ControlAdventureAgent::Followed() const {
   if (targetBattle_) return targetBattle_.get();
-  auto* unit = playerInfo_ ? playerInfo_->GetLeader() : nullptr;
+  auto* unit = Leader();
   if (!unit && playerInfo_) unit = playerInfo_->GetRightPositionUnit();
   return unit ? &unit->node() : nullptr;
 }
@@ -44,9 +69,92 @@ void ControlAdventureAgent::ForcedPositionUpdate() {
   if (auto* followed = Followed()) node().SetWorldPosition(followed->WorldPosition() + Offset());
 }
 
+// Of everybody who fights; the origin counts, too.
+Vec3 ControlAdventureAgent::MiddleOfFight() const {
+  float left = 0, right = 0;
+  for (auto& side : gameData_->BattleInfo->listPlayer)
+    for (auto& unit : side->listUnit) if (unit) {
+      left = std::min(left, unit->X());
+      right = std::max(right, unit->X());
+    }
+  auto zone = targetBattle_->WorldPosition();
+  return {(left + right) / 2, zone.y, zone.z};
+}
+
 void ControlAdventureAgent::FixedUpdate() {
-  if (auto* followed = Followed())
-    node().SetWorldPosition(Slerp(node().WorldPosition(), followed->WorldPosition() + Offset(), Clamp01(Clock::Delta() * FollowSpeed)));
+  auto* followed = loaded_ ? Followed() : nullptr;
+  if (!followed) return;
+  auto at = node().WorldPosition();
+  bool wide = gameData_->ContentType == ECONTENT_TYPE::SEASON_EVENT_AFK_TRAINING || gameData_->ContentType == ECONTENT_TYPE::SINGLE_REGION_FLOOR;
+  if (targetBattle_ && wide) node().SetWorldPosition(Lerp(at, MiddleOfFight() + Offset(), Clamp01(Clock::Delta())));
+  else node().SetWorldPosition(Slerp(at, followed->WorldPosition() + Offset(), Clamp01(Clock::Delta() * FollowSpeed)));
+}
+
+// The player's hand ---------------------------------------------------------------------------------
+
+void ControlAdventureAgent::Update() {
+  if (!loaded_) return;
+  if (IsExplored(gameData_->ContentType)) ReadInput();
+  if (frames_++ % ArrowFrames == 0) PointTheWay();
+  untilWalk_ -= Clock::Delta();
+  if (untilWalk_ > 0 || targetBattle_ || CutscenePlays()) return;
+  untilWalk_ = WalkSeconds;
+  WalkToGoal();
+}
+
+void ControlAdventureAgent::ReadInput() {
+  MoveDirection = {};
+  if (CutscenePlays()) return;
+  auto held = [](KeyCode key) { return Input::KeyHeld(key) ? 1.f : 0.f; };
+  MoveDirection = {held(KeyCode::D) - held(KeyCode::A), held(KeyCode::W) - held(KeyCode::S)};
+  if (MoveDirection == Vec2() && joyStick_ && !targetBattle_ && !Managers::Device().IsOnPCForGooglePlayGames())
+    MoveDirection = joyStick_->Direction();
+}
+
+static bool HasTarget(const UnitLogic& unit) { return unit.aggroTarget && !unit.aggroTarget->IsDie(); }
+
+void ControlAdventureAgent::PointTheWay() {
+  if (!navigationArrow) return;
+  auto show = [this](bool on) { navigationArrow->SetActive(on); };
+  if (!playerInfo_ || targetBattle_) return show(false);
+  auto* leader = Leader();
+  if (!leader) return;
+  if (HasTarget(*leader) || !gameData_->GetDirector() || CutscenePlays()) return show(false);
+  auto goal = gameData_->BattleInfo->GetNextPosition();
+  if (IsNowhere(goal)) return show(false);
+
+  auto from = node().WorldPosition();
+  way_.corners.clear();
+  if (!FindPath(from, goal, way_) || way_.corners.size() < 2)
+    if (auto near = NearestGround(goal, GoalDistance)) FindPath(from, *near, way_);
+  if (way_.corners.size() < 2) return;
+  auto step = way_.corners[1] - way_.corners[0];
+  navigationArrow->rotation = Quat::Euler({0, -std::atan2(step.z, step.x) * Degrees, 0});
+  show(true);
+}
+
+void ControlAdventureAgent::WalkToGoal() {
+  auto* leader = Leader();
+  if (!leader || !playerInfo_->autoData.isAutoMoveAndUltimateSkill) return;
+  auto& units = playerInfo_->listUnit;
+  bool fights = std::ranges::any_of(units, [](auto& unit) { return unit && HasTarget(*unit); });
+  bool ending = !fights && std::ranges::any_of(units, [](auto& unit) { return unit && unit->IsAttackState(); });
+  if (HasTarget(*leader) || ending || Managers::Popup().IsPopupActive(Define::EPOPUP_TYPE::PopupPartyInfo)) return leader->SetTargetPosition(Nowhere);
+
+  auto walk = [leader](Vec3 to) { if (!leader->IsAttackState()) leader->SetTargetPosition(to); };
+  if (auto* next = gameData_->BattleInfo->GetNextTrigger()) {
+    auto goal = next->node().WorldPosition();
+    if (dynamic_cast<MonsterTrigger*>(next) && (goal - node().WorldPosition()).Length() < FightDistance) return;  // it begins by itself
+    if (auto* talk = dynamic_cast<InteractionTrigger*>(next); talk && leader->IsAnyInteraction(*talk)) return leader->PlayInteraction(*talk);
+    walk(goal);
+  }
+  auto daily = gameData_.As<IDailyDungeon>();
+  if (!daily) return;
+  if (auto* crown = daily->GetCrownGame(); crown && gameData_->ContentType == ECONTENT_TYPE::DAILY_DUNGEON_CROWN)
+    walk(crown->crownOwner ? crown->crownOwner->Position() : crown->crownPosition);
+  if (auto* flower = daily->GetPelinra(); flower && gameData_->ContentType == ECONTENT_TYPE::DAILY_DUNGEON_PELINRA)
+    for (auto& side : gameData_->BattleInfo->listPlayer)
+      for (auto& unit : side->listUnit) if (unit && flower->CheckPelinra(*unit)) walk(unit->Position());
 }
 
 static const Registered<ControlAdventureAgent> registered("ControlAdventureAgent");

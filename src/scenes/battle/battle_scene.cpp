@@ -1,12 +1,26 @@
 #include "scenes/battle/battle_scene.hpp"
 
+#include "battle/map/mission.hpp"
 #include "battle/pool_manager.hpp"
+#include "battle/presentation/skill_movie.hpp"
 #include "battle/rules.hpp"
 #include "core/resource_manager.hpp"
+#include "core/scene/failure_panel.hpp"
 #include "core/scene_loading.hpp"
 #include "core/sound_manager.hpp"
 #include "core/tutorial.hpp"
+#include "engine/ui/input.hpp"
+#include "model/rules/contents.hpp"
 #include "net/game/game_server_manager.hpp"
+#include "scenes/battle/loading.hpp"
+#include "scenes/battle/spawning.hpp"
+#include "scenes/scenario/director.hpp"
+#include "state/content_open.hpp"
+#include "state/parties.hpp"
+#include "state/party_skills.hpp"
+#include "state/pets.hpp"
+#include "state/user_info.hpp"
+#include "ui/widgets/canvas_fit.hpp"
 
 namespace {
 constexpr int FramesToSettle = 30;
@@ -15,9 +29,50 @@ constexpr int FramesToSettle = 30;
 void BattleSceneBase::Init() {
   ContentType = habits_.content;
   Managers::Scene().SetCurrentSceneType(habits_.scene);
+  if (IsExplored(habits_.content)) BackKey::Subscribe(this, [this] { return GoBack(); });
+}
+
+// Closes the chat, then the menu; where no button leads out of the scene, it may end the game.
+bool BattleSceneBase::GoBack() {
+  auto& popups = Managers::Popup();
+  if (popups.IsShowPopup() || popups.IsWaitPopup() || Managers::TutorialPlays()) return false;
+  for (auto* open : {&chatVisible_, &menuVisible_})
+    if (open->Get()) return open->Set(false), true;
+  auto* director = GetDirector();
+  if (ExtendedHelper::UseIngameExitBtn(ContentType) || (director && director->IsPlaying()) || Clock::Scale() == 0) return false;
+  auto question = New<PBYesNo>();
+  question->strName = 26254;
+  question->strDesc = Managers::String().GetString(26253);
+  question->subjectYes = [] { Loop::Quit(); };
+  popups.ShowPopupBox(Define::EPOPUP_TYPE::PopupYesNo, question);
+  return true;
 }
 
 // Loading -------------------------------------------------------------------------------------------
+
+Task<> BattleSceneBase::Enter(Task<> loading) {
+  std::exception_ptr failure;
+  try {
+    co_await std::move(loading);
+  } catch (...) {
+    failure = std::current_exception();
+  }
+  if (!failure) co_return;
+  LogFailure("loading the battle", failure);
+  if (habits_.scene == Define::Scene::AFKTrainingScene) {
+    if (!co_await FailurePanel::AskRetry("The training field could not be loaded.")) co_return;
+  } else {
+    auto notice = New<PBConfirm>();        // seen there: here the loading image covers everything
+    notice->strDesc = Managers::String().GetErrorString(int(Errors::E_Client_Unknown));
+    Managers::Popup().ReservationPopup(Define::EPOPUP_TYPE::PopupConfirm, notice);
+  }
+  Managers::Scene().ReturnAfkScene();
+}
+
+Task<> BattleSceneBase::LoadMap(std::string stage) {
+  co_await GameScene::AsyncLoadSubScene(std::move(stage));
+  SceneLoading::Progress.Fire(10);
+}
 
 Task<> BattleSceneBase::LoadCamera() {
   auto rig = co_await Managers::Resource().Instantiate("common", "Cameras", nullptr);
@@ -29,32 +84,69 @@ Task<> BattleSceneBase::LoadCamera() {
   if (mapSettingData) CameraExntension->ChangeData(mapSettingData->Camera());
   Clock::SetScale(1);
   co_await NextFrame();
+  SceneLoading::Progress.Fire(20);
 }
 
 Task<> BattleSceneBase::LoadShared() {
-  auto& resources = Managers::Resource();
-  auto agent = co_await resources.Instantiate("common", "ControlAdventureAgent", nullptr);
-  if (!agent) throw std::runtime_error("the agent of the battle camera is missing");
+  SceneLoading::Progress.Fire(30);
+  co_await GameScene::AsyncLoadBasicAsset();
   if (mapSettingData) Adventurer().SetOffset(mapSettingData->cameraOffset, mapSettingData->battleCameraOffset);
-  agent->SetActive(false);
-  if (auto common = co_await resources.LoadAsyncGameObject("player/unit/common", "bolt_common.prefab"))
-    basicNode_ = common->Original().Get<UnitLogic>()->statSo->stateManager;
-  pet_ = co_await resources.LoadAsyncGameObject("common", "IngamePetSpine.prefab");
-  co_await Managers::Pool().CreateNotices();
+  Agent->node().SetActive(false);
+  SceneLoading::Progress.Fire(40);
+  co_await node().GetOrAdd<ScenarioDirector>().Init();
+  basicNode_ = co_await GameScene::AsyncLoadBasicNode();
+  pet_ = co_await GameScene::AsyncLoadBasicPet();
+  SceneLoading::Progress.Fire(65);
+}
+
+Task<> BattleSceneBase::LoadSkillMovie() {
+  auto made = co_await Managers::Resource().Instantiate("common", "Skillmovie", nullptr);
+  auto* movie = made ? made->GetInChildren<SkillMovie>(Hidden::Include) : nullptr;
+  if (!movie) co_return;
+  if (UICanvas::MasterCanvas) movie->node().SetParent(&UICanvas::MasterCanvas->node(), false);
+  BattleInfo->InitSkillMovie(movie);
+}
+
+Task<> BattleSceneBase::LoadTriggers() {
+  auto triggers = Scene::FindAll<BaseTrigger>(Hidden::Include);
+  for (auto* trigger : triggers) {
+    trigger->gameData = this;
+    trigger->Init();
+  }
+  SceneLoading::Progress.Fire(70);
+  for (auto* follower : Scene::FindAll<BaseCollision>(Hidden::Include)) follower->Init();
+  std::vector<Task<>> loads;
+  for (auto* trigger : triggers) loads.push_back(trigger->Load());
+  SceneLoading::Progress.Fire(75);
+  co_await All(std::move(loads));
+  SceneLoading::Progress.Fire(80);
+}
+
+void BattleSceneBase::JoinSides(const std::vector<SideRef>& sides) {
+  BattleInfo->JoinPlayers(sides);
+  std::vector<Handle<MissionTrigger>> missions;
+  for (auto* mission : Scene::FindAll<MissionTrigger>(Hidden::Include)) missions.push_back(mission);
+  std::ranges::stable_sort(missions, {}, [](auto& mission) { return mission->eventID.value; });
+  BattleInfo->SetMissionTrigger(missions);
+  Adventurer().Init(localPlayer.get());
+  SceneLoading::Progress.Fire(90);
 }
 
 Task<> BattleSceneBase::Settle() {
+  co_await LoadSkillMovie();
   co_await EndOfFrame();
   Clock::SetScale(1);
   SetDungeonState(EDUNGEON_STATE::LOADING_COMPLETE);
-  for (int i = 0; i < FramesToSettle; ++i) co_await NextFrame();
+  co_await Frames(FramesToSettle);
+  ZKAsset::ReleaseReference();
+  Bundle::ReleaseUnused();
+  co_await EndOfFrame();
   if (mapSettingData && mapSettingData->bgm.value) Managers::Sound().Play(mapSettingData->bgm, Define::Sound::Bgm);
   Agent->node().SetActive(true);
   co_await EndOfFrame();
 }
 
 void BattleSceneBase::CompleteLoading() {
-  Agent->ForcedPositionUpdate();
   OnLoadingComplete.Fire(true);
   SceneLoading::Progress.Fire(100);
 }
@@ -62,7 +154,8 @@ void BattleSceneBase::CompleteLoading() {
 // The steps of the battle ---------------------------------------------------------------------------
 
 void BattleSceneBase::FixedUpdate() {
-  if (!OnLoadingComplete.Last() || !Managers::GameServer().IsConnectGameServer()) return;
+  if (!OnLoadingComplete.Last()) return;
+  if (habits_.needsServer && !Managers::GameServer().IsConnectGameServer()) return;
   if (habits_.standsWhileLeaving && Managers::Scene().MoveScene()) return;
   FrameMove(Clock::Delta());
 }
@@ -85,20 +178,33 @@ void BattleSceneBase::FrameMove(float delta) {
     case EDUNGEON_STATE::LOADING_COMPLETE: return SetDungeonState(EDUNGEON_STATE::ENTRY);
     case EDUNGEON_STATE::ENTRY: return SetDungeonState(EDUNGEON_STATE::BATTLE);
     case EDUNGEON_STATE::BATTLE:
+      blockPartyRefresh -= delta;
       BattleInfo->SetMoveDirection(Agent->MoveDirection);
       OnFrameMove.Fire(delta);
       BattleInfo->FrameMove(delta);
       if (habits_.endsWithResult && BattleInfo->IsBattleEnd()) SetDungeonState(EDUNGEON_STATE::RESULT);
       return;
     case EDUNGEON_STATE::EVENT:
-      if (!GetDirector()) SetDungeonState(EDUNGEON_STATE::BATTLE);
+      if (auto* director = GetDirector()) director->FrameMove(delta);
+      else SetDungeonState(EDUNGEON_STATE::BATTLE);
       return;
-    case EDUNGEON_STATE::RESULT:
-      if (habits_.failsWhenDead && BattleInfo->IsRealPlayerTeamDie()) std::exchange(allDieEvent, {}).Fire();
-      else Result();
-      return;
+    case EDUNGEON_STATE::RESULT: return ShowResult();
     default: return;
   }
+}
+
+bool BattleSceneBase::Failed() const {
+  if (habits_.failsWhenDead && BattleInfo->IsRealPlayerTeamDie()) return true;
+  auto* waves = habits_.failsWhenLate ? dynamic_cast<const IWaveTime*>(BattleInfo.get()) : nullptr;
+  return waves && waves->GetRemainWaveTime() < 1;
+}
+
+// The map's last cutscene comes before a victory; the director calls Result when it has ended.
+void BattleSceneBase::ShowResult() {
+  if (Failed()) return std::exchange(allDieEvent, {}).Fire();
+  auto* director = mapSettingData && mapSettingData->endSequenece.value ? GetDirector() : nullptr;
+  if (!director) return Result();
+  if (!std::exchange(showEndSequence_, true)) director->PlayScenario(mapSettingData->endSequenece);
 }
 
 void BattleSceneBase::SetDungeonState(EDUNGEON_STATE state) {
@@ -109,11 +215,37 @@ void BattleSceneBase::SetDungeonState(EDUNGEON_STATE state) {
   if (state == EDUNGEON_STATE::EVENT) {
     BattleInfo->node().SetActive(false);
     Managers::Pool().ClearParticlePool();
-    BattleInfo->ClearParticle();
+    auto& effects = BattleInfo->GetParticleParentObject();
+    for (std::size_t i = 0; i < effects.ChildCount(); ++i) effects.ChildAt(i).Destroy();
   }
   dungeonState_.Set(state);
 }
 
-bool BattleSceneBase::IsDungeonEndCondition() { return !BattleInfo->currentMissionCollision && !BattleInfo->lockSave; }
+bool BattleSceneBase::IsDungeonEndCondition() {
+  return habits_.endsWithMissions && !BattleInfo->currentMissionCollision && !BattleInfo->lockSave;
+}
 Vec3 BattleSceneBase::BlockPosition() const { return BattleInfo ? BattleInfo->blockPosition : Nowhere; }
 Vec2 BattleSceneBase::BlockSize() const { return BattleInfo ? BattleInfo->blockSize : Vec2{Infinity, Infinity}; }
+
+// The party changes ---------------------------------------------------------------------------------
+
+void BattleSceneBase::RefreshParty() {
+  bool always = habits_.party == PartyRefresh::Always;
+  if (habits_.party == PartyRefresh::Never || !localPlayer || (!always && (isPartyChaing || blockPartyRefresh > 0))) return;
+  if (always || ZKUserInfo::CheckClearTutorial(GameScene::Prologue))
+    if (auto saved = ZKUserInfo::GetPartyInfo(partyInfo->PartyID)) partyInfo = saved;
+  localPlayer->Reset(ZKUserInfo::GetZubEquipSkillsPartyType(partyInfo->PartyID), ZKUserInfo::my.SkillDatas);
+  localPlayer->petEquipJewelData = ZKUserInfo::GetPetEquipData(partyInfo->PetID);
+  localPlayer->SetPetSetBoost();
+  if (habits_.refreshesRegionBuffs)
+    if (auto buffs = ZKUserInfo::GetRegionPartyBuff(partyInfo->PartyID); !buffs.empty()) localPlayer->regionPartyBuffList = buffs;
+  if (isPartyChaing) return;
+  Run(ChangeAsyncParty());
+}
+
+Task<> BattleSceneBase::ChangeAsyncParty() {
+  GameScene::Busy busy(isPartyChaing);
+  bool forced = std::exchange(forceChange, false) || habits_.party == PartyRefresh::Always;
+  if (!forced && GameScene::IsParty(*localPlayer, *partyInfo)) co_return;
+  co_await GameScene::ChangePartyInPlace(localPlayer, partyInfo, habits_.party == PartyRefresh::WhenChanged);
+}

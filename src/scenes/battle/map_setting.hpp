@@ -1,7 +1,9 @@
 #pragma once
 // How a map wants to be seen and heard.
 #include "battle/presentation/camera.hpp"
+#include "battle/side.hpp"
 #include "engine/audio/clip.hpp"
+#include "engine/world/timeline.hpp"
 
 class MapSettingData final : public Component {
  public:
@@ -13,6 +15,7 @@ class MapSettingData final : public Component {
   Setting<Vec3> battleCameraOffset{this, "battleCameraOffset"};  // from the place of a fight
   Setting<float> battleCameraDistance{this, "battleCameraDistance", 10};
   Setting<float> battleCameraAngle{this, "battleCameraAngle", 25};
+  Setting<Ref<Timeline>> endSequenece{this, "endSequenece"};     // its last cutscene
 
   // Narrow screens are seen from farther away.
   float GetCameraDistance() const { return CameraDistance * ScreenFactor(); }
@@ -21,4 +24,14 @@ class MapSettingData final : public Component {
 
  private:
   static float ScreenFactor();
+};
+
+// Leads a side by hand while a map is made.
+class DevJoystick final : public Component {
+ public:
+  static void SetAttackTarget(UnitLogic& unit, float length);  // the nearest enemy within it
+
+ private:
+  void Start() override;
+  SideRef logic_;
 };

@@ -8,17 +8,23 @@
 #include "state/pets.hpp"
 #include "state/units.hpp"
 #include "state/user_info.hpp"
+#include "tables/queries/levels.hpp"
+#include "tables/queries/monsters.hpp"
 #include "tables/queries/units.hpp"
 
 namespace {
 
-constexpr int Prologue = 100;              // its tutorial
 constexpr int MonsterFormation = 100;
 
-// In the prologue others fight beside the player, at his own level.
+bool CanFight(int unitID) { return ZKUserInfo::GetUnitInfo(unitID) || !ZKUserInfo::CheckClearTutorial(GameScene::Prologue); }
+
+// The guests of the prologue have the player's own level.
 std::optional<UnitBaseData> RecordOf(int unitID) {
   if (auto owned = ZKUserInfo::GetUnitInfo(unitID)) return UnitBaseData(*owned, ZKUserInfo::GetUnitLevel(*owned));
-  if (ZKUserInfo::CheckClearTutorial(Prologue)) return {};
+  if (!CanFight(unitID)) {
+    LogWarning("unit {} of the party isn't the player's", unitID);
+    return {};
+  }
   UnitBaseData guest;
   guest.unitID = unitID;
   guest.level = ZKUserInfo::GetUserLevel();
@@ -49,14 +55,24 @@ void GiveAccountData(DungeonPlayerInfo& side, const Party& party) {
   if (auto buffs = ZKUserInfo::GetRegionPartyBuff(party.PartyID); !buffs.empty()) side.regionPartyBuffList = buffs;
 }
 
-DungeonPlayerInfo& NewSide(Component* scene, Vec3 at) {
-  auto& side = scene->node().scene()->AddRoot("Player1").Add<DungeonPlayerInfo>();
+DungeonPlayerInfo& NewSide(Component* scene, const char* name, Vec3 at) {
+  auto& side = scene->node().scene()->AddRoot(name).Add<DungeonPlayerInfo>();
   side.GameData = Face<IGameData>(scene);
   side.node().SetWorldPosition(at);
   return side;
 }
 
 }  // namespace
+
+UnitBaseData GameScene::Monster(int unitID, int level, int skillLevel, int awake, int statGrade) {
+  UnitBaseData monster;
+  monster.unitID = unitID;
+  monster.level = level;
+  monster.skillLevel = skillLevel;
+  monster.awake = awake;
+  monster.monsterStat = DataManager::GetMonsterAccountScript(statGrade);
+  return monster;
+}
 
 Task<UnitRef> GameScene::SpawnUnit(SideRef side, Vec3 at, bool isLeft, UnitBaseData data, int slot) {
   auto row = DataManager::GetUnitInfo(data.unitID);
@@ -79,31 +95,49 @@ Task<UnitRef> GameScene::SpawnUnit(SideRef side, Vec3 at, bool isLeft, UnitBaseD
   co_return unit;
 }
 
+// The side's own unit of that id, or a new one, which is hidden.
+static Task<UnitRef> TakeUnit(SideRef side, Vec3 at, bool isLookLeft, UnitBaseData record, int slot) {
+  if (UnitRef unit = side ? side->GetUnitFromID(record.unitID) : nullptr) {
+    unit->SetData(record);
+    unit->SetFormationPosition(slot);
+    co_return unit;
+  }
+  auto unit = co_await GameScene::SpawnUnit(side, at, isLookLeft, record, slot);
+  if (unit) unit->node().SetActive(false);
+  co_return unit;
+}
+
 Task<UnitList> GameScene::ChangeParty(SideRef side, bool isLookLeft, Ref<Party> party) {
   UnitList units;
-  for (auto [slot, unitID] : ExtendedHelper::GetPartyUnitList(*party)) {
+  for (auto [slot, unitID] : ExtendedHelper::GetPartyUnitList(*party))
+    if (auto record = RecordOf(unitID); record && side)
+      if (auto unit = co_await TakeUnit(side, side->Position(), isLookLeft, *record, slot)) units.push_back(unit);
+  co_return units;
+}
+
+Task<> GameScene::AddWaitChangeParty(Vec3 start, SideRef side, bool isLookLeft, Ref<PartyWaitUnitData> party) {
+  int place = 0;                           // they stand side by side, whatever their slots
+  for (auto [slot, unitID] : ExtendedHelper::GetPartyWaitUnitList(*party)) {
     auto record = RecordOf(unitID);
-    if (!record) {
-      LogWarning("unit {} of the party isn't the player's", unitID);
-      continue;
-    }
-    if (!side) break;
-    UnitRef unit = side->GetUnitFromID(unitID);
-    if (unit) {
-      unit->SetData(*record);
-      unit->SetFormationPosition(slot);
-    } else {
-      unit = co_await SpawnUnit(side, side->Position(), isLookLeft, *record, slot);
-      if (!unit) continue;
-      unit->node().SetActive(false);
-    }
-    units.push_back(unit);
+    if (!record || !side) continue;
+    auto at = side->TryGetFormationPositionWithoutLeader(place++, start, false);
+    if (auto unit = co_await TakeUnit(side, at, isLookLeft, *record, slot)) side->AddWaitParty(*unit);
+  }
+}
+
+Task<UnitList> GameScene::ChangeEnemyParty(SideRef side, bool isLookLeft, Ref<UserFullData> player) {
+  UnitList units;
+  for (auto& member : player->partyUnitInfo) {
+    if (!member || !side) continue;
+    UnitBaseData record(*member, DataManagerExtension::GetUnitLevel(player->unitLevelExp, member->awake, member->overcome));
+    record.revolution = 0;                 // others never show theirs
+    if (auto unit = co_await TakeUnit(side, side->Position(), isLookLeft, record, member->partyIndex - 1)) units.push_back(unit);
   }
   co_return units;
 }
 
 Task<SideRef> GameScene::BuildPlayerSide(Component* scene, Ref<Party> party, Vec3 at, bool isLookLeft) {
-  SideRef side = &NewSide(scene, at);
+  SideRef side = &NewSide(scene, "Player1", at);
   side->playerData.accountID = ZKUserInfo::GetAccountID();
   side->isLocaPlayer = true;
   side->Reset(ZKUserInfo::GetZubEquipSkillsPartyType(party->PartyID), ZKUserInfo::my.SkillDatas);
@@ -117,7 +151,7 @@ Task<SideRef> GameScene::BuildPlayerSide(Component* scene, Ref<Party> party, Vec
 }
 
 DungeonPlayerInfo& GameScene::BuildMonsterSide(Component* scene, Vec3 at) {
-  auto& side = NewSide(scene, at);
+  auto& side = NewSide(scene, "Enemy", at);
   side.IsMonster = true;
   side.playerData.accountID = -1;
   side.playerData.playerIndex = 1;
@@ -127,7 +161,15 @@ DungeonPlayerInfo& GameScene::BuildMonsterSide(Component* scene, Vec3 at) {
   return side;
 }
 
-Task<> GameScene::ChangePartyInPlace(SideRef side, Ref<Party> party, PartyChange how) {
+bool GameScene::IsParty(const DungeonPlayerInfo& side, const Party& party) {
+  auto slots = ExtendedHelper::GetPartyUnitList(party);
+  std::erase_if(slots, [](auto& slot) { return !CanFight(slot.unitID); });
+  return side.listUnit.size() == slots.size() && std::ranges::all_of(slots, [&](auto& slot) {
+    return std::ranges::any_of(side.listUnit, [&](auto& unit) { return unit && unit->formationPosition == slot.slot && unit->UnitID() == slot.unitID; });
+  });
+}
+
+Task<> GameScene::ChangePartyInPlace(SideRef side, Ref<Party> party, bool explores) {
   struct Lock {
     SideRef side;
     ~Lock() { if (side) side->SetReleaseLockFrame(); }
@@ -136,7 +178,7 @@ Task<> GameScene::ChangePartyInPlace(SideRef side, Ref<Party> party, PartyChange
   auto units = co_await ChangeParty(side, false, party);
   if (!side) co_return;
   Describe(*side, *party);
-  if (how.toCentre) side->node().SetWorldPosition(side->GetCenterPosition());
+  if (explores) side->node().SetWorldPosition(side->GetCenterPosition());
   side->DieListNotContain(units);
   side->Init(units);
   side->Entry();
@@ -145,7 +187,7 @@ Task<> GameScene::ChangePartyInPlace(SideRef side, Ref<Party> party, PartyChange
       unit->SetData(UnitBaseData(*owned, ZKUserInfo::GetUnitLevel(*owned)));
       unit->LevelUp(unit->unitBaseData.level);
     }
-    if (how.resetUnits) unit->Reset();
+    if (explores) unit->Reset();
   }
   side->SetReleaseLockFrame();
   OnChangedParty.Fire();

@@ -4,31 +4,45 @@
 #include "core/assets/asset.hpp"
 #include "core/patch/patcher_state.hpp"
 #include "model/codec.hpp"
+#include "state/items.hpp"
+#include "state/user_info.hpp"
 #include "tables/load.hpp"
+#include "tables/queries/items.hpp"
 #include "ui/text/string_tables.hpp"
 
-using Define::EPOPUP_TYPE;
+using Define::EPOPUP_TYPE, Define::ETOOLTIP_TYPE;
 
 namespace {
 
-constexpr std::int64_t Coin = 1'002'000, Sword = 3'001'005;
+constexpr std::int64_t Coin = 1'002'000, Sword = 3'001'005, Stone = 6'001'001, Relic = 21'001'002, Jewel = 29'001'005,
+                       Box = 11'001'001, Keeper = 26'000'104, Fisher = 26'000'107, Otter = 28'000'001;
+constexpr std::int64_t SwordUID = 1, JewelUID = 2;
+constexpr int Aren = 2, Mir = 101, ArensSkill = 201;
 
-template <class Arg>
-Ref<PopupArg> Saying(const char* text) {
+template <class Arg, class Fill>
+Ref<PopupArg> With(Fill fill) {
   auto arg = New<Arg>();
-  arg->strDesc = text;
+  fill(*arg);
   return arg;
 }
 template <class Arg>
-Ref<PopupArg> Rewards() {
-  auto arg = New<Arg>();
+Ref<PopupArg> Saying(const char* text) {
+  return With<Arg>([=](auto& arg) { arg.strDesc = text; });
+}
+List<Ref<ItemData>> Rewards() {
+  auto rewards = List<Ref<ItemData>>::Empty();
   for (auto [type, count] : {std::pair(1'001'000, 12500), {1'002'000, 30}, {1'003'000, 4}, {1'006'000, 1}}) {
     auto item = New<ItemData>();
     item->ItemType = type;
     item->ItemCount = count;
-    arg->resourceItemDataList.push_back(item);
+    rewards.push_back(item);
   }
-  return arg;
+  return rewards;
+}
+Ref<ItemData> Unowned(std::int64_t itemType) {
+  auto item = New<ItemData>();
+  item->ItemType = itemType;
+  return item;
 }
 // Popups that show little without a record
 Ref<PopupArg> Example(EPOPUP_TYPE type) {
@@ -38,35 +52,31 @@ Ref<PopupArg> Example(EPOPUP_TYPE type) {
     case EPOPUP_TYPE::PopupPush: return Saying<PBPush>("The party has been saved.");
     case EPOPUP_TYPE::PopupMiniPush: return Saying<PBMiniPush>("Only 12 places are left in your bag.");
     case EPOPUP_TYPE::PopupGreatePush: return Saying<PBGreatePush>("A new chapter begins");
-    case EPOPUP_TYPE::PopupGetReward: return Rewards<PBGetReward>();
-    case EPOPUP_TYPE::PopupPushGetReward: return Rewards<PBPushGetReward>();
-    case EPOPUP_TYPE::PopupCostNo: {
-      auto price = New<PBCostNo>();
-      price->strDesc = "Do you want to hire her?";
-      price->itemType = Coin;
-      price->costCount = 2500;
-      return price;
-    }
-    case EPOPUP_TYPE::PopupToolTipTouchOff: {
-      auto item = New<PBToolTipTouchOff>();
-      item->type = Define::ETOOLTIP_TYPE::PopupToolTipCommon;
-      item->itemType = Coin;
-      item->position = {400, 300, 0};
-      return item;
-    }
-    case EPOPUP_TYPE::PopupDetailToolTipCommon: {
-      auto item = New<PBDetailToolTipCommon>();
-      item->itemType = Sword;
-      item->enhance = 7;
-      item->awake = 3;
-      return item;
-    }
-    case EPOPUP_TYPE::PopupLevelUpResult: {
-      auto levels = New<PBLevelUpResult>();
-      levels->beforeLevel = 9;
-      levels->afterLevel = 10;
-      return levels;
-    }
+    case EPOPUP_TYPE::PopupGetReward:
+    case EPOPUP_TYPE::PopupGuildDonationResult: return With<PBGetReward>([](auto& arg) { arg.resourceItemDataList = Rewards(); });
+    case EPOPUP_TYPE::PopupPushGetReward: return With<PBPushGetReward>([](auto& arg) { arg.resourceItemDataList = Rewards(); });
+    case EPOPUP_TYPE::PopupBoxItemRewardResult:
+      return With<PBBoxItemRewardResult>([](auto& arg) { arg.fixedRewardList = Rewards(); });
+    case EPOPUP_TYPE::PopupBoxItemRewardList: return With<PBBoxItemInfo>([](auto& arg) { arg.itemData = Unowned(Box); });
+    case EPOPUP_TYPE::PopupCostNo:
+      return With<PBCostNo>(
+          [](auto& arg) { arg.strDesc = "Do you want to hire her?", arg.itemType = Coin, arg.costCount = 2500; });
+    case EPOPUP_TYPE::PopupDetailToolTipCommon:
+      return With<PBDetailToolTipCommon>(
+          [](auto& arg) { arg.itemType = Sword, arg.itemData = ZKUserInfo::GetItemInfo(SwordUID); });
+    case EPOPUP_TYPE::PopupAgitCitizenToolTip:
+      return With<PBAgitCitizenToolTip>([](auto& arg) { arg.itemData = Unowned(Keeper); });
+    case EPOPUP_TYPE::PopupAgitCitizenPosition:
+      return With<PBAgitCitizenPosition>([](auto& arg) { arg.selectCitizen = Keeper, arg.curCitizen = Fisher; });
+    case EPOPUP_TYPE::PopupPetEquipInfo:
+      return With<PBPetEquipInfo>([](auto& arg) { arg.itemInfo = DataManager::GetItemInfoScriptData(Otter); });
+    case EPOPUP_TYPE::PopupAgitRelicChangeUI: return With<PBAgitRelicChangeUI>([](auto& arg) { arg.relicItemType = Relic; });
+    case EPOPUP_TYPE::PopupItemWhereToGet:
+      return With<PBItemWhereToGet>(
+          [](auto& arg) { arg.itemType = Stone, arg.tab = Defines::PopupItemWhereToGet_ESTATE::RICE_POT; });
+    case EPOPUP_TYPE::PopupItemWhereToMake: return With<PBItemWhereToMake>([](auto& arg) { arg.itemType = Stone; });
+    case EPOPUP_TYPE::PopupLevelUpResult:
+      return With<PBLevelUpResult>([](auto& arg) { arg.beforeLevel = 9, arg.afterLevel = 10; });
     default: return PopupArg::empty();
   }
 }
@@ -84,12 +94,80 @@ Task<> ShowRoom::Open() {
   co_await DataManager::LoadScript();
 }
 
+void ShowRoom::EnterPlayer() {
+  auto& my = ZKUserInfo::my;
+  my.gameProgressInfo = New<GameProgressInfo>();
+  my.gameProgressInfo->completeStoryUID = INT64_MAX;
+  auto give = [&](std::int64_t uid, std::int64_t type, std::int64_t count) {
+    auto item = New<ItemData>();
+    item->ItemUID = uid;
+    item->ItemType = type;
+    item->ItemCount = count;
+    my.Items.push_back(item);
+    return item;
+  };
+  auto sword = give(SwordUID, Sword, 1);
+  sword->enhance = 7;
+  sword->awake = 3;
+  give(JewelUID, Jewel, 1);
+  give(3, Stone, 12500);
+  give(4, Keeper, 1)->awake = 2;
+  give(5, Fisher, 1);
+  give(6, Otter, 1)->enhance = 2;
+  auto sockets = New<PetEquipJewelData>();
+  sockets->petID = 1;
+  sockets->legendSlot = JewelUID;
+  my.petEquipJewelData.push_back(sockets);
+  auto forge = New<EquipmentForgeData>();
+  forge->equipItemUID = SwordUID;
+  forge->statType1 = Defines::EStatType::ATK;
+  forge->statValue1 = 35;
+  forge->statType2 = Defines::EStatType::DAMAGE_UP;
+  forge->statValue2 = 20000;
+  my.forgeData.push_back(forge);
+  auto jewel = New<PetJewelData>();
+  jewel->jewelUid = JewelUID;
+  jewel->limitUnitClass = Defines::EUNIT_CLASS_TYPE::None;
+  jewel->limitUnitID = Aren;
+  my.petJewelData.push_back(jewel);
+  for (int unitID : {Aren, Mir}) {
+    auto unit = New<UnitData>();
+    unit->UnitID = unitID;
+    unit->awake = 2;
+    unit->weapon = SwordUID;
+    my.Units.push_back(unit);
+  }
+}
+
+Ref<PopupArg> ShowRoom::Tooltip(ETOOLTIP_TYPE type) {
+  auto touched = New<PBToolTipTouchOff>();
+  touched->type = type;
+  touched->position = {400, 300, 0};
+  touched->itemType = type == ETOOLTIP_TYPE::PopupRelicTooltip ? Relic : Stone;
+  touched->itemUID = JewelUID;
+  touched->skillID = ArensSkill;
+  touched->unitID = Aren;
+  touched->classType = Defines::EUNIT_CLASS_TYPE::SCOUT;
+  touched->guildMemberinfo = New<GuildMemberAccountInfo>();
+  touched->guildMemberinfo->memberType = Defines::GuildMemberType::memeber;
+  return touched;
+}
+
+bool ShowRoom::IsTooltip(std::string_view name) {
+  ETOOLTIP_TYPE panel;
+  return EnumFromName(name, panel) && panel != ETOOLTIP_TYPE::PopupDetailToolTipCommon;  // that one is a popup of its own
+}
+
 Task<> ShowRoom::Show(std::string popup) {
   EPOPUP_TYPE type;
-  if (!EnumFromName(popup, type)) {
+  ETOOLTIP_TYPE panel;
+  bool tooltip = IsTooltip(popup);
+  if (!(tooltip ? EnumFromName(popup, panel) : EnumFromName(popup, type))) {
     LogError("there is no popup {}", popup);
     co_return Loop::Quit();
   }
   co_await Open();
-  Managers::Popup().ShowPopupBox(type, Example(type));
+  EnterPlayer();
+  if (tooltip) Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupToolTipTouchOff, Tooltip(panel), false);
+  else Managers::Popup().ShowPopupBox(type, Example(type));
 }

@@ -9,6 +9,7 @@ class TooltipPanel : public Component {
  public:
   virtual void Init(const PBToolTipTouchOff& arg) = 0;
 };
+inline void CloseTooltip() { Managers::Popup().ClosePopupBox(Define::EPOPUP_TYPE::PopupToolTipTouchOff); }
 
 // Where a tooltip of a size stands on a canvas beside a point, all from the canvas's lower left corner.
 struct TooltipPlace {

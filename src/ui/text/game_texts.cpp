@@ -119,6 +119,9 @@ Color GetEquipItemRarityToStringColor(int rarity) {
                       colors.ITEM_RARITY4, colors.ITEM_RARITY5, colors.ITEM_RARITY6};
   return of[rarity >= 2 && rarity <= 6 ? rarity - 1 : 0];
 }
+Color GetNameColor(ItemRarity rarity) {
+  return rarity == ItemRarity::Normal ? Color() : GetEquipItemRarityToStringColor(int(rarity));
+}
 Color GetRelicSetColor(int setID) { return ZelvSetting::Instance().GetRelicColor(setID); }
 
 // Numbers of texts --------------------------------------------------------------------------------

@@ -20,6 +20,7 @@ std::string GetDayOfWeekString(Defines::DayOfWeek first, Defines::DayOfWeek seco
 std::string GetStringSignInAuth(Defines::AuthType provider, bool isSignIn);
 std::string GetEquipItemRarityToString(int rarity, int tier);
 Color GetEquipItemRarityToStringColor(int rarity);
+Color GetNameColor(Defines::ItemRarity rarity);                            // of a relic or jewel: usual ones are white
 Color GetRelicSetColor(int setID);
 
 // Numbers of texts

@@ -99,16 +99,17 @@ Task<> ResourceProfileUI::ShowArt(const UnitInfoScript& row, int turn) {
   if (spineSetting) spineSetting();
 }
 
-static Ref<FigureData> OrPerson(Ref<FigureData> data) { return data ? data : FigureData::Get("person"); }
 
 Task<> ResourceProfileUI::ShowFigure(const UnitInfoScript& row, int turn) {
   int size = row.profileSize;
   auto data = co_await Icons::FigureOf(row);
-  if (turn != turn_ || !skeletonGraphic) co_return;
-  skeletonGraphic->SetData(OrPerson(data));
-  skeletonGraphic->node().scale = originSkeletonGraphicScale * (size < 1 ? 1.f : float(size) / 100);
-  if (skeletonGraphic->Data().Skin("wp_01")) skeletonGraphic->SetSkin("wp_01");
-  skeletonGraphic->Play("idle", true);
+  if (turn == turn_ && skeletonGraphic) ShowUnitFigure(*skeletonGraphic, data, originSkeletonGraphicScale, size);
+}
+void ShowUnitFigure(Figure& figure, const Ref<FigureData>& data, Vec3 scale, int size) {
+  figure.SetData(data);
+  figure.node().scale = scale * (size < 1 ? 1.f : float(size) / 100);
+  if (figure.Data().Skin("wp_01")) figure.SetSkin("wp_01");
+  figure.Play("idle", true);
 }
 
 void ResourceProfileUI::UpdateProfile(int profile) {
@@ -267,7 +268,7 @@ void SpineAniUI::SetTouch(std::function<void()> onEnd) {
 Task<> SpineAniUI::Load(std::string bundle, std::string asset, bool flipx) {
   auto data = co_await Managers::Resource().LoadAsync<FigureData>(bundle, asset + ".asset");
   auto& figure = node().GetOrAdd<Figure>();
-  figure.SetData(OrPerson(data));
+  figure.SetData(data);
   figure.left = flipx;
   figure.Play("idle", true);
 }

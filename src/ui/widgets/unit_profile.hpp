@@ -5,6 +5,9 @@
 #include "ui/text/zw_tmpro.hpp"
 #include "ui/widgets/item_icon.hpp"
 
+// A figure of a unit on a screen; the size is a percentage of the scale, 0 as much as 100.
+void ShowUnitFigure(Figure& figure, const Ref<FigureData>& data, Vec3 scale, int size);
+
 // The bubble that shows what a unit says.
 class UnitVoiceUI final : public Component {
  public:

@@ -1,0 +1,3 @@
+#include "battle/map/start_position.hpp"
+
+static const Registered<StartPositionTrigger> registered("StartPositionTrigger");

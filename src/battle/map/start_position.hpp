@@ -1,0 +1,8 @@
+#pragma once
+#include "battle/map/trigger.hpp"
+
+class StartPositionTrigger final : public BaseTrigger {  // where a battle begins
+ public:
+  Setting<bool> isLookAtLeft{this, "isLookAtLeft"};
+  void Enter(UnitLogic&) override {}
+};

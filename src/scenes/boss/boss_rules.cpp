@@ -1,0 +1,50 @@
+#include "scenes/boss/boss_rules.hpp"
+
+namespace {
+constexpr float HalfGap = 5, Forward = 2, RestBeforeFight = 2;
+constexpr int InvincibleGrade = 4;         // its bar would always be full
+}  // namespace
+
+void BossBattleInfo::Init(Vec3 start, DungeonPlayerInfo& own, DungeonPlayerInfo& enemy, float seconds) {
+  Init();
+  scoreDungeonData.limitTime = seconds;
+  player = &own;
+  enemyDungeonPlayer = &enemy;
+  own.node().SetWorldPosition(start - Vec3{HalfGap, 0, 0});
+  enemy.node().SetWorldPosition(start + Vec3{HalfGap, 0, 0});
+  enemy.Entry();
+}
+
+void BossBattleInfo::CountDamage(UnitLogic& unit) {
+  unit.OnDamageEvent.Subscribe(this, [this](std::int64_t change) { scoreDungeonData.score -= change; });
+}
+
+void BossBattleInfo::FrameMove(float delta) {
+  DungeonBattleInfo::FrameMove(delta);
+  if (IsBattleEnd() || GetGameSpeedDown()) return;
+  if (!isSort) {
+    sortTimer -= delta;
+    if (sortTimer > 0) return;
+    isSort = true;
+    return walkIn.Begin(*this, *player, *enemyDungeonPlayer, Forward);
+  }
+  if (battleStat.Get() == EBATTLE_STATE::SORT) {
+    for (auto& unit : enemyDungeonPlayer->listUnit)
+      if (unit && unit->MonsterGrade() == InvincibleGrade) unit->InvisibleOnlyHpBar();
+    if (walkIn.Step(*this, delta, RestBeforeFight)) Begin();
+  } else if (battleStat.Get() == EBATTLE_STATE::BATTLE) {
+    auto& clock = scoreDungeonData;
+    clock.currentTime = std::min(clock.currentTime + delta, clock.limitTime);
+    Fight(delta);
+  }
+}
+
+bool BossBattleInfo::IsEndCondition() const {
+  return DungeonBattleInfo::IsEndCondition() || scoreDungeonData.currentTime >= scoreDungeonData.limitTime;
+}
+
+void BossBattleInfo::CheatKill() {
+  auto* leader = player->GetLeader();
+  if (!leader) return;
+  for (auto& unit : UnitList(enemyDungeonPlayer->listUnit)) if (unit) unit->AddHp(leader, -unit->hp);
+}

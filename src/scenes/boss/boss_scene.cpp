@@ -1,0 +1,58 @@
+#include "scenes/boss/boss_scene.hpp"
+
+#include "battle/rules.hpp"
+#include "core/resource_manager.hpp"
+#include "core/scene/scene_switch.hpp"
+#include "scenes/battle/spawning.hpp"
+#include "state/local_temp_data.hpp"
+#include "state/parties.hpp"
+
+static constexpr int BossSlot = 4;         // the middle of its formation
+
+BossSceneBase::BossSceneBase(Define::Scene scene, Define::Scene display, ECONTENT_TYPE content)
+    : BattleSceneBase({.scene = scene,
+                       .content = content,
+                       .pauses = BattleHabits::MustStopPopup,
+                       .standsWhileLeaving = true,
+                       .party = PartyRefresh::Always,
+                       .enemyX = 5}),
+      display_(display) {}
+
+Task<> BossSceneBase::Enter(std::string map, Defines::PartyType party) {
+  partyInfo = ZKUserInfo::GetPartyInfo(party);
+  co_await BattleSceneBase::Enter(Load(std::move(map)));
+}
+
+Task<> BossSceneBase::Load(std::string map) {
+  co_await Managers::Resource().LoadAssetBundle(SceneSwitch::GetSceneAssetBundleName(display_));
+  co_await Scene::Load(SceneSwitch::GetSceneName(display_), Scene::Mode::Beside);
+  co_await LoadMap(std::move(map));
+  co_await LoadCamera();
+  co_await LoadShared();
+  co_await BuildBattle();
+  endSequence.Subscribe(this, [this] {
+    Managers::LocalTempData().damageLogList = BattleInfo->GetLocalPlayer()->autoData.damageLog;
+    Report();
+  });
+  co_await Settle();
+  Adventurer().SetBattleZone(&startPosition->node());
+  CameraExntension->SetBattleZone(2);
+  CameraExntension->SetDeadZone(0);
+  CompleteLoading();
+}
+
+Task<> BossSceneBase::BuildSides() {
+  co_await LoadTriggers();
+  startPosition = Scene::FindFirst<StartPositionTrigger>();
+  if (!startPosition) throw std::runtime_error("the map has no place for a battle to begin");
+  localPlayer = co_await GameScene::BuildPlayerSide(this, partyInfo, Beside(startPosition->node(), habits_.ownX), false);
+  localPlayer->autoData.isAutoMoveAndUltimateSkill = true;
+  enemyPlayer = &GameScene::BuildMonsterSide(this, Beside(startPosition->node(), habits_.enemyX));
+  enemyPlayer->playerData.partyType = partyInfo->PartyID;
+}
+
+Task<> BossSceneBase::SpawnBoss(UnitBaseData boss) {
+  UnitList units;
+  if (auto unit = co_await GameScene::SpawnUnit(enemyPlayer, enemyPlayer->Position(), true, boss, BossSlot)) units.push_back(unit);
+  enemyPlayer->Init(units);
+}

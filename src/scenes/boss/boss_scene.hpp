@@ -1,0 +1,29 @@
+#pragma once
+// The fights against one boss for a score: the party comes from the left, the boss waits on the right. A mode
+// adds its map and its display, the boss with its rules, and what becomes of the score.
+#include "battle/map/start_position.hpp"
+#include "scenes/battle/battle_scene.hpp"
+
+class BossSceneBase : public BattleSceneBase {
+ public:
+  bool IsChangeParty() override { return true; }
+  bool IsNotBattle() override { return true; }
+  void SetLockChangeParty(bool) override {}
+
+ protected:
+  BossSceneBase(Define::Scene scene, Define::Scene display, ECONTENT_TYPE content);
+
+  Task<> Enter(std::string map, Defines::PartyType party);
+  virtual Task<> BuildBattle() = 0;        // makes the rules, then the sides, and joins them
+  virtual void Report() = 0;               // the score, at the end
+
+  Task<> BuildSides();                     // the boss's is still empty
+  Task<> SpawnBoss(UnitBaseData boss);     // into it
+
+  Handle<StartPositionTrigger> startPosition;
+  SideRef enemyPlayer;
+
+ private:
+  Task<> Load(std::string map);
+  const Define::Scene display_;
+};

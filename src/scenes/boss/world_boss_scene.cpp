@@ -1,0 +1,54 @@
+// The world boss: the player's party adds its damage to that of everybody else.
+#include "core/managers.hpp"
+#include "scenes/battle/spawning.hpp"
+#include "scenes/boss/boss_scene.hpp"
+#include "scenes/boss/world_boss_rules.hpp"
+#include "state/local_temp_data.hpp"
+#include "state/user_info.hpp"
+#include "state/world_boss.hpp"
+
+using Defines::WorldBossDungeonType;
+
+class WorldBossLocalSceneInit final : public BossSceneBase {
+ public:
+  WorldBossLocalSceneInit() : BossSceneBase(Define::Scene::WorldBoss, Define::Scene::WorldBossUIScene, ECONTENT_TYPE::WORLD_BOSS) {}
+
+ private:
+  void Start() override {
+    auto& chosen = Managers::LocalTempData();
+    bossType = chosen.selectWorldBossType;
+    Run(Enter(bossType == WorldBossDungeonType::Tolvak ? "dungeon_worldbossdungeon02" : "dungeon_worldbossdungeon01", chosen.selectWorldBossParty));
+  }
+
+  Task<> BuildBattle() override {
+    auto monsterInfo = Tables().WorldBossInfo.Find(&WorldBossInfoScript::BossType, bossType);
+    if (!monsterInfo) throw std::runtime_error(fmt::format("there is no world boss {}", int(bossType)));
+    auto& rules = MakeRules<WorldBossLocalBattleinfo>("WorldBossLocalBattleinfo");
+    co_await BuildSides();
+    co_await SpawnBoss(GameScene::Monster(monsterInfo->bossUnitID, monsterInfo->monsterLevel, monsterInfo->skillLevel, 0, monsterInfo->accountStatGrade));
+    rules.Init(startPosition->node().WorldPosition(), *localPlayer, *enemyPlayer, monsterInfo, Buffs(), Sections(*monsterInfo));
+    JoinSides({localPlayer, enemyPlayer});
+  }
+  WorldBossLocalBattleinfo::Buffs Buffs() const {
+    auto buffs = Tables().WorldBossBuff.Find(&WorldBossBuffScript::BossType, bossType);
+    return buffs ? Tables().WorldBossBuffGroup.All(&WorldBossBuffGroupScript::BuffGroup, buffs->BuffGroup) : WorldBossLocalBattleinfo::Buffs::Empty();
+  }
+  // Those that everybody's damage has reached.
+  WorldBossLocalBattleinfo::Sections Sections(const WorldBossInfoScript& boss) const {
+    double dealt = double(ZKUserInfo::my.worldBossDungeonInfo->GetWorldBossDungeonDeal(bossType)) / double(boss.maxHP);
+    return Tables().WorldBossSectionReward.All(&WorldBossSectionRewardScript::BossType, bossType,
+                                               [=](auto& row) { return double(row.sectionHP) <= std::min(1., dealt); });
+  }
+
+  void Report() override {
+    auto result = New<PBWorldBossDungeonResult>();
+    result->partyType = partyInfo->PartyID;
+    result->bossType = bossType;
+    result->score = dynamic_cast<BossBattleInfo&>(*BattleInfo).scoreDungeonData.score;
+    Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupWorldBossDungeonResult, result);
+  }
+
+  WorldBossDungeonType bossType{};
+};
+
+static const Registered<WorldBossLocalSceneInit> registered("WorldBossLocalSceneInit");

@@ -1,0 +1,241 @@
+#include "scenes/hub/training_panel.hpp"
+
+#include "core/game_connection.hpp"
+#include "core/game_server_events.hpp"
+#include "core/icons.hpp"
+#include "core/notices.hpp"
+#include "core/option.hpp"
+#include "model/lists.hpp"
+#include "state/content_open.hpp"
+#include "state/holders.hpp"
+#include "state/local_data.hpp"
+#include "state/records.hpp"
+#include "state/shop.hpp"
+#include "state/user_info.hpp"
+#include "tables/indexes.hpp"
+#include "tables/queries/constants.hpp"
+#include "tables/queries/memberships.hpp"
+
+using Define::EPOPUP_TYPE, Defines::ConstDefType;
+
+namespace {
+
+constexpr float HurrySeconds = 10;
+enum TextID { ChallengesBoss = 37321, AutoOn = 37322, AutoOff = 37323, NoAutoOnFloor = 49873, LevelTooLow = 51268 };
+enum Lesson { WayToStory = 150, FloorBoss = 152, GuideMissions = 153, AutoChallenge = 180 };
+
+// A world that doesn't teach it expects nobody to have learnt it.
+bool Learnt(Lesson lesson) {
+  return ZKUserInfo::CheckClearTutorial(lesson) || !Tables().TutorialInfo.Find(&TutorialInfoScript::tutorialID, int(lesson));
+}
+bool Exists(EPOPUP_TYPE popup) { return ComponentType::Find(EnumName(popup)); }  // in this client
+bool ChallengesByItself() { return LocalData::Get(LocalData::KeyType::AfkBossDirect); }
+
+}  // namespace
+
+void AFKTrainingBattleUI::Awake() { HideBossBtns(); }
+
+void AFKTrainingBattleUI::Start() {
+  timeRewardBtn->interactable = Exists(EPOPUP_TYPE::PopupAFKFloorInfo);
+  timeRewardBtn->clicked.Subscribe(this, [this] {
+    if (ricePotTutorial) return;
+    auto rewards = New<PBAFKFloorInfoNew>();
+    rewards->info = afkTrainingBattleInfo.get();
+    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupAFKFloorInfo, rewards);
+  });
+  for (auto* button : {&bossBtnNormal, &bossBtnSpecial}) (*button)->clicked.Subscribe(this, [this] { BossBtnClick(); });
+
+  if (!Learnt(GuideMissions)) LocalData::Set(LocalData::KeyType::AfkBossDirect, false);
+  bossDirectToggleObj->SetActive(Learnt(AutoChallenge));
+  bossDirecttoggle->isOn.SetSilently(ChallengesByItself());
+  bossDirecttoggle->isOn.Changed().Subscribe(this, [this](bool on) { ToggleDirectBoss(on); });
+  blockClickAutoChallengeBtn->clicked.Subscribe(this, [this] { TellWhyBlocked(); });
+  for (auto* button : {&afkFloorOpenBtn1, &afkFloorOpenBtn2})
+    (*button)->clicked.SubscribeFirst(0.5, this, [this] {
+      auto floors = New<PBAFKFloorReward>();
+      floors->currentFloor = afkTrainingBattleInfo->Floor();
+      Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupAFKFloorReward, floors);
+    });
+  AFKTrainingBattleInfo::OnRestartPlay.Subscribe(this, [this](Define::AFK_COVER_TYPE why) {
+    if (why == Define::AFK_COVER_TYPE::BOSS) HideBossBtns();
+  });
+  SetDaskoMembership();
+  FollowServer();
+  CurrentScene<IGameData>()->OnLoadingComplete.Subscribe(this, [this](bool) { Loaded(); });
+}
+
+void AFKTrainingBattleUI::FollowServer() {
+  auto& events = Managers::Server().Events();
+  events.OnStartAFKTraningAck.SubscribeMerged(this, [this] {  // when the rules have it, too
+    bossDirecttoggle->isOn = ChallengesByItself();
+    UpdateUI();
+  });
+  events.OnCheckAFKTraningTimeRewardAck.Subscribe(this, [this] { UpdateUI(); });
+  events.OnRewardAFKTraningAck.Subscribe(this, [this] { UpdateUI(); });
+  events.OnStartAFKTraningAckAfterEndEffect.Subscribe(this, [this](auto&) { FloorAdvanced(); });
+  events.OnGetAttendanceRewardAck.Subscribe(this, [this] { SetDaskoMembership(); });
+  events.OnCashPurchaseRewardAck.Subscribe(this, [this](auto&) { SetDaskoMembership(); });
+  events.OnBuyShopItemAck.Subscribe(this, [this](auto&) { SetDaskoMembership(); });
+}
+
+void AFKTrainingBattleUI::Loaded() {
+  afkTrainingBattleInfo = dynamic_cast<AFKTrainingBattleInfo*>(CurrentScene<IGameData>()->BattleInfo.get());
+  if (!afkTrainingBattleInfo) return;
+  prefloor = afkTrainingBattleInfo->Floor();
+  prevStage = afkTrainingBattleInfo->Stage();
+  ricePotTutorial = !Learnt(WayToStory) || !Learnt(FloorBoss);
+  if (IsAutoBossChallenge()) IsAutoBossChallengeLimitLevel();
+  UpdateUI();
+}
+
+void AFKTrainingBattleUI::Update() {
+  if (!afkTrainingBattleInfo) return;
+  auto [killed, total] = afkTrainingBattleInfo->GetStageRemainMonsterCount();
+  monsterCount->SetText(killed, total);
+  ShowBossTime();
+  AlertOfBoss();
+  if (!IsBossBtnActive() || afkTrainingBattleInfo->IsBossStage() || !ChallengesByItself()) return;
+  ShowPush(ChallengesBoss, PushState::NORMAL, false);
+  EnterBoss();
+}
+
+void AFKTrainingBattleUI::UpdateUI() {
+  if (!afkTrainingBattleInfo) return;
+  auto& rules = *afkTrainingBattleInfo;
+  floor->SetText(rules.Floor());
+  chapter->SetText(rules.Stage(), rules.GetMaxStage());
+  float share = float(rules.GetStagePercent()) * 0.01f;
+  stageProgress->fillAmount = share;
+  zub->node().rect()->SetAnchoredPosition({share * width, 0});
+  bool offered = rules.IsLastStage(), normal = rules.IsAbleToUseAutoBossChallenge();
+  bossBtnNormal->node().SetActive(offered && normal);
+  bossBtnSpecial->node().SetActive(offered && !normal);
+  ShowRewards();
+  auto& week = ZKUserInfo::my.weeklyContentsBuffInfo;
+  weeklyBuffObj->SetActive(week && Find(week->weeklyContentsBuffList, &WeeklyContentsBuff::content, Defines::ContentsType::AFKTraning));
+  UpdateFloorInfo();
+}
+
+// Rewards -------------------------------------------------------------------------------------------
+
+void AFKTrainingBattleUI::SetDaskoMembership() {
+  constexpr auto dasko = Defines::MembershipType::Dasko;
+  totalTick = DataManager::GetConstValue(ConstDefType::AFKTraningBaseMaxTime) * 60;
+  auto goods = DataManager::GetMonthlyMembershipInfo(dasko);
+  auto membership = goods ? ZKUserInfo::my.shopData->GetMonthlyMembershipData(goods->goodsID) : nullptr;
+  if (!membership || !ShopData::IsMonthlyMembership(*membership)) return;
+  if (auto buff = DataManager::GetMonthlyMembershipBuff(dasko, Defines::BuffType::AFKRewardCheckTick, 0)) totalTick += std::int64_t(buff->buffValue);
+}
+
+void AFKTrainingBattleUI::ShowRewards() {
+  auto minutes = ZKUserInfo::GetAFKData().data->rewardCheckTick * DataManager::GetConstValue(ConstDefType::AFKTraningRewardTickTime) / 60;
+  rewardTick->SetText(minutes, totalTick);
+  float share = totalTick ? float(minutes) / float(totalTick) : 0;
+  if (share != 0) share = std::max(share, fCorrectionValue.value);
+  float left = Clamp01(1 - share);
+  rewardTickProgress->fillAmount = left;
+  bool full = left == 0, open = !ricePotTutorial;
+  touch1->SetActive(open && full);
+  rewardEffect1->SetActive(open && left > 0.5f && left < 1);
+  rewardEffect2->SetActive(open && left > 0 && left <= 0.5f);
+  rewardEffect3->SetActive(open && full);
+}
+
+void AFKTrainingBattleUI::UpdateFloorInfo() {
+  auto* row = afkTrainingBattleInfo->FloorRow();
+  if (!row) return;
+  bool special = row->floorClearSpecialRewardType >= 1;
+  bool listed = Exists(EPOPUP_TYPE::PopupAFKFloorReward);
+  afkFloorOpenBtn1->node().SetActive(listed && !special);
+  afkFloorOpenBtn2->node().SetActive(listed && special);
+  specialRewardObj->SetActive(special);
+  zub->color = special ? specialColor.value : normalColor.value;
+  if (special) Run(Icons::LoadResourceIconAsync(specialRewardImage, row->floorClearSpecialRewardType));
+}
+
+// The boss ------------------------------------------------------------------------------------------
+
+void AFKTrainingBattleUI::HideBossBtns() {
+  for (auto* button : {&bossBtnNormal, &bossBtnSpecial}) (*button)->node().SetActive(false);
+}
+bool AFKTrainingBattleUI::IsBossBtnActive() const { return bossBtnNormal->node().ActiveSelf() || bossBtnSpecial->node().ActiveSelf(); }
+
+void AFKTrainingBattleUI::BossBtnClick() {
+  if (ricePotTutorial || ChallengesByItself()) return;
+  auto boss = New<PBAFKBossInfo>();
+  boss->idle = afkTrainingBattleInfo.get();
+  boss->bossEnter = [self = Handle(this)] { if (self && self->afkTrainingBattleInfo && self->afkTrainingBattleInfo->IsLastStage()) self->EnterBoss(); };
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupAFKBossInfo, boss);
+}
+void AFKTrainingBattleUI::EnterBoss() {
+  HideBossBtns();
+  Managers::Option().UnloadUnusedAssets();
+  afkTrainingBattleInfo->EnterBossStage();
+}
+
+void AFKTrainingBattleUI::ShowBossTime() {
+  bool fights = afkTrainingBattleInfo->IsBossStage();
+  bossTimerObj->SetActive(fights);
+  if (!fights) return;
+  float left = afkTrainingBattleInfo->LeftBossTime();
+  bool hurry = left < HurrySeconds;
+  bossTimer->node().SetActive(!hurry);
+  redbossTimer->node().SetActive(hurry);
+  (hurry ? redbossTimer : bossTimer)->SetText(int(left) / 60, int(left) % 60);
+}
+
+void AFKTrainingBattleUI::AlertOfBoss() {
+  if (std::exchange(bossReady_, IsBossBtnActive()) || !bossReady_) return;
+  auto& rules = *afkTrainingBattleInfo;
+  auto& popups = Managers::Popup();
+  bool progress = rules.Floor() != prefloor || rules.Stage() > prevStage;
+  if (!progress || bossDirecttoggle->isOn || popups.IsReservationPopup() || (popups.IsShowPopup() && popups.IsGameStopPopup())) return;
+  auto alert = New<PBAniEffect>();
+  alert->effectAddress = "ui_effect/spine/ingame/content_alert/rice_cooker";
+  alert->effectName = "Rice_Cooker_alerts_detect";
+  alert->endDelaytime = 3;
+  popups.ShowPopupBox(EPOPUP_TYPE::PopupAniEffectNoStop, alert);
+}
+
+// The automatic challenge ---------------------------------------------------------------------------
+
+void AFKTrainingBattleUI::ToggleDirectBoss(bool on) {
+  LocalData::Set(LocalData::KeyType::AfkBossDirect, on);
+  ShowPush(on ? AutoOn : AutoOff, PushState::NORMAL, false);
+}
+bool AFKTrainingBattleUI::KeepAutoChallenge(bool allowed) {
+  auto& rules = *afkTrainingBattleInfo;
+  blockClickAutoChallengeBtn->node().SetActive(!rules.IsAbleToUseAutoBossChallenge() || !rules.IsAbleToBossChallengeLevel());
+  bossDirecttoggle->isOn = allowed && ChallengesByItself();
+  if (!allowed) LocalData::Set(LocalData::KeyType::AfkBossDirect, false);
+  return allowed;
+}
+bool AFKTrainingBattleUI::IsAutoBossChallenge() { return KeepAutoChallenge(afkTrainingBattleInfo->IsAbleToUseAutoBossChallenge()); }
+bool AFKTrainingBattleUI::IsAutoBossChallengeLimitLevel() { return KeepAutoChallenge(afkTrainingBattleInfo->IsAbleToBossChallengeLevel()); }
+
+void AFKTrainingBattleUI::TellWhyBlocked() const {
+  if (!afkTrainingBattleInfo->IsAbleToUseAutoBossChallenge()) ShowPush(NoAutoOnFloor, PushState::DOWN, false);
+  else if (!afkTrainingBattleInfo->IsAbleToBossChallengeLevel()) ShowPush(LevelTooLow, PushState::DOWN, false);
+}
+
+void AFKTrainingBattleUI::FloorAdvanced() {
+  if (!afkTrainingBattleInfo) return;
+  auto& popups = Managers::Popup();
+  if (!popups.IsPopupActive(EPOPUP_TYPE::PopupAFKFloorClearInfo) && !popups.IsPopupActive(EPOPUP_TYPE::PopupLock)) {
+    auto floors = New<PBAFKFloorClearInfo>();
+    floors->curfloor = afkTrainingBattleInfo->Floor();
+    floors->prevfloor = floors->curfloor - 1;
+    popups.ShowPopupBox(EPOPUP_TYPE::PopupAFKFloorClearInfo, floors);
+  }
+  UpdateUI();
+  if (!IsAutoBossChallenge() && !IsAutoBossChallengeLimitLevel()) ShowPush(NoAutoOnFloor, PushState::DOWN, false);
+  if (!bossDirectToggleObj->ActiveSelf()) Run(UnlockAutoChallenge());
+}
+Task<> AFKTrainingBattleUI::UnlockAutoChallenge() {
+  co_await Frames(60);
+  co_await Until([] { return !Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupAFKFloorClearInfo); });
+  co_await Seconds(1);
+  if (afkTrainingBattleInfo->Floor() >= DataManager::GetConstValue(ConstDefType::BossAutoOpenFloor)) bossDirectToggleObj->SetActive(true);
+}
+
+static const Registered<AFKTrainingBattleUI> registered("AFKTrainingBattleUI");

@@ -1,0 +1,83 @@
+#include "ui/items/option_stats.hpp"
+
+#include "model/rules/items.hpp"
+#include "state/equipment.hpp"
+#include "state/growth.hpp"
+#include "tables/queries/growth.hpp"
+#include "tables/queries/items.hpp"
+#include "tables/queries/random_stats.hpp"
+
+using Defines::EStatType, Defines::ItemEquipGroupType;
+
+static const Registered<ForgeStatDescUI> forgeStat("ForgeStatDescUI");
+static const Registered<ArtifactStatDescUI> artifactStat("ArtifactStatDescUI");
+static const Registered<EquipItemForgeOptionUI> forgeOption("EquipItemForgeOptionUI");
+static const Registered<EquipItemArtifactOptionUI> artifactOption("EquipItemArtifactOptionUI");
+
+void RandomStatDesc::Show(EStatType stat, std::int64_t value, int grade, bool isSlot) {
+  node().SetActive(isSlot);
+  if (!isSlot) return;
+  bool filled = stat != EStatType::NONE;
+  if (unidentifiedObj) unidentifiedObj->SetActive(!filled);
+  stat1TitleText->node().SetActive(filled);
+  stat1ValueText->node().SetActive(filled);
+  if (forgeGradeIcon) forgeGradeIcon->node().SetActive(filled);
+  if (!filled) return;
+  BaseStatDesc::Init(stat, value);
+  if (forgeGradeIcon) Run(Icons::LoadForgeGradeIcon(forgeGradeIcon, grade));
+}
+void ForgeStatDescUI::Init(ItemEquipGroupType group, EStatType stat, std::int64_t value, bool isSlot) {
+  Show(stat, value, DataManager::GetEquipForgeStatGrade(group, stat, value), isSlot);
+}
+void ArtifactStatDescUI::Init(EStatType stat, std::int64_t value, bool isSlot) {
+  Show(stat, value, DataManager::GetEquipArtifactStatGrade(stat, value), isSlot);
+}
+
+void EquipItemForgeOptionUI::ShowForged(bool forged) {
+  for (auto& line : Lines()) line->node().SetActive(forged);
+  if (unConfirmText) unConfirmText->node().SetActive(!forged);
+  if (descText) descText->node().SetActive(false);
+}
+void EquipItemForgeOptionUI::Init(const ItemData& item) {
+  auto forge = ZKUserInfo::GetForgeDataByItemUID(item.ItemUID);
+  ShowForged(bool(forge));
+  auto row = DataManager::GetItemInfoScriptData(item.ItemType);
+  if (!row) return;
+  auto group = ExtendedHelper::GetItemEquipGroupType(item);
+  int slots = DataManager::GetEquipForgeSlotCount(group, row->rarity, row->itemTier);
+  for (int i = 0; forge && i < 3; ++i) {
+    auto [stat, value] = DataManager::GetEquipmentForgeStatValue(*forge, i + 1);
+    Lines()[i]->Init(group, stat, value, i < slots);
+  }
+  if (!descText) return;
+  descText->node().SetActive(slots > 1);
+  descText->SetText(slots);
+}
+void EquipItemForgeOptionUI::Init(std::int64_t itemType, std::int64_t itemUID) {
+  if (itemUID != -1) {
+    ItemData item;
+    item.ItemType = itemType;
+    item.ItemUID = itemUID;
+    return Init(item);
+  }
+  ShowForged(false);
+  if (unConfirmText) unConfirmText->node().SetActive(DataManager::CheckPossibleForgeItem(itemType));
+}
+void EquipItemForgeOptionUI::Init(const TradeItemData& listing) {
+  std::pair<EStatType, std::int64_t> stats[] = {
+      {listing.statType1, listing.statValue1}, {listing.statType2, listing.statValue2}, {listing.statType3, listing.statValue3}};
+  ShowForged(std::ranges::any_of(stats, [](auto& stat) { return stat.first != EStatType::NONE; }));
+  auto group = ExtendedHelper::GetItemEquipGroupType(listing.itemType);
+  for (int i = 0; i < 3; ++i) Lines()[i]->Init(group, stats[i].first, stats[i].second, stats[i].first != EStatType::NONE);
+}
+
+void EquipItemArtifactOptionUI::Init(std::int64_t itemType, std::int64_t itemUID) {
+  Handle<ArtifactStatDescUI> lines[] = {statDescText1, statDescText2, statDescText3, statDescText4,
+                                        statDescText5, statDescText6, statDescText7, statDescText8};
+  auto artifact = itemUID == -1 ? nullptr : ZKUserInfo::GetArtifactDataByItemUID(itemUID);
+  int slots = artifact ? DataManager::GetEquipArtifactSlotCount(DataManager::GetItemRarityEnum(itemType)) : 0;
+  for (int i = 0; i < 8; ++i) {
+    auto [stat, value] = artifact ? ZKUserInfo::GetArtifactOptionStat(*artifact, i + 1) : ZKUserInfo::ArtifactStat();
+    lines[i]->Init(stat, value, i < slots);
+  }
+}

@@ -1,0 +1,45 @@
+#pragma once
+// The stats that forging gave a piece of equipment, and those that an artifact came with.
+#include "ui/items/stat_lines.hpp"
+
+// A place for such a stat: closed and not seen, open and still empty, or filled.
+class RandomStatDesc : public BaseStatDesc {
+ public:
+  Link<Image> forgeGradeIcon{this, "forgeGradeIcon"};
+  Link<Node> unidentifiedObj{this, "unidentifiedObj"};  // while it is empty
+
+ protected:
+  void Show(Defines::EStatType stat, std::int64_t value, int grade, bool isSlot);
+};
+class ForgeStatDescUI final : public RandomStatDesc {
+ public:
+  void Init(Defines::ItemEquipGroupType group, Defines::EStatType stat, std::int64_t value, bool isSlot);
+};
+class ArtifactStatDescUI final : public RandomStatDesc {
+ public:
+  void Init(Defines::EStatType stat, std::int64_t value, bool isSlot);
+};
+
+class EquipItemForgeOptionUI final : public Component {
+ public:
+  Link<ZWTMPro> unConfirmText{this, "unConfirmText"};  // it was not forged yet
+  Link<ZWTMPro> descText{this, "descText"};            // how many stats there can be
+  Link<ForgeStatDescUI> statDescText1{this, "statDescText1"}, statDescText2{this, "statDescText2"};
+  Link<ForgeStatDescUI> statDescText3{this, "statDescText3"};
+  void Init(const ItemData& item);
+  void Init(std::int64_t itemType, std::int64_t itemUID);  // -1: nobody's
+  void Init(const TradeItemData& listing);
+
+ private:
+  std::array<Handle<ForgeStatDescUI>, 3> Lines() const { return {statDescText1, statDescText2, statDescText3}; }
+  void ShowForged(bool forged);
+};
+
+class EquipItemArtifactOptionUI final : public Component {
+ public:
+  Link<ArtifactStatDescUI> statDescText1{this, "statDescText1"}, statDescText2{this, "statDescText2"};
+  Link<ArtifactStatDescUI> statDescText3{this, "statDescText3"}, statDescText4{this, "statDescText4"};
+  Link<ArtifactStatDescUI> statDescText5{this, "statDescText5"}, statDescText6{this, "statDescText6"};
+  Link<ArtifactStatDescUI> statDescText7{this, "statDescText7"}, statDescText8{this, "statDescText8"};
+  void Init(std::int64_t itemType, std::int64_t itemUID);
+};

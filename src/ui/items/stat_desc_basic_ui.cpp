@@ -1,0 +1,97 @@
+#include "ui/items/stat_desc_basic_ui.hpp"
+
+#include "engine/ui/widget_tweens.hpp"
+#include "model/rules/items.hpp"
+#include "state/equipment.hpp"
+#include "tables/queries/ignition.hpp"
+#include "tables/queries/item_stats.hpp"
+#include "tables/queries/items.hpp"
+#include "tables/queries/random_stats.hpp"
+#include "tables/queries/sorted.hpp"
+#include "ui/text/game_texts.hpp"
+
+using Defines::ItemEquipGroupType;
+
+static const Registered<StatDescBasicUI> registered("StatDescBasicUI");
+
+void StatDescBasicUI::Init(const ItemData& item, int selectUnit) {
+  auto row = DataManager::GetItemInfoScriptData(item.ItemType);
+  node().SetActive(row && ShowMainStat(item));
+  if (!node().ActiveSelf()) return;
+
+  // One count runs through all lists, for the stripes behind every second line.
+  int index = ShowBasePassive(item, *row) ? 2 : 1;
+  index = ShowOptions(item, *row, selectUnit, index);
+  index = ShowIgnitionOptions(item, index);
+  ShowSet(row->setID, index);
+
+  if (forgeOptionUI) {
+    bool forge = DataManager::CheckPossibleForgeItem(item.ItemType);
+    forgeOptionUI->node().SetActive(forge);
+    if (forge) forgeOptionUI->Init(item);
+  }
+  if (!scrollrect) return;
+  scrollrect->StopMovement();
+  Tweens::AnchoredY(*scrollrect->content, 0, 0.2f);
+}
+
+bool StatDescBasicUI::ShowMainStat(const ItemData& item) {
+  auto lines = DataManager::GetItemBaseStat(item);
+  if (lines.empty()) return false;
+  auto stat = lines[0].stat;
+  auto value = DataManager::StatCalculate(stat, lines),
+       gain = value - DataManager::StatCalculate(stat, DataManager::GetItemInitBaseStat(item));
+  stat1TitleText->SetText(GameTexts::GetStatTypeString(stat));
+  stat1ValueText->SetText(GameTexts::GetStatValueToString(stat, value));
+  if (!stat1OffsetText) return true;
+  stat1OffsetObj->SetActive(gain > 0);
+  stat1OffsetText->SetText(GameTexts::GetStatValueToString(stat, gain));
+  return true;
+}
+
+bool StatDescBasicUI::ShowBasePassive(const ItemData& item, const ItemInfoScript& row) {
+  constexpr int FromTheStart = 27467;
+  auto group = ExtendedHelper::GetItemEquipGroupType(item);
+  auto passive = group == ItemEquipGroupType::IngnitionWeapon ? DataManager::GetIgnitionBasePassive(item.ItemType) : nullptr;
+  ignitionObj->SetActive(bool(passive));
+  if (!passive) return false;
+  auto value = passive->value + DataManager::GetEquipSubAddStatVal(item, group, row.rarity, row.itemTier, passive->statType);
+  ignitionStatText->SetStringID(FromTheStart);
+  ignitionStatText->SetText(Format(GameTexts::GetStatTypeString(passive->statType),  // the value stands within the name
+                                   GameTexts::GetStatValueToString(passive->statType, value)));
+  if (auto* back = ignitionBackObj ? ignitionBackObj.get() : ignitionObj->Get<Image>()) back->SetEnabled(false);
+  return true;
+}
+
+int StatDescBasicUI::ShowOptions(const ItemData& item, const ItemInfoScript& row, int selectUnit, int index) {
+  options_.Clear();
+  auto group = ExtendedHelper::GetItemEquipGroupType(item);
+  if (group != ItemEquipGroupType::EquipWeapon && group != ItemEquipGroupType::EquipArmor) return index;
+  std::vector<DataManager::OptionLine> now, first;
+  DataManager::GetItemOptionStat(item.ItemType, row.rarity, item.awake, now);
+  DataManager::GetItemOptionStat(item.ItemType, row.rarity, 0, first);
+  auto chosen = ZKUserInfo::GetEquipUnitStatByItemUID(item.ItemUID);
+  int unitID = selectUnit > 0 ? selectUnit : chosen ? chosen->unitID : -1;
+  for (std::size_t i = 0; i < now.size(); ++i)
+    if (now[i].value > 0)
+      options_.Add().Init({now[i].stat, now[i].value, first[i].value, item.awake, now[i].unitOnly > 0 ? unitID : 0}, index++);
+  return index;
+}
+
+int StatDescBasicUI::ShowIgnitionOptions(const ItemData& item, int index) {
+  ignitionOptions_.Clear();
+  auto options = DataManager::GetIgnitionWeaponItemOptionStat(item.ItemType);
+  for (auto& option : options)
+    if (option->value > 0) ignitionOptions_.Add().Init(*option, option->value, item.awake, index++);
+  if (awakeTitle) awakeTitle->SetActive(!options.empty());
+  return index;
+}
+
+void StatDescBasicUI::ShowSet(int setID, int index) {
+  setOptions_.Clear();
+  auto bonuses = DataManager::SortedBy(&EquipSetStatScript::count, Tables().EquipSetStat.All(&EquipSetStatScript::setID, setID));
+  setOptionTitle->SetActive(setID > 0 && !bonuses.empty());
+  if (!setOptionTitle->ActiveSelf()) return;
+  setOptionText->SetStringID(bonuses[0]->setName, GameTexts::GetRelicSetColor(setID));
+  for (auto& bonus : bonuses) setOptions_.Add().Init(*bonus, index++);
+}

@@ -1,0 +1,70 @@
+// What a skill does at the level at which its unit has it.
+#include "core/icons.hpp"
+#include "core/zelv_setting.hpp"
+#include "engine/ui/controls.hpp"
+#include "model/rules/item_numbers.hpp"
+#include "model/rules/stats.hpp"
+#include "state/units.hpp"
+#include "tables/queries/constants.hpp"
+#include "tables/queries/items.hpp"
+#include "tables/queries/unit_power.hpp"
+#include "tables/queries/units.hpp"
+#include "ui/popup/tooltip_panel.hpp"
+#include "ui/text/game_texts.hpp"
+#include "ui/text/zw_tmpro.hpp"
+
+using Defines::SkillType;
+
+namespace {
+
+// Levels that the unit's growth and its awakening add
+int Bonus(const SkillinfoScript& skill, int level, int unitID) {
+  auto unit = unitID > 0 ? ZKUserInfo::GetUnitInfo(unitID) : nullptr;
+  if (!unit) return 0;
+  bool full =
+      skill.skillType == SkillType::Metamorphosis && level == DataManager::GetConstValue(Defines::ConstDefType::IgnitionSkillMax);
+  int grown = full ? 0 : ExtendedHelper::SkillLevelUPCount(DataManagerExtension::GetSkillLevelStat(*unit), skill.skillType);
+  auto item = DataManager::GetItemInfoScriptData(ExtendedHelper::GetUnitItemTypeNum(*unit));
+  return grown + (item ? DataManager::GetAwakeStatSkillUp(skill.skillType, unit->awake, item->rarity) : 0);
+}
+
+int OwnerOf(const SkillinfoScript& skill) {
+  if (skill.skillType == SkillType::FriendShip || skill.skillType == SkillType::FriendShipPassive) {
+    auto friendship = Tables().FriendshipUnit.Find(&FriendshipUnitScript::friendShipSkillID, skill.skillID);
+    return friendship ? friendship->friendshipUnit : 0;
+  }
+  auto unit = Tables().UnitSkill.Find(&UnitSkillScript::skillID, skill.skillID);
+  return unit ? unit->unitID : 0;
+}
+
+}  // namespace
+
+class PopupSkillTooltip final : public TooltipPanel {
+ public:
+  Link<ZWTMPro> titleText{this, "titleText"}, titleDesc{this, "titleDesc"}, levelText{this, "levelText"};
+  Link<Image> iconBack{this, "iconBack"}, icon{this, "icon"}, typeIcon{this, "typeIcon"};
+  Link<Button> closeBtn{this, "closeBtn"};
+
+  void Init(const PBToolTipTouchOff& arg) override {
+    auto skill = Tables().Skillinfo.Find(&SkillinfoScript::skillID, arg.skillID);
+    if (!skill) return;
+    auto learned = ZKUserInfo::GetSkillDataInfo(arg.skillID);
+    int level = arg.skillLevel >= 0 ? arg.skillLevel : std::max(1, learned ? learned->skillLevel : 1);
+    int bonus = Bonus(*skill, level, arg.unitID);
+    titleText->SetStringID(skill->nameID);
+    titleDesc->SetText(GameTexts::GetSkillDesc(
+        skill->descID, Tables().UnitSkillArg.All(&UnitSkillArgScript::skillID, arg.skillID), level + bonus, 0));
+    levelText->SetText(bonus > 0 ? fmt::format("{}+{}", level, bonus) : std::to_string(level));
+    levelText->SetColor(bonus > 0 ? ZelvSetting::Instance().BLUE : Color());
+    Run(Icons::GetIconSkillTypeTextImage(typeIcon, skill->skillType));
+    Run(Icons::GetBattleSkillIconImage(icon, OwnerOf(*skill), skill->skillType, "_b"));
+    Run(Icons::GetBattleSkillBackIconImage(iconBack, skill->skillType, Define::IconFrameDependUIType::UnitInfoToolTipUI));
+  }
+
+ private:
+  void Start() override {
+    closeBtn->clicked.Subscribe(this, [] { CloseTooltip(); });
+  }
+};
+
+static const Registered<PopupSkillTooltip> registered("PopupSkillTooltip");

@@ -1,0 +1,24 @@
+// What a donation to the guild earned.
+#include "ui/lists/copies.hpp"
+#include "ui/popup/popup_base.hpp"
+#include "ui/widgets/reward_cell.hpp"
+
+class PopupGuildDonationResult final : public PopupOf<PBGetReward> {
+ public:
+  Link<ResourceRewardUI> origin{this, "origin"};  // copied for each reward
+  Link<Button> closeBtn{this, "closeBtn"};
+
+ private:
+  void Start() override {
+    closeBtn->clicked.Subscribe(this, [this] { Run(CloseSoon()); });
+    rewards_.Clear();
+    for (auto& item : arg->resourceItemDataList) rewards_.Add().Init(item->ItemType, item->ItemCount);
+  }
+  Task<> CloseSoon() {
+    co_await Seconds(0.5);
+    PressBackButton();
+  }
+  Copies<ResourceRewardUI> rewards_{origin};
+};
+
+static const Registered<PopupGuildDonationResult> registered("PopupGuildDonationResult");

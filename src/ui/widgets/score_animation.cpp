@@ -1,0 +1,23 @@
+#include "ui/widgets/score_animation.hpp"
+
+#include "model/rules/numbers.hpp"
+
+void ScoreAnimationUI::Awake() {
+  if (!targetScore) SetCurrentScore(0);
+  Every(delay, this, [this] { Step(); }, FirstTick::AtOnce);
+}
+void ScoreAnimationUI::SetTargetScore(std::int64_t score) {
+  targetScore = score;
+  if (isVariableMinValue) minValue = std::max(minValue.value, int(float(score) * 0.01f));
+}
+void ScoreAnimationUI::SetCurrentScore(std::int64_t score) {
+  currentScore = score;
+  if (auto* label = node().Get<Label>()) label->text = Extension::ValueToString(score);
+}
+void ScoreAnimationUI::Step() {
+  if (stop || currentScore == targetScore) return;
+  auto step = std::int64_t(float(targetScore - currentScore) * gap);
+  SetCurrentScore(std::min(targetScore, currentScore + std::max<std::int64_t>(step, minValue)));
+}
+
+static const Registered<ScoreAnimationUI> registered("ScoreAnimationUI");

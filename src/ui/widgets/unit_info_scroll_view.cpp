@@ -1,0 +1,232 @@
+#include "ui/widgets/unit_info_scroll_view.hpp"
+
+#include "core/game_connection.hpp"
+#include "core/notices.hpp"
+#include "model/rules/item_numbers.hpp"
+#include "model/rules/numbers.hpp"
+#include "state/growth.hpp"
+#include "state/items.hpp"
+#include "state/levels.hpp"
+#include "state/local_data.hpp"
+#include "state/server_events.hpp"
+#include "state/units.hpp"
+#include "state/user_info.hpp"
+#include "tables/queries/constants.hpp"
+#include "tables/queries/content_state.hpp"
+#include "tables/queries/growth.hpp"
+#include "tables/queries/items.hpp"
+#include "tables/queries/regions.hpp"
+#include "tables/queries/unit_power.hpp"
+#include "tables/queries/units.hpp"
+
+using Defines::ItemRarity;
+
+static const Registered<UnitListUI_Grade> grade("UnitListUI_Grade");
+static const Registered<UnitInfoScrollViewItem> item("UnitInfoScrollViewItem");
+static const Registered<UnitInfoScrollView> list("UnitInfoScrollView");
+
+static int MaxAwaken() { return int(DataManager::GetConstValue(Defines::ConstDefType::UnitMaxAwaken)); }
+
+void UnitListUI_Grade::Init(ItemRarity rarity) {
+  Ancient->SetActive(rarity == ItemRarity::Ancient);
+  legend->SetActive(rarity == ItemRarity::Legend);
+  hero->SetActive(rarity == ItemRarity::Hero);
+}
+
+// One unit --------------------------------------------------------------------------------------
+
+void UnitInfoScrollViewItem::Awake() {
+  originSize_ = node().rect()->SizeDelta();
+  Show(levelObj, showLevelUI);
+}
+void UnitInfoScrollViewItem::Start() {
+  ZKUserInfo::my.OnChangeUnit.Subscribe(this, [this](int unitID) {
+    if (info && (unitID == info->UnitID || unitID == -1)) Refresh();
+  });
+  for (auto* button : {&bookmarkButton, &bookmarkButtonFromSelectObj})
+    if (*button) (*button)->clicked.Subscribe(this, [this] { ToggleBookmark(); });
+}
+
+void UnitInfoScrollViewItem::Refresh() {
+  if (auto unit = ZKUserInfo::GetUnitInfo(info->UnitID)) Init(unit, index_);
+}
+void UnitInfoScrollViewItem::Init(const Ref<UnitData>& unit, int index) {
+  info = unit;
+  index_ = index;
+  auto row = DataManager::GetUnitInfo(info->UnitID);
+  if (!row) return;
+  if (nameTxt) nameTxt->SetStringID(row->nameID);
+  ShowNumbers();
+  ShowBookmark();
+  ShowStars(*row);
+  ShowPossibleStars();
+  bool friendship =
+      showFriendShipAwakeSelect && info->friendShipStoryClear > 0 && !ZKUserInfo::IsUnitFriendShipBuffLock(info->UnitID);
+  if (friendShipAwakeIcon) friendShipAwakeIcon->node().SetActive(friendship);
+  Show(friendShipAwakeSelectObj, friendship);
+  Show(iconRevolutionObj, DataManagerExtension::GetUnitRevolutionState(info) == Define::RevolutionState::Complete);
+  Run(Icons::LoadClassTypeIconAsync(elementIcon, row->classType, "a"));
+  Run(Icons::LoadRegionTypeAsync(regionIcon, DataManagerExtension::GetUnitRegion(*row), "a"));
+  Run(Icons::LoadUnitProfileIcon(image, row->unitID, "1"));
+}
+
+void UnitInfoScrollViewItem::ShowNumbers() {
+  bool owned = info->AccountID != -1;
+  if (powerTxt) powerTxt->SetText(owned ? Extension::ValueToString(DataManagerExtension::GetBattlePoint(*info)) : "");
+  if (levelText) levelText->SetText(owned ? ZKUserInfo::GetUnitLevel(*info) : 1);
+  image->material = owned ? nullptr : Material::Gray();
+}
+
+void UnitInfoScrollViewItem::SetDark(bool dark) {
+  isDark_ = dark;
+  image->material = dark ? Material::Gray() : nullptr;
+}
+void UnitInfoScrollViewItem::SetOtherParty(bool set, int otherTeam, int otherTeam2) {
+  constexpr int TwoTeams = 59538;
+  Show(otherPartyObj, isOtherParty_ = set);
+  if (!otherTeamText) return;
+  if (otherTeam2) otherTeamText->SetPlain(Format(Managers::String().GetString(TwoTeams), otherTeam, otherTeam2));
+  else otherTeamText->SetPlain(std::to_string(otherTeam));
+}
+void UnitInfoScrollViewItem::SetRegionNone() {
+  if (auto row = DataManager::GetUnitInfo(info->UnitID))
+    isRegionNone_ = DataManagerExtension::GetUnitRegion(*row) == Defines::UnitRegionType::None;
+}
+void UnitInfoScrollViewItem::SetSpecialEffect(bool set) {
+  isSpecial_ |= set;  // comes back when the unit is no longer selected
+  Show(specialEffectObj, set);
+}
+void UnitInfoScrollViewItem::SetMainBackupParty(bool set, int party) {
+  Show(mainBackUpPartyObj, set);
+  Show(mainPartyText, party == 1);
+  Show(backUpPartyText, party == 2);
+}
+int UnitInfoScrollViewItem::Refusal() const {
+  return isOtherParty_ ? 32186 : isBan_ ? 40795 : isRegionNone_ ? 62405 : isOtherBossUsed_ ? 77491 : isDark_ ? 14489 : 0;
+}
+
+// Past the last awakening the stars turn golden one by one. Those that the player can pay for have a frame.
+void UnitInfoScrollViewItem::ShowStars(const UnitInfoScript& row) {
+  stars_.Clear();
+  auto unitItem = DataManager::GetItemInfoScriptData(ExtendedHelper::GetUnitItemTypeNum(row));
+  if (!unitItem) return;
+  Run(Icons::LoadUnitRarityImage(rarityIcon, int(unitItem->rarity)));
+  int most = MaxAwaken();
+  auto next = Tables().UnitAwakeInfo.Find(&UnitAwakeInfoScript::awaken, info->awake);
+  auto payable = ZKUserInfo::GetAwake2MaterialVaildTotalCount(info->UnitID, info->awake);
+  if (DataManager::VaildUnitAwake2Info(next, unitItem->rarity))
+    payable = std::min(payable, ZKUserInfo::GetResourceValue(DataManager::GetUnitAwakeInfoItemType(next, unitItem->rarity)));
+  for (int i = 1; i <= std::min(most, info->awake); ++i) {
+    auto& star = stars_.Add();
+    bool golden = info->awake >= most + i;
+    Run(Icons::LoadWeaponGradeIconAsync(&star, int(unitItem->rarity), Icons::GradeSize::S, golden));
+    auto* frame = star.node().Get<UnitListUI_Grade>();
+    if (frame && showGradPossibleUI && !golden && info->awake >= most && payable-- > 0) frame->Init(unitItem->rarity);
+  }
+}
+void UnitInfoScrollViewItem::ShowPossibleStars() {
+  possibleStars_.Clear();
+  if (!gradPossibleObj || !showGradPossibleUI) return;
+  auto pieces = ZKUserInfo::GetResourceValue(Extension::ToID(Defines::ItemPieceType::Unit, info->UnitID));
+  for (int i = info->awake; i < MaxAwaken() && pieces > 0; ++i, --pieces) {
+    auto& star = possibleStars_.Add();
+    star.node().SetAsFirstSibling();
+    Tweens::Tint(star, {1, 1, 1, 0.2f}, 1).SetLoops(-1, Repeat::Yoyo);
+  }
+}
+
+void UnitInfoScrollViewItem::SetSelected(bool selected) {
+  isSelect_ = selected;
+  selectObj->SetActive(selected);
+  for (auto& hidden : selectInvisibleList) hidden->SetActive(!selected);
+  ShowBookmark();
+  if (isSpecial_) Show(specialEffectObj, !selected);
+  if (selectSize.value != Vec2()) Tweens::Size(*node().rect(), selected ? selectSize : originSize_, selected ? 0.5f : 0.2f);
+}
+
+void UnitInfoScrollViewItem::ShowBookmark() {
+  if (bookmarkButton) {
+    bookmarkButton->node().SetActive(!isSelect_ && info->bookmark);
+    bookmarkOnIcon->SetActive(info->bookmark);
+    bookmarkOffIcon->SetActive(!info->bookmark);
+  }
+  if (!bookmarkButtonFromSelectObj) return;
+  bookmarkButtonFromSelectObj->node().SetActive(isSelect_);
+  bookmarkOnIconFromSelectObj->SetActive(info->bookmark);
+  bookmarkOffIconFromSelectObj->SetActive(!info->bookmark);
+}
+void UnitInfoScrollViewItem::ToggleBookmark() {
+  auto send = [unitID = info->UnitID, bookmark = !info->bookmark] {
+    GameServerHubClient::UnitBookmarkReq(Managers::Server().Connection(), unitID, bookmark);
+  };
+  if (info->bookmark || LocalData::Get(LocalData::KeyType::UnitBookmark)) return void(send());
+  auto question = New<PBUnitBookmarkConfirmArg>();
+  question->confirmCallback = send;
+  Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupUnitBookmarkConfirm, question);
+}
+
+// The list --------------------------------------------------------------------------------------
+
+void UnitInfoScrollView::Start() {
+  if (!bUseSelect) return;
+  selectUnit.Watch(this, [this](int unitID) {
+    for (auto& item : GetItem())
+      if (bool selected = item->info->UnitID == unitID; selected || item->GetSelected()) item->SetSelected(selected);
+  });
+}
+void UnitInfoScrollView::InitFirstItem(UnitInfoScrollViewItem& item) {
+  item.node().GetOrAdd<Button>().clicked.Subscribe(this, [this, &item] {
+    if (int refusal = item.Refusal()) ShowPush(refusal);
+    else selectUnit.Set(item.info->UnitID);
+  });
+}
+void UnitInfoScrollView::InitItem(UnitInfoScrollViewItem& item, const Ref<UnitData>& unit, int index) {
+  BaseScrollView::InitItem(item, unit, index);
+  if (bUseSelect) item.SetSelected(unit->UnitID == selectUnit);
+}
+
+static bool Has(const std::vector<int>& units, const UnitInfoScrollViewItem& item) {
+  return std::ranges::find(units, item.info->UnitID) != units.end();
+}
+void UnitInfoScrollView::Mark(const UnitIDs& units, void (Item::*set)(bool)) {
+  for (auto& item : GetItem())
+    if (!units.empty()) ((*item).*set)(Has(units, *item));
+}
+void UnitInfoScrollView::SetParty(const UnitIDs& units) {
+  for (auto& item : GetItem()) item->PartyIn(Has(units, *item));
+}
+void UnitInfoScrollView::SetDarkUnit(const UnitIDs& units) {
+  for (auto& item : GetItem())
+    if (Has(units, *item)) item->SetDark(true);
+}
+void UnitInfoScrollView::SetOtherPartyUnit(const std::vector<Team>& teams) {
+  for (auto& item : GetItem()) {
+    if (teams.empty()) return;
+    auto found = std::ranges::find(teams, item->info->UnitID, &Team::unitID);
+    if (found == teams.end()) item->SetOtherParty(false);
+    else item->SetOtherParty(true, found->team, found->team2);
+  }
+}
+void UnitInfoScrollView::SetMainBackUpPartyUnit(const UnitIDs& main, const UnitIDs& backUp) {
+  for (auto& item : GetItem()) {
+    if (main.empty() && backUp.empty()) return;
+    int party = Has(main, *item) ? 1 : Has(backUp, *item) ? 2 : 0;
+    item->SetMainBackupParty(party, party);
+  }
+}
+void UnitInfoScrollView::SetRegionNone() {
+  for (auto& item : GetItem()) item->SetRegionNone();
+}
+
+UnitInfoScrollViewItem* UnitInfoScrollView::Find(int unitID) const {
+  for (auto& item : GetItem())
+    if (item->info->UnitID == unitID) return item.get();
+  return nullptr;
+}
+void UnitInfoScrollView::ItemUpudateUI(int unitID) {
+  if (auto* item = Find(unitID)) item->Refresh();
+}
+void UnitInfoScrollView::SetScrollViewRectClear() {
+  View().StopMovement();
+  View().content->SetAnchoredPosition({});
+}

@@ -1,0 +1,134 @@
+// Units walk over a map, and its triggers notice them.
+#include "arena.hpp"
+#include "battle/map/mission.hpp"
+#include "battle/map/places.hpp"
+#include "battle/map/zones.hpp"
+#include "battle/presentation/camera.hpp"
+#include "core/sound_manager.hpp"
+#include "engine/world/collider.hpp"
+
+namespace {
+
+struct Triggers : Arena {
+  SoundManager sound;
+  UnitLogic &leader = Body(us), &follower = Body(us), &monster = Body(them);
+
+  Triggers() {
+    Managers::Set<SoundManager>(&sound);
+    sound.Init();
+    scenes.current = &scene;
+  }
+  ~Triggers() {
+    Scene::FindNode("@Sound")->DestroyNow();
+    Managers::Set<SoundManager>(nullptr);
+  }
+  UnitLogic& Body(DungeonPlayerInfo& side) {
+    auto& unit = Unit(side, Far);
+    unit.sphere->SetEnabled(true);
+    return unit;
+  }
+  template <class T>
+  T& Put(float x) {
+    auto& place = root.AddChild("trigger");
+    place.SetWorldPosition({x, 0, 0});
+    place.Add<Collider>().size = Vec3{2, 4, 2};
+    auto& trigger = place.Add<T>();
+    trigger.gameData = &scene;
+    trigger.Init();
+    return trigger;
+  }
+  void Load() { scene.OnLoadingComplete.Fire(true); }
+  static void Walk(UnitLogic& unit, float x) {
+    unit.SetUnitPosition({x, 0, 0});
+    Loop::Frame(Clock::FixedDelta() * 2);
+  }
+  static constexpr Vec3 Far{-50, 0, 0};
+};
+
+TEST_F(Triggers, NoticeUnitsOnceAllIsLoadedAndUntilTheyAreDone) {
+  auto &anybody = Put<MultiMonsterSpawnPoint>(0), &passed = Put<MultiMonsterSpawnPoint>(0);
+  auto& once = Put<FieldMonsterTrigger>(0);
+  passed.Done();
+  Walk(monster, 0);
+  EXPECT_FALSE(anybody.isJoin);
+  Load();
+  Walk(monster, 0);
+  EXPECT_TRUE(anybody.isJoin);
+  EXPECT_TRUE(once.isJoin);
+  EXPECT_FALSE(passed.isJoin);
+  anybody.isJoin = once.isJoin = false;
+  anybody.Done();
+  Walk(leader, 0);
+  EXPECT_FALSE(anybody.isJoin);
+  EXPECT_FALSE(once.isJoin);
+}
+
+TEST_F(Triggers, ZonesFollowTheLeaderInAndOut) {
+  auto& save = Put<FieldSavePointTrigger>(0);
+  auto& skills = Put<LeaderControlTrigger>(0);
+  for (auto* setting : {&skills.enableControlActiveSkill2, &skills.enableControlUltimate, &skills.isAutoUseUltimate}) *setting = true;
+  std::vector<FieldSavePointTrigger::EEVENT> events;
+  auto heard = FieldSavePointTrigger::OnEvent.Subscribe([&](auto event) { events.push_back(event); });
+  Load();
+  Walk(follower, 0);
+  Walk(monster, 0);
+  EXPECT_TRUE(events.empty());
+  EXPECT_TRUE(save.isJoin);
+  Walk(leader, 0);
+  EXPECT_EQ(leader.isAutoUseActiveSkill, (std::array{true, false}));
+  EXPECT_TRUE(us.autoData.isAutoMoveAndUltimateSkill);
+  Walk(leader, -9);
+  EXPECT_FALSE(save.isJoin);
+  heard.End();
+  using enum FieldSavePointTrigger::EEVENT;
+  EXPECT_EQ(events, (std::vector{ENTER, EXIT}));
+}
+
+TEST_F(Triggers, AZoneHasItsMusicAndItsView) {
+  auto& rig = root.AddChild("rig").Add<CameraRig>();
+  auto& camera = rig.node().Add<CameraExtension>();
+  scene.CameraExntension = &camera;
+  camera.Run(camera.Init());
+  Loop::Frame(0);
+  camera.ChangeData({.angle = 20, .distance = 8});
+  auto map = New<AudioClip>(), cave = New<AudioClip>();
+  sound.Play(map, Define::Sound::Bgm);
+  auto& music = Put<BgmTrigger>(0);
+  music.bgmAudioClip = cave;
+  auto& view = Put<CameraTrigger>(0);
+  view.angle = 40;
+  view.cameraDistance = 12;
+  Load();
+  auto pass = [] { for (int i = 0; i < 50; ++i) Loop::Frame(0.1); };
+  for (int visit = 0; visit < 2; ++visit) {
+    Walk(leader, 0);
+    pass();
+    EXPECT_EQ(sound.GetClip(), cave);
+    EXPECT_FLOAT_EQ(rig.angle, 40);
+    EXPECT_FLOAT_EQ(camera.targetCameraDistance, 12);
+    Walk(leader, -9);
+    pass();
+    EXPECT_EQ(sound.GetClip(), map);
+    EXPECT_FLOAT_EQ(rig.angle, 20);
+    EXPECT_FLOAT_EQ(rig.distance, 8);
+  }
+  Walk(leader, 0);
+  pass();
+  music.node().SetActive(false);             // the map's part is hidden around the leader
+  pass();
+  EXPECT_EQ(sound.GetClip(), map);
+}
+
+struct Area final : MissionTrigger { void Enter(UnitLogic&) override { isEnter = true; } };
+
+TEST_F(Triggers, AMissionIsHiddenUntilItsTurn) {
+  auto& mission = Put<Area>(0);
+  Load();
+  EXPECT_FALSE(mission.node().Active());
+  Walk(leader, 0);
+  mission.node().SetActive(true);
+  Walk(leader, 0);
+  EXPECT_TRUE(mission.isEnter);
+}
+
+}  // namespace

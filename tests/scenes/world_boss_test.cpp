@@ -1,0 +1,99 @@
+// A fight against the world boss, from its request to the damage that the server keeps.
+#include "../world.hpp"
+#include "net/game/game_server_manager.hpp"
+#include "scenes/auth/guest_entry.hpp"
+#include "scenes/boss/boss_rules.hpp"
+#include "scenes/boss/boss_scene.hpp"
+#include "state/local_temp_data.hpp"
+#include "state/parties.hpp"
+#include "state/user_info.hpp"
+#include "state/world_boss.hpp"
+#include "ui/popup/popup_stack.hpp"
+
+namespace {
+
+using Define::EPOPUP_TYPE, Defines::PartyType, Defines::WorldBossDungeonType;
+
+struct WorldBoss : testing::Test {
+  World world;
+  Handle<BossSceneBase> scene;
+
+  void SignIn() {
+    world.application->Boot();
+    Start(EnterAsGuest());
+    ASSERT_TRUE(Reaches("AFKTrainingScene"));
+    ASSERT_TRUE(Happens([] { return Managers::GameServer().IsConnectGameServer() && !Managers::Scene().MoveScene(); }));
+  }
+  void Enter(WorldBossDungeonType boss) {
+    SignIn();
+    auto& chosen = Managers::LocalTempData();
+    chosen.selectWorldBossType = boss;
+    chosen.selectWorldBossParty = PartyType::WorldBossDungeon1;
+    GameServerHubClient::StartWorldBossDungeonReq(Managers::Server().Connection(), boss, chosen.selectWorldBossParty, 1);
+    scene = Seen<BossSceneBase>();
+    ASSERT_TRUE(scene && Happens([&] { return scene->OnLoadingComplete.Last().has_value(); }));
+  }
+  BossBattleInfo& Rules() { return dynamic_cast<BossBattleInfo&>(*scene->BattleInfo); }
+  DungeonPlayerInfo& Party() { return *Rules().GetLocalPlayer(); }
+  static bool Press(EPOPUP_TYPE popup, std::string_view name) {  // as soon as it can be
+    return Happens([&] {
+      auto* open = dynamic_cast<PopupStack&>(Managers::Popup()).GetActivePopupBox(popup);
+      if (!open) return false;
+      for (auto* button : open->node().GetAllInChildren<Button>())
+        if (button->node().name == name && button->interactable) return button->Click(), true;
+      return false;
+    });
+  }
+  bool Fights() { return Happens([&] { return Rules().battleStat.Get() == EBATTLE_STATE::BATTLE; }); }
+};
+
+}  // namespace
+
+TEST_F(WorldBoss, TheDamageOfTwoMinutesIsTheScore) {
+  Enter(WorldBossDungeonType::VivAzo);
+  ASSERT_TRUE(Fights());
+  Rules().testGodModeType = Define::GodModeType::Player;
+  auto& fight = Rules().scoreDungeonData;
+
+  auto smaller = New<::Party>(*ZKUserInfo::GetPartyInfo(PartyType::WorldBossDungeon1));
+  smaller->CharacterType5 = 0;
+  GameServerHubClient::SetPartyReq(Managers::Server().Connection(), smaller);
+  ASSERT_TRUE(Happens([] { return ZKUserInfo::GetPartyInfo(PartyType::WorldBossDungeon1)->CharacterType5 == 0; }));
+  scene->RefreshParty();
+  EXPECT_TRUE(Happens([&] { return Party().listUnit.size() == 4; }));
+  auto before = fight.score;
+
+  world.server.game.CutAll();
+  ASSERT_TRUE(Happens([] { return !Managers::GameServer().IsConnectGameServer(); }));
+  float stood = fight.currentTime;
+  Loop::Frame(0.05);
+  EXPECT_EQ(fight.currentTime, stood);
+
+  ASSERT_TRUE(Happens([&] { return Rules().IsBattleEnd(); }));
+  EXPECT_EQ(fight.currentTime, 120);
+  auto score = fight.score;
+  EXPECT_GT(score, before);
+  ASSERT_TRUE(Press(EPOPUP_TYPE::PopupWorldBossDungeonResult, "Confirm"));
+  ASSERT_TRUE(Press(EPOPUP_TYPE::PopupWorldBossDungeonResultSelect, "Keep"));
+  EXPECT_TRUE(Reaches("AFKTrainingScene"));
+  auto& bosses = ZKUserInfo::my.worldBossDungeonInfo;
+  EXPECT_EQ(bosses->GetWorldBossDungeonDeal(WorldBossDungeonType::VivAzo), score);
+
+  // Everybody hears of it, and it was this day's fight.
+  bosses->bossDataList = {};
+  GameServerHubClient::GetWorldBossDugeonDataReq(Managers::Server().Connection());
+  EXPECT_TRUE(Happens([&] { return bosses->GetWorldBossDungeonDeal(WorldBossDungeonType::VivAzo) == score; }));
+  EXPECT_EQ(bosses->GetSubBossDayPlayAbleCount(WorldBossDungeonType::VivAzo), 0);
+  GameServerHubClient::GetWorldBossDungeonRankingDataReq(Managers::Server().Connection());
+  EXPECT_TRUE(Happens([&] { return !bosses->rankUserDataList.empty() && bosses->rankUserDataList[0]->totalDeal == score; }));
+}
+
+TEST_F(WorldBoss, WhereThereIsNoBossTheWayLeadsHome) {
+  SignIn();
+  Managers::LocalTempData().selectWorldBossType = WorldBossDungeonType(7);
+  Managers::LocalTempData().selectWorldBossParty = PartyType::WorldBossDungeon1;
+  Managers::Scene().LoadScene(Define::Scene::WorldBoss);
+  ASSERT_TRUE(Seen<BossSceneBase>());
+  EXPECT_TRUE(Reaches("AFKTrainingScene"));
+  EXPECT_TRUE(Happens([] { return Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupConfirm); }));
+}

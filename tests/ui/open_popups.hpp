@@ -1,0 +1,45 @@
+#pragma once
+// The client's popups on the packed world.
+#include <gtest/gtest.h>
+
+#include "core/app_config.hpp"
+#include "core/application.hpp"
+#include "state/user_info.hpp"
+#include "ui/popup/popup_stack.hpp"
+#include "ui/popup/show_room.hpp"
+
+using Define::EPOPUP_TYPE;
+
+struct OpenPopups : testing::Test {
+  PopupStack& stack = Client();
+
+  static PopupStack& Client() {  // there is one in a process
+    App().saveFolder = (fs::temp_directory_path() / Random::NewGuid()).string();
+    static auto& application = *new Application;
+    static bool open = false;
+    (void)application;
+    if (!open)
+      Start([]() -> Task<> {
+        co_await ShowRoom::Open();
+        open = true;
+      }());
+    for (int i = 0; i < 20'000 && !open; ++i) Loop::Frame(0.001);
+    EXPECT_TRUE(open);
+    return Managers::Get<PopupStack>();
+  }
+  ~OpenPopups() override {
+    stack.ClearPopupBox();
+    fs::remove_all(App().saveFolder);
+  }
+  void Pass(double seconds = 0.1) { Loop::Frames(int(seconds * 50 + 0.5), 0.02); }
+  Node* Show(EPOPUP_TYPE type, Ref<PopupArg> arg) {
+    stack.ShowPopupBox(type, arg);
+    for (int i = 0; i < 500 && !stack.IsPopupActive(type); ++i)
+      Loop::Frame(0.001);  // its template is loaded from disk
+    Loop::Frame(0.001);
+    auto* popup = stack.GetActivePopupBox(type);
+    return popup ? &popup->node() : nullptr;
+  }
+  static void Click(Node* popup, const char* path) { popup->Child(path)->Get<Button>()->Click(); }
+  static std::string Words(Node* popup, const char* path) { return popup->Child(path)->Get<Label>()->text; }
+};

@@ -19,7 +19,7 @@ class PopupTutorialContents final : public Component, public TutorialContentsPar
   void MakeDots(int count);
   void SwipeChanged(int index);
   void PopupClose();
-  static void Paint(Image& dot, const Image& like) { dot.sprite = like.sprite.value, dot.color = like.color.value; }
+  static void Paint(Image& dot, const Image& like) { dot.sprite = like.sprite, dot.color = like.color.value; }
 
   std::vector<Handle<Image>> iconDisplay;
   int prevIndex = 0;

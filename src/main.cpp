@@ -14,6 +14,7 @@ namespace {
 
 constexpr const char* Help =
     "  --headless           without a window\n"
+    "  --full-screen        fills the screen\n"
     "  --frames N           ends after N frames\n"
     "  --screenshot FILE    saves the last frame as a PNG\n"
     "  --server URL         the service to ask, in place of the local one\n"
@@ -35,6 +36,7 @@ AppOptions Read(int count, char** arguments) {
       std::exit(2);
     };
     if (option == "--headless") options.headless = options.hurry = true;
+    else if (option == "--full-screen") options.fullScreen = true;
     else if (option == "--frames") options.frames = std::atoi(value());
     else if (option == "--screenshot") options.screenshot = value();
     else if (option == "--server") App().serviceUrl = value();

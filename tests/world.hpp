@@ -15,6 +15,7 @@ struct World {
     App() = {};
     App().saveFolder = (fs::temp_directory_path() / Random::NewGuid()).string();
     App().serviceUrl = server.Address("Service");
+    App().storeUrl = server.Address("Store");
     application = std::make_unique<Application>();
   }
   void Restart() {                            // of the client; the device keeps what it kept

@@ -1,28 +1,13 @@
 // To answer a request by rules of its own: write a function that takes its packet and the reply's, and name it in
 // the list at the end.
-#include "game_hub.hpp"
-#include "model/lists.hpp"
+#include "answers.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "tables/queries/constants.hpp"
-#include "tables/queries/goods.hpp"
 
 namespace sample {
 namespace {
 
-using Visit = GameHub::Visit;
 using Defines::ConstDefType, Defines::SeasonType;
-using Items = List<Ref<ItemData>>;
-
-Ref<ItemData> Reward(std::int64_t itemType, std::int64_t count) {
-  auto item = New<ItemData>();
-  item->ItemType = itemType;
-  item->ItemCount = count;
-  return item;
-}
-Items Give(Visit& visit, Items rewards) {
-  for (auto& item : rewards) visit.player->Gain(*visit.changes, item->ItemType, item->ItemCount);
-  return rewards;
-}
 
 // Each season lasts so many days, counted from the same morning.
 constexpr struct { SeasonType type; double days; } seasons[] = {
@@ -91,7 +76,7 @@ Errors ClearMission(Visit& visit, const PClearMissionReq& ask, PClearMissionAck&
   visit.player->data->clearedMissionIDs.push_back(ask.missionID);
   visit.changes->changeMissions.push_back(mission);
   for (auto& row : Tables().MissionReward)
-    if (row->missionID == ask.missionID) say.reward.push_back(Reward(row->rewardType, row->rewardVal));
+    if (row->missionID == ask.missionID) say.reward.push_back(ItemOf(row->rewardType, row->rewardVal));
   say.clearMissionID = ask.missionID;
   Give(visit, say.reward);
   return Errors::S_OK;
@@ -135,59 +120,6 @@ Errors SaveOptions(Visit& visit, const PSaveOptionDataReq& ask, PSaveOptionDataA
   return Errors::S_OK;
 }
 
-// The shop: all goods that the tables have, under their own number -------------------------------
-
-Defines::ShopCostType CostType(int goods) {
-  return Has(Tables().GoodsInGameCost.Rows(), &GoodsInGameCostScript::buyIngameCodeID, goods) ? Defines::ShopCostType::GameItem
-                                                                                             : Defines::ShopCostType::Free;
-}
-
-Errors TellShop(Visit& visit, const PGetShopInfoReq& ask, PGetShopInfoAck& say) {
-  auto& shop = *say.shopInfo;
-  Fresh(shop, visit.player->Id());
-  for (auto& row : Tables().ShopInfo) {
-    auto goods = New<ShopInfo>();
-    goods->ShopUID = goods->ShopIndex = goods->goodsID = goods->costID = row->goodsID;
-    goods->shopType = Defines::ShopType::InGame;
-    goods->costType = CostType(row->goodsID);
-    goods->marketType = ask.marketType;
-    goods->startTime = DateTime::Of(2024, 1, 1);
-    goods->endTime = DateTime::Of(2099, 1, 1);
-    shop.shopInfos.push_back(goods);
-  }
-  shop.userPurchaseInfos = visit.player->purchases;
-  return Errors::S_OK;
-}
-
-Errors Buy(Visit& visit, std::int64_t uid, int count, Ref<UserPurchaseInfo>& record, Items& bought) {
-  auto goods = int(uid);
-  if (!DataManager::GetShopInfoScript(goods) || count < 1) return Errors::E_BuyShopItem_SelectShopInfo;
-  auto known = Find(visit.player->purchases, &UserPurchaseInfo::ShopUID, uid);
-  auto cost = DataManager::GetGoodsCost(CostType(goods), goods, known ? known->buyCount : 0);
-  if (!visit.player->Spend(*visit.changes, cost->ItemType, cost->ItemCount * count)) return Errors::E_BuyShopItem_Cost;
-  record = known ? known : New<UserPurchaseInfo>();
-  record->AccountID = visit.player->Id();
-  record->ShopUID = uid;
-  record->buyCount += count;
-  Replace(visit.player->purchases, record, &UserPurchaseInfo::ShopUID);
-  bought = {};
-  for (auto& row : Tables().GoodsRewardGroup)
-    if (row->goodsID == goods) bought.push_back(Reward(row->rewardType, std::int64_t(row->rewardCount) * count));
-  Give(visit, bought);
-  return Errors::S_OK;
-}
-Errors BuyOne(Visit& visit, const PBuyShopItemReq& ask, PBuyShopItemAck& say) {
-  return Buy(visit, ask.shopUID, 1, say.userPurchaseInfo, say.buyItems);
-}
-Errors BuyMany(Visit& visit, const PBuyShopItemsReq& ask, PBuyShopItemsAck& say) {
-  return Buy(visit, ask.shopUID, ask.count, say.userPurchaseInfo, say.buyItems);
-}
-Errors TakeFree(Visit& visit, const PFreeBuyShopReq& ask, PFreeBuyShopAck& say) {
-  if (CostType(int(ask.shopUID)) != Defines::ShopCostType::Free) return Errors::E_BuyShopItem_Cost;
-  Items bought;
-  return Buy(visit, ask.shopUID, 1, say.userPurchaseInfo, bought);
-}
-
 // Idle training ---------------------------------------------------------------------------------
 
 Ref<AFKTraningFloorScript> FloorRow(int floor) { return Find(Tables().AFKTraningFloor.Rows(), &AFKTraningFloorScript::floor, floor); }
@@ -210,7 +142,7 @@ Items Earned(Visit& visit, std::int64_t ticks, List<Ref<AFKTraningBaseRewardData
     reward->itemType = type;
     reward->itemCount = count;
     base.push_back(reward);
-    all.push_back(Reward(type, count));
+    all.push_back(ItemOf(type, count));
   };
   add(Extension::ToID(Defines::ItemCoinType::Gold), row->gold * ticks);
   add(Extension::ToID(Defines::ItemExperienceType::UnitExp), row->exp * ticks);
@@ -225,7 +157,7 @@ Items Earned(Visit& visit, std::int64_t ticks, List<Ref<AFKTraningBaseRewardData
     reward->itemCount = count;
     reward->dropTier = drop->dropTier;
     drops.push_back(reward);
-    all.push_back(Reward(drop->itemType, count));
+    all.push_back(ItemOf(drop->itemType, count));
   }
   return all;
 }
@@ -237,7 +169,7 @@ Errors StartTraining(Visit& visit, const PStartAFKTraningReq& ask, PStartAFKTran
   if (ask.floor > training.floor + 1) return Errors::E_StartAFKTraning_NotNextFloor;
   if (ask.currentPoint < 1 || (ask.floor == training.floor && ask.currentPoint > training.currentPoint + 1)) return Errors::E_StartAFKTraning_FailCurrentPoint;
   auto row = FloorRow(training.floor);
-  auto reward = [&](std::int64_t type, std::int64_t count) { if (type && count) say.timeRewards.push_back(Reward(type, count)); };
+  auto reward = [&](std::int64_t type, std::int64_t count) { if (type && count) say.timeRewards.push_back(ItemOf(type, count)); };
   auto gold = Extension::ToID(Defines::ItemCoinType::Gold), exp = Extension::ToID(Defines::ItemExperienceType::UnitExp);
   if (ask.floor > training.floor) {
     reward(gold, row->floorClearGold);
@@ -314,8 +246,7 @@ Ref<SeasonData> SeasonOf(SeasonType type) {
 Answers GameAnswers() {
   return {Own(ListAccounts), Own(SignIn), Own(TellSeasons), Own(TellChatServer), Own(StartStory), Own(CompleteStory),
           Own(ListMissions), Own(ClearMission), Own(SetParty), Own(ChangeNickName), Own(CheckString), Own(SetTutorial),
-          Own(SaveOptions), Own(TellShop), Own(BuyOne), Own(BuyMany), Own(TakeFree),
-          Own(StartTraining), Own(CountTraining), Own(TakeTraining), Own(TakeTrainingAtOnce)};
+          Own(SaveOptions), Own(StartTraining), Own(CountTraining), Own(TakeTraining), Own(TakeTrainingAtOnce)};
 }
 
 }  // namespace sample

@@ -45,6 +45,7 @@ GameHub::GameHub(Players& players) : players(players), answers_(GameAnswers()) {
   answers_.merge(GuildAnswers());
   answers_.merge(RaidAnswers());
   answers_.merge(BossAnswers());
+  answers_.merge(ShopAnswers());
 }
 
 void GameHub::Received(Caller& caller, const std::string& message, const std::string& text) {

@@ -19,6 +19,7 @@ class GameHub final : public HubServer {
   explicit GameHub(Players& players);
   Players& players;
   std::string chatAddress;
+  Ref<ServerShopData> shop;                      // all that is sold
   List<Ref<MultiRaidRoomClientData>> raidRooms;    // where players gather
   std::int64_t lastRoom = 0;                       // the newest one's uid
   Event<const std::string&, const Record&> asked;  // every request, by name
@@ -40,12 +41,15 @@ class GameHub final : public HubServer {
   std::map<std::string, Answer, std::less<>> answers_;
 };
 
+Ref<ServerShopData> ReadShop(const std::string& text);  // of the content's shop.json
+
 // Their own answers, by the name of the request's packet.
 using Answers = std::map<std::string, GameHub::Answer, std::less<>>;
 Answers GameAnswers();
 Answers GuildAnswers();
 Answers RaidAnswers();
 Answers BossAnswers();
+Answers ShopAnswers();
 
 template <class Request, class Reply>
 Answers::value_type Own(Errors (*answer)(GameHub::Visit&, const Request&, Reply&)) {

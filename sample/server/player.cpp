@@ -113,6 +113,7 @@ Players::Players(fs::path file) : file_(std::move(file)) {
       player->data = FromJson<LoginAccountData>(one.at("data").dump());
       auto shop = FromJson<ServerShopData>(Json{{"userPurchaseInfos", one.at("purchases")}}.dump());
       player->purchases = shop->userPurchaseInfos;
+      if (one.contains("orders")) ReadValue(one["orders"], player->orders);
       if (one.contains("guild")) {
         player->guild = FromJson<GuildLoginData>(one["guild"].dump());
         for (auto* member : MembersOf(player->guild->guildInfo->guildUID)) player->guild->guildInfo = member->guild->guildInfo;
@@ -128,8 +129,10 @@ void Players::Save() const {
   for (auto& player : all_) {
     ServerShopData shop;
     shop.userPurchaseInfos = player->purchases;
+    Json orders;
+    WriteValue(orders, player->orders);
     stored.push_back({{"owner", player->owner}, {"lastItem", player->lastItem}, {"data", Json::parse(ToJson(player->data))},
-                      {"purchases", Json::parse(ToJson(&shop))["userPurchaseInfos"]},
+                      {"purchases", Json::parse(ToJson(&shop))["userPurchaseInfos"]}, {"orders", orders},
                       {"worldBosses", Json::parse(ToJson(player->worldBosses))}});
     if (player->guild) stored.back()["guild"] = Json::parse(ToJson(player->guild));
   }
@@ -150,16 +153,14 @@ List<Ref<AccountSimpleData>> Players::AccountsOf(Defines::AuthType type, const s
   return accounts;
 }
 
-Player* Players::Find(std::int64_t userUID, std::int64_t accountID) const {
-  for (auto& player : all_)
-    if (player->Id() == accountID && player->data->accountInfo->UserUID == userUID) return player.get();
-  return nullptr;
-}
-
 Player* Players::Find(std::int64_t accountID) const {
   for (auto& player : all_)
     if (player->Id() == accountID) return player.get();
   return nullptr;
+}
+Player* Players::Find(std::int64_t userUID, std::int64_t accountID) const {
+  auto* player = Find(accountID);
+  return player && player->data->accountInfo->UserUID == userUID ? player : nullptr;
 }
 
 std::vector<Player*> Players::MembersOf(std::int64_t guildUID) const {
@@ -216,6 +217,11 @@ Player& Players::New(std::string owner, int channel) {
   }
   auto first = player.Changes();  // nobody has to be told
   for (auto& row : Tables().Startgamereward) player.Gain(*first, row->rewardType, row->value1);
+  for (auto& row : Tables().IgnitionWeaponInfo) {  // who starts with the weapon made for him wears it
+    auto weapon = ::Find(data.items, &ItemData::ItemType, row->itemType);
+    auto unit = row->targetType == Defines::EquipLimitTargetType::UnitID ? ::Find(data.units, &UnitData::UnitID, row->targetID) : nullptr;
+    if (weapon && unit) unit->ignitionWeapon = weapon->ItemUID;
+  }
   for (auto& row : Tables().MissionInfo) {
     auto mission = ::New<MissionData>();
     mission->AccountID = id;

@@ -4,11 +4,25 @@
 
 namespace sample {
 
+struct StoreOrder {                              // something paid with real money
+  std::string transaction, productID;
+  bool delivered = false;                        // the game server has given the goods
+  bool finished = false;                         // the device knows it
+  template <class V>
+  void Fields(V& v) {
+    v("transaction", transaction);
+    v("productID", productID);
+    v("delivered", delivered);
+    v("finished", finished);
+  }
+};
+
 // What a player has, as it travels to the client at sign-in. What changes it also notes the change.
 struct Player {
   std::string owner;                             // provider and user id: all that a guest proves himself with
   Ref<LoginAccountData> data;
   List<Ref<UserPurchaseInfo>> purchases = List<Ref<UserPurchaseInfo>>::Empty();
+  std::vector<StoreOrder> orders;
   Ref<GuildLoginData> guild;                     // none: in no guild; its members share the guild's record
   Ref<PGetWorldBossDugeonDataAck> worldBosses = ::New<PGetWorldBossDugeonDataAck>();  // his own damage to them, and his records
   std::int64_t lastItem = 0;                     // the newest item's uid

@@ -16,7 +16,7 @@ void ReadTables(const fs::path& content) {
   auto& t = Tables();
   for (TableBase* table : std::initializer_list<TableBase*>{
            &t.AFKTraningDropInfo, &t.AFKTraningFloor, &t.AFKTraningSavePoint, &t.ConstValue, &t.GoodsInGameCost, &t.GoodsIncreaseCost,
-           &t.GoodsRewardGroup, &t.ImmediateReward, &t.MissionInfo, &t.MissionReward, &t.PartyConfig, &t.ShopInfo, &t.StartParty,
+           &t.GoodsRewardGroup, &t.ImmediateReward, &t.PointPackage, &t.PopupShop, &t.MissionInfo, &t.MissionReward, &t.PartyConfig, &t.ShopInfo, &t.StartParty,
            &t.Startgamereward, &t.Storyreward}) {
     if (table->Count()) continue;
     auto bundle = Bundle::Open(content / "linux" / table->bundle / "root");
@@ -30,7 +30,13 @@ void ReadTables(const fs::path& content) {
 SampleServer::SampleServer(ServerOptions options) : web_(options.port), players(options.players), content_(options.content) {
   ReadTables(content_);
   game.chatAddress = Address("ChatServer");
-  web_.answer = [this](auto& call) { return Answer(call); };
+  game.shop = ReadShop(ReadFile(content_ / "shop.json").value_or("{}"));
+  store.products = ReadFile(content_ / "store.json").value_or("[]");
+  web_.answer = [this](auto& call) {
+    auto answer = Answer(call);
+    if (sent) sent(call, answer);
+    return answer;
+  };
   web_.opened = [this](auto socket, auto& call) {
     if (call.path == "/GameServer") game.Open(std::move(socket));
     else if (call.path == "/ChatServer") chat.Open(std::move(socket));
@@ -59,6 +65,7 @@ void SampleServer::Poll() {
 WebAnswer SampleServer::Answer(const WebCall& call) {
   if (call.path == "/GameServer/negotiate" || call.path == "/ChatServer/negotiate") return HubServer::Negotiate();
   if (call.path == "/Service/PostServiceInfoV2/" || call.path == "/Service/GameService/") return {.body = ServiceInformation(call)};
+  if (call.path.starts_with("/Store/")) return store.Answer(call);
   if (call.path.starts_with("/page/")) return {.body = "<!doctype html><title>Sample world</title><p>There is nothing more to say here.", .type = "text/html"};
   ++files;
   auto file = SafeJoin(content_, call.path.substr(1));

@@ -1,6 +1,6 @@
 #pragma once
 // All that the client talks to, on this machine: the service information, the content to download, the game
-// server and the chat server. It runs in a program of its own, or inside a test, where it does its part once a
+// server, the chat server and the store. It runs in a program of its own, or inside a test, where it does its part once a
 // frame, before the client's:
 //
 //   SampleServer server;
@@ -8,6 +8,7 @@
 //   server.game.refuse["SetPartyReq"] = Errors::E_SetParty_NotUnit;
 #include "chat_hub.hpp"
 #include "game_hub.hpp"
+#include "store.hpp"
 
 namespace sample {
 
@@ -32,7 +33,9 @@ class SampleServer {
   Players players;
   GameHub game{players};
   ChatHub chat{players};
+  Store store{players};
   std::function<void(AGameService&)> service;    // what a test changes in the service information
+  std::function<void(const WebCall&, WebAnswer&)> sent;  // and in every answer
   int files = 0;                                 // that were asked for
 
  private:

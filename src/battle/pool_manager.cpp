@@ -187,7 +187,7 @@ Task<UnitLogic*> PoolManager::CreateUnitPool(Ref<UnitInfoScript> row) {
 
 void PoolManager::PushUnit(UnitLogic& unit) {
   auto pool = unit.unitInfoScript ? units_.find(KeyOf(*unit.unitInfoScript)) : units_.end();
-  if (pool == units_.end()) return unit.node().Destroy();
+  if (pool == units_.end() || unit.isSummoned) return unit.node().Destroy();
   if (unit.navMesh) unit.navMesh->SetEnabled(false);
   unit.node().SetWorldPosition(FarAway);
   pool->second.Push(unit);

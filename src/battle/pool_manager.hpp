@@ -16,7 +16,6 @@ class Pool {
   explicit operator bool() const { return bool(original_); }
   T* Pop();                                  // none once its original is gone
   void Push(T& object);
-  int GetCount() const { return int(idle_.size()); }
 
  private:
   T* Create();

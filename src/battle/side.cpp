@@ -44,7 +44,7 @@ void DungeonPlayerInfo::InitSpeedorigin() {
   Each(listUnit, [](auto& unit) { unit.speedorigin = unit.speedoriginImmortal = false; });
 }
 
-void DungeonPlayerInfo::Init(const UnitList& units) {
+void DungeonPlayerInfo::Init(UnitList units) {
   removeUnit.clear();
   addUnit.clear();
   listUnit.clear();
@@ -52,7 +52,7 @@ void DungeonPlayerInfo::Init(const UnitList& units) {
     unit.Reset();
     unit.node().SetActive(true);
   });
-  listUnit = units;
+  listUnit = std::move(units);
   InitPet();
   formation = Tables().PartyFormation.Find(&PartyFormation::FormationID, playerData.partyFormation);
   partyPosition = PlacesOf(formation, playerData.partyType);
@@ -95,7 +95,7 @@ void DungeonPlayerInfo::FrameMove(float delta, bool orderUnit) {
       unit.speedorigin = unit.speedoriginImmortal = false;
     }
     if (!orderUnit) MoveUnit(unit, delta);
-    if (!IsMonster) KeepLog(unit);
+    if (!IsMonster && !unit.isSummoned) KeepLog(unit);  // that goes by unit id, which a summoned one shares
   });
   Each(listWaitUnit, [&](auto& unit) { if (unit.node().Active()) unit.FrameMoveWait(delta); });
   JoinUnits();

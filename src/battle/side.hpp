@@ -81,7 +81,7 @@ class DungeonPlayerInfo final : public Component {
   // side.cpp --------------------------------------------------------------------------------------
   void Reset(const Records<ZubEquipSkill>& equipSkills, const Records<SkillData>& skills);
   void InitSpeedorigin();
-  void Init(const UnitList& units = {});
+  void Init(UnitList units = {});
   void Entry();                              // puts everybody in place and starts them
   void FrameMove(float delta, bool orderUnit);
   void MoveUnit(UnitLogic& unit, float delta);

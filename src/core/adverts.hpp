@@ -10,6 +10,8 @@ class MobileAdsManager {
 
   void Init() { Start(Settle(isReady)); }
   void InitAds() { Start(Settle(isComplete)); }
+  static bool CheckActiveAdFreeForShop();    // goods that an advert pays for can be had on this device
+  static bool isClientAdLockEvent();         // adverts are switched off for a time
   void SetADFailString(std::string text) { if (!text.empty()) failText = std::move(text); }
 
  private:

@@ -11,8 +11,8 @@ struct AppConfig {
   int androidSdk = 32;                     // above 32 asks for the newer push consent
   bool pcGooglePlay = false;
   std::string serviceUrl;                  // of the service information; the boot scene's own when empty
-  std::string downloadHost = "http://127.0.0.1:8000";
   std::string webHost = "http://127.0.0.1:8000";       // of the support and legal pages
+  std::string storeUrl = "http://127.0.0.1:8000/Store";  // of the store that takes money
   std::string googleAccount, appleAccount, gameCenterAccount;  // test accounts; without one a provider is not available
   std::string saveFolder = "save";         // what the client keeps on this device
   std::string openedBy;                    // the link that a click elsewhere started the program with
@@ -26,8 +26,8 @@ struct AppConfig {
     v("androidSdk", androidSdk);
     v("pcGooglePlay", pcGooglePlay);
     v("serviceUrl", serviceUrl);
-    v("downloadHost", downloadHost);
     v("webHost", webHost);
+    v("storeUrl", storeUrl);
     v("googleAccount", googleAccount);
     v("appleAccount", appleAccount);
     v("gameCenterAccount", gameCenterAccount);

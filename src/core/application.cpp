@@ -11,12 +11,12 @@
 #include "core/input_manager.hpp"
 #include "core/options.hpp"
 #include "core/patch/asset_path.hpp"
+#include "core/purchasing.hpp"
 #include "core/push.hpp"
 #include "core/resource_manager.hpp"
 #include "core/scene/scene_switch.hpp"
 #include "core/service_info.hpp"
 #include "core/sound_manager.hpp"
-#include "core/store.hpp"
 #include "engine/audio/movie.hpp"
 #include "engine/memory.hpp"
 #include "engine/ui/input.hpp"
@@ -52,6 +52,7 @@ struct Application::Parts {
   LocalAttribution attribution;
   MobileAdsManager adverts;
   LocalStore store;
+  IAPManager purchasing{store};
   AdjustDeeplinkManager deepLink;
   PoolManager pools;
   PassiveGraphs passives;
@@ -92,7 +93,7 @@ Application::Application() {
   Managers::Set<FirebaseManager>(&p.firebase);
   Managers::Set<AttributionService>(&p.attribution);
   Managers::Set<MobileAdsManager>(&p.adverts);
-  Managers::Set<IAPManager>(&p.store);
+  Managers::Set<IAPManager>(&p.purchasing);
   Managers::Set<AdjustDeeplinkManager>(&p.deepLink);
   Managers::Set<PoolManager>(&p.pools);
   Managers::Set<BattlePools>(&p.pools);
@@ -124,6 +125,6 @@ void Managers::Clear() {
   Input().Clear();
   Sound().Clear();
   if (auto* scene = Scene().CurrentScene()) scene->Clear();
-  Popup().ClearPopupBox();
   Pool().Clear();
+  Popup().ClearPopupBox();
 }

@@ -15,8 +15,4 @@ class Application {
 
 namespace Managers {
 void Clear();           // for a scene change
-
-// Whether the content is up to date and a player has signed in: once in the life of the program.
-inline Value<bool> completeUpdate;
-inline void OnUpdateComplete() { completeUpdate.Set(true); }
 }  // namespace Managers

@@ -1,6 +1,8 @@
 #include "core/device_manager.hpp"
 
 #include "core/app_config.hpp"
+#include "engine/draw/app.hpp"
+#include "engine/draw/window.hpp"
 
 namespace {
 constexpr const char *GoogleStore = "com.zelvworks.hlv", *GoogleStoreGlobal = "global.zelvworks.hlv", *OneStore = "com.zelvworks.hlvone",
@@ -17,4 +19,13 @@ Defines::MarketType DeviceManager::MartketType() const {
   using enum Defines::MarketType;
   if (App().applicationId == GoogleStore || CheckGlobalBuild()) return AOS;
   return IsOneStoreApp() ? ONESTORE : IsGalaxyStoreApp() ? GALAXYSTORE : None;
+}
+
+void DeviceManager::SetScreenResolution(std::int64_t level) {
+  constexpr int lines[] = {540, 720, 900, 1080};
+  Window::SetLines(level >= 0 && level < 3 && !IsOnPCForGooglePlayGames() ? lines[level] : lines[3]);
+}
+void DeviceManager::SetTargetFrameRate(int rate) {
+  targetFrameRate = rate;
+  SetFrameRate(rate);
 }

@@ -108,11 +108,12 @@ void StoredOptions::Apply(GamePlayOption group, int index, std::int64_t value) {
   static constexpr Define::Sound channels[] = {Define::Sound::Master, Define::Sound::Bgm, Define::Sound::Effect, Define::Sound::Voice};
   if (group == GamePlayOption::Sound && index < 4 && value >= 0) Managers::Sound().SetSound(channels[index], float(value));
   if (group == GamePlayOption::Graphic && index == int(Defines::Graphic::Frame)) FrameInit();
+  if (group == GamePlayOption::Graphic && index == int(Defines::Graphic::Resolution)) Managers::Device().SetScreenResolution(value);
   if (group == GamePlayOption::InGame && index == int(Defines::InGame::Memory) && (value == 0 || value == 1)) unloadLevel_ = value ? 0 : 2;
 }
 void StoredOptions::FrameInit() {
   auto wanted = GetGamePlayOption(GamePlayOption::Graphic, int(Defines::Graphic::Frame));
-  Managers::Device().targetFrameRate = Managers::Device().IsOnPCForGooglePlayGames() ? 60 : wanted > 0 ? int(wanted) : 30;
+  Managers::Device().SetTargetFrameRate(Managers::Device().IsOnPCForGooglePlayGames() ? 60 : wanted > 0 ? int(wanted) : 30);
 }
 void StoredOptions::UnloadUnusedAssets() {
   if (--untilUnload_ > 0) return;

@@ -2,7 +2,7 @@
 
 #include "core/device_manager.hpp"
 #include "net/auth/auth_manager.hpp"
-#include "core/option.hpp"
+#include "state/bookmarks.hpp"
 
 namespace {
 PushService& Service() { return Managers::Get<PushService>(); }
@@ -30,13 +30,14 @@ void FirebaseManager::Init() { if (!isLoaded_ && !loading_) Start(Load()); }
 
 Task<> FirebaseManager::Load() {
   loading_ = true;
-  if (co_await Service().Prepare()) {
+  try {
+    if (!co_await Service().Prepare()) throw std::runtime_error("the service can't be used here");
     co_await Service().RequestPermission();
     Managers::Auth().Init();
     co_await Service().RequestToken();
     isGetToken_ = isLoaded_ = true;
-  } else {
-    LogError("push messages are not available");
+  } catch (...) {
+    LogFailure("push messages", std::current_exception());
   }
   loading_ = false;
 }
@@ -45,7 +46,7 @@ Task<> FirebaseManager::Apply() {
   if (!isLoaded_) co_await Until([this] { return isLoaded_; });
   if (Managers::Device().IsOnPCForGooglePlayGames()) co_return;
   if (!Managers::Device().CheckGlobalBuild()) co_return co_await ApplyTopics();
-  auto off = Managers::Option().GetGamePlayOption(Defines::GamePlayOption::Push, 0);
+  auto off = ZKUserInfo::GetOptionData(Defines::GamePlayOption::Push, 0);  // not known before the sign-in
   if (off == 0) {
     co_await Service().RequestToken();
     Service().SetAutomaticTokens(true);

@@ -1,5 +1,16 @@
 #include "core/resource_manager.hpp"
 
+// Templates may name sprites whose bundle isn't open yet; they get their pictures when it is.
+ResourceManager::ResourceManager() {
+  atlasWanted_ = AtlasWanted().Subscribe([](const std::string& tag, AtlasAnswer answer) {
+    auto bundle = tag.substr(0, tag.rfind('^'));  // "ui^scene^common^sa" lies in "ui/scene/common"
+    std::replace(bundle.begin(), bundle.end(), '^', '/');
+    Start([](std::string bundle, std::string atlas, AtlasAnswer answer) -> Task<> {
+      answer(co_await ZKAsset::LoadAsset<SpriteAtlas>(std::move(bundle), std::move(atlas)));
+    }(bundle, tag + ".spriteatlas", std::move(answer)));
+  });
+}
+
 Task<Handle<Node>> ResourceManager::Instantiate(std::string bundle, std::string asset, Handle<Node> parent) {
   bool hadParent = bool(parent);
   auto original = co_await LoadAsyncGameObject(bundle, asset + ".prefab");

@@ -11,6 +11,10 @@
 
 class ResourceManager : public TextAssets {
  public:
+  ResourceManager();
+  ~ResourceManager() { atlasWanted_.End(); }
+  ResourceManager(const ResourceManager&) = delete;
+
   template <class T>
   Task<Ref<T>> LoadAsync(std::string bundle, std::string asset, int lifeCount = 1) {
     return ZKAsset::LoadAsset<T>(std::move(bundle), std::move(asset), lifeCount);
@@ -24,6 +28,9 @@ class ResourceManager : public TextAssets {
 
  protected:
   Task<std::optional<std::string>> LoadTextAsset(std::string bundle, std::string asset) override;
+
+ private:
+  Subscription atlasWanted_;
 };
 
 namespace Managers {

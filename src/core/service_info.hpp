@@ -8,7 +8,6 @@ class ServiceInfoManager {
  public:
   std::string baseUrl;                                             // of the endpoint
   Defines::AreaGroupType area = Defines::AreaGroupType::Asia;
-  int selectNationID = 0;                                          // the nation chosen for downloads
   Ref<AGameService> service;                                       // the latest answer
   std::string ChatHostName;                                        // the chat server's whole address, once the game server has told it
 

@@ -1,25 +1,55 @@
 #pragma once
-// The device's store, and the packages that the shop offers by itself. The purchase screens build on this.
-#include "core/managers.hpp"
+// The store that the program was installed from, which knows prices and takes the money. What was paid stays with it
+// until it is told that the goods have arrived.
+#include "client.hpp"
 
-class IAPManager {
+struct StoreProduct {
+  std::string id;
+  std::string price;      // as the store writes it: "$ 4.99"
+  std::string currency;   // "USD"
+  double amount = 0;
+  template <class V>
+  void Fields(V& v) {
+    v("id", id);
+    v("price", price);
+    v("currency", currency);
+    v("amount", amount);
+  }
+};
+struct StorePurchase {
+  std::string transaction, productID;
+  template <class V>
+  void Fields(V& v) {
+    v("transaction", transaction);
+    v("productID", productID);
+  }
+};
+
+enum class PurchaseFailureReason {
+  PurchasingUnavailable, ExistingPurchasePending, ProductUnavailable, SignatureInvalid, UserCancelled, PaymentDeclined, DuplicateTransaction, Unknown
+};
+constexpr auto EnumNames(PurchaseFailureReason) {
+  return std::to_array<std::string_view>({"PurchasingUnavailable", "ExistingPurchasePending", "ProductUnavailable", "SignatureInvalid",
+                                          "UserCancelled", "PaymentDeclined", "DuplicateTransaction", "Unknown"});
+}
+
+class DeviceStore {
  public:
-  Defines::MarketType market{};                              // that the goods were opened for
-  Ref<ServerShopData> goods;
-  Event<> OnShowLocker;                                      // a shop that is open turns to what waits to be claimed
-
-  virtual void Init(Defines::MarketType at, const Ref<ServerShopData>& info) { market = at; goods = info; }
-  virtual bool Ready() const { return true; }                // its service answers
-  virtual void CheckAndSendLimitPackageThatUserDidntReceive() {}  // asks for the packages that the player has earned,
-  virtual void CheckAndSendPopupShopDataForPoint() {}        // for those that the player's points open,
-  virtual void CheckAndSendPopupShopDataForFirstSummon() {}  // that go with new units,
-  virtual void CheckAndSendPopupShopDataForFirstAwake(const UnitData&) {}  // or with a unit's new awakening
+  virtual Task<std::optional<std::vector<StoreProduct>>> Products() = 0;  // none when it can't be reached
+  // For one of the game's accounts, so that the game server can ask the store what was paid. None when it was.
+  virtual Task<std::optional<PurchaseFailureReason>> Buy(std::string productID, std::int64_t account) = 0;
+  virtual Task<std::vector<StorePurchase>> Unfinished(std::int64_t account) = 0;
+  virtual void Finish(std::int64_t account, const StorePurchase& purchase) = 0;
 
  protected:
-  ~IAPManager() = default;
+  ~DeviceStore() = default;
 };
-class LocalStore final : public IAPManager {};               // sells nothing
 
-namespace Managers {
-inline IAPManager& Store() { return Get<IAPManager>(); }
-}
+// The store of the sample world, which runs beside its game server.
+class LocalStore final : public DeviceStore {
+ public:
+  Task<std::optional<std::vector<StoreProduct>>> Products() override;
+  Task<std::optional<PurchaseFailureReason>> Buy(std::string productID, std::int64_t account) override;
+  Task<std::vector<StorePurchase>> Unfinished(std::int64_t account) override;
+  void Finish(std::int64_t account, const StorePurchase& purchase) override;
+};

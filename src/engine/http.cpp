@@ -13,7 +13,7 @@ namespace engine {
 namespace {
 constexpr std::size_t MaxTextBytes = 256 << 20;
 constexpr auto FrameShare = std::chrono::milliseconds(3);  // of receiving, while data keeps coming
-constexpr long ConnectSeconds = 30, StallSeconds = 60;
+constexpr long ConnectSeconds = 10, StallSeconds = 60;
 
 bool OnThisMachine(const std::string& url) {
   std::unique_ptr<CURLU, decltype(&curl_url_cleanup)> parts(curl_url(), curl_url_cleanup);

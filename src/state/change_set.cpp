@@ -2,7 +2,6 @@
 
 #include "core/attribution.hpp"
 #include "core/game_connection.hpp"
-#include "core/limit_packages.hpp"
 #include "core/missions.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "state/agit.hpp"
@@ -75,7 +74,7 @@ static void SetProgress(const ResultData& r) {
   my.gameProgressInfo = r.gameProgressInfo;
   if (!levelUp) return;
   my.OnUserLevelUp.Fire(levelUp->before, levelUp->after);
-  if (Managers::Has<LimitPackages>()) Managers::Get<LimitPackages>().LimitPackageReceiveOnlyAFK();
+  my.shopData->LimitPackageReceiveOnlyAFK();
 }
 
 static void SetBelongings(const ResultData& r) {

@@ -1,23 +1,45 @@
+// Goods and what they cost.
 #include "state/shop.hpp"
 
+#include "core/device_manager.hpp"
+#include "core/game_connection.hpp"
+#include "core/purchasing.hpp"
 #include "model/lists.hpp"
 #include "model/rules/times.hpp"
 #include "state/items.hpp"
-#include "state/seasons.hpp"
+#include "state/user_info.hpp"
 #include "tables/queries/goods.hpp"
+#include "tables/queries/memberships.hpp"
 
 using namespace Defines;
 
-template <class Record>
-static Ref<Record> Entry(const std::map<std::int64_t, Ref<Record>>& records, std::int64_t key) {
-  auto at = records.find(key);
-  return at == records.end() ? nullptr : at->second;
+void ShopData::AddShopInfo(const Goods& goods) {
+  dicShopInfo = limitShopInfo = summerShopInfo = {};
+  for (auto& one : goods) {
+    if (!one || dicShopInfo.Find(one->ShopUID)) continue;
+    dicShopInfo[one->ShopUID] = one;
+    if (one->shopType == ShopType::PopupShop) limitShopInfo[one->ShopUID] = one;
+    if (one->shopType == ShopType::SummerShop) summerShopInfo[one->ShopUID] = one;
+  }
+}
+void ShopData::AddUserPurchaseInfo(const Ref<UserPurchaseInfo>& purchase) {
+  if (purchase) dicUserPurchaseInfo[purchase->ShopUID] = purchase;
 }
 
-// Goods -----------------------------------------------------------------------------------------
+// Finding goods ---------------------------------------------------------------------------------
 
-Ref<ShopInfo> ShopData::Listed(std::int64_t shopUID) const {
-  auto goods = Entry(dicShopInfo, shopUID);
+static ShopData::Goods Listed(const ShopData::ById<ShopInfo>& all, auto&& wanted) {
+  auto listed = ShopData::Goods::Empty();
+  for (auto& [uid, goods] : all)
+    if (ExtendedHelper::CheckOpenTime(*goods) && wanted(*goods)) listed.push_back(goods);
+  return listed;
+}
+
+ShopData::Goods ShopData::GetShopList() const {
+  return Listed(dicShopInfo, [](auto&) { return true; });
+}
+Ref<ShopInfo> ShopData::TryGetShopInfoByUID(std::int64_t shopUID) const {
+  auto goods = GetShopInfo(shopUID);
   return goods && ExtendedHelper::CheckOpenTime(*goods) ? goods : nullptr;
 }
 Ref<ShopInfo> ShopData::GetShopInfoByGoodID(int goodsID) const {
@@ -25,20 +47,41 @@ Ref<ShopInfo> ShopData::GetShopInfoByGoodID(int goodsID) const {
     if (goods->goodsID == goodsID) return goods;
   return {};
 }
-Ref<UserPurchaseInfo> ShopData::TryGetUserPurchaseInfoByUid(std::int64_t shopUID) const {
-  return Entry(dicUserPurchaseInfo, shopUID);
+ShopData::Goods ShopData::GetShopListByType(ShopType type) const {
+  return SortedByKey(Listed(dicShopInfo, [=](auto& goods) { return goods.shopType == type; }),
+                     [](auto& goods) { return goods.ShopIndex; });
 }
+ShopData::Goods ShopData::GetRelayPackageList(int relayID) const {
+  return SortedByKey(Listed(dicShopInfo, [=](auto& goods) { return goods.relayPackageID == relayID; }),
+                     [](auto& goods) { return goods.relayPackageIndex; });
+}
+ShopData::Goods ShopData::GetSummerShopInfosByEventID(int summerEventID) const {
+  return Listed(summerShopInfo, [=](auto& goods) {
+    return goods.shopOpenType == ShopOpenType::SummerEvent && goods.shopOpenCondition == summerEventID;
+  });
+}
+Ref<ShopInfo> ShopData::GetOriginFirstSalesGoods(const ShopInfo& offer) const {
+  for (auto& [uid, goods] : dicShopInfo)
+    if (goods->goodsID == offer.goodsID && !IsFirstSalesGoods(*goods)) return goods;
+  return {};
+}
+bool ShopData::CheckBuyFirstPaymentDoubleItem(std::int64_t shopUID) const {
+  auto goods = GetShopInfo(shopUID);
+  return goods && goods->buyCount > 0 && DataManager::IsFirstPaymentDoubleItem(goods->goodsID);
+}
+
+// Buying ----------------------------------------------------------------------------------------
+
 std::int64_t ShopData::CalcCurrentBuyCount(std::int64_t shopUID) const {
   auto purchases = TryGetUserPurchaseInfoByUid(shopUID);
   return purchases ? ExtendedHelper::GetBuyCount(*purchases) : 0;
 }
 Ref<ItemData> ShopData::GetGoodsCost(std::int64_t shopUID) const {
-  auto goods = Listed(shopUID);
-  return goods ? DataManager::GetGoodsCost(goods->costType, goods->costID, CalcCurrentBuyCount(shopUID))
-               : New<ItemData>();
+  auto goods = TryGetShopInfoByUID(shopUID);
+  return goods ? DataManager::GetGoodsCost(goods->costType, goods->costID, CalcCurrentBuyCount(shopUID)) : New<ItemData>();
 }
 std::int64_t ShopData::GetOnceBuyableCount(std::int64_t shopUID) const {
-  auto goods = Listed(shopUID);
+  auto goods = TryGetShopInfoByUID(shopUID);
   if (!goods) return 0;
   if (goods->buyInitType == BuyInitType::ShopDayRewardPackage) {
     auto package = GetShopDayRewardPackageDataByGoodID(goods->goodsID);
@@ -48,56 +91,22 @@ std::int64_t ShopData::GetOnceBuyableCount(std::int64_t shopUID) const {
   if (goods->buyCountPerTime == MaxBuyCountPerTime::Count99) return 99;
   if (goods->buyCountPerTime == MaxBuyCountPerTime::Count999) return 999;
   auto cost = GetGoodsCost(shopUID);  // as many as the player can pay for
-  return cost->ItemCount
-             ? std::max<std::int64_t>(1, ZKUserInfo::GetResourceValue(cost->ItemType) / cost->ItemCount)
-             : 1;
+  return cost->ItemCount ? std::max<std::int64_t>(1, ZKUserInfo::GetResourceValue(cost->ItemType) / cost->ItemCount) : 1;
 }
 
-void ShopData::AddShopInfo(const List<Ref<ShopInfo>>& goods) {
-  dicShopInfo.clear();
-  limitShopInfo.clear();
-  summerShopInfo.clear();
-  for (auto& one : goods) {
-    if (!one || !dicShopInfo.emplace(one->ShopUID, one).second) continue;
-    if (one->shopType == ShopType::PopupShop) limitShopInfo[one->ShopUID] = one;
-    if (one->shopType == ShopType::SummerShop) summerShopInfo[one->ShopUID] = one;
-  }
-}
-void ShopData::AddUserPurchaseInfo(const Ref<UserPurchaseInfo>& purchase) {
-  if (purchase) dicUserPurchaseInfo[purchase->ShopUID] = purchase;
+// Prices that rise go by all purchases ever made.
+std::int64_t ShopData::GetCalcGoodsCost(const ShopInfo& goods, const UserPurchaseInfo* purchases, int count) {
+  auto made = purchases ? std::int32_t(purchases->buyCount) : 0;
+  bool limited = goods.shopType != ShopType::WorldBossSpecial && goods.buyInitType != BuyInitType::Normal;
+  auto left = limited ? std::min<std::int64_t>(count, goods.buyCount) : count;
+  std::int64_t cost = 0;
+  for (std::int64_t i = 0; i < left; ++i) cost += DataManager::GetGoodsCost(goods.costType, goods.costID, made + i)->ItemCount;
+  return cost;
 }
 
-// Packages --------------------------------------------------------------------------------------
-
-void ShopData::AddLimitPopupShopInfo(const List<Ref<PopupShopData>>& packages) {
-  for (auto& package : packages)
-    if (package) limitPopupShopDic[package->popupShopUID] = package;
-}
-void ShopData::SetShopLockerData(const List<Ref<CashPurchaseLocker>>& lockers) {
-  for (auto& locker : lockers) Replace(purchaseLockerData, locker, &CashPurchaseLocker::orderId);
-}
-void ShopData::SetShopDayRewardData(const List<Ref<ShopDayRewardPackageData>>& packages) {
-  for (auto& package : packages) Replace(shopDayRewardData, package, &ShopDayRewardPackageData::goodsID);
-}
-void ShopData::SetShopLevelRewardData(const List<Ref<ShopLevelRewardPackageData>>& packages) {
-  using Package = ShopLevelRewardPackageData;
-  for (auto& package : packages)
-    Replace(shopLevelUpRewardData, package, &Package::goodsID, &Package::accountID);
-}
-void ShopData::SetMonthlyMembershipData(const List<Ref<MonthlyMembershipData>>& memberships) {
-  for (auto& membership : memberships)
-    MoveToEnd(monthlyMembershipDatas, membership, &MonthlyMembershipData::goodsID);
-}
-Ref<ShopDayRewardPackageData> ShopData::GetShopDayRewardPackageDataByGoodID(std::int64_t goodsID) const {
-  return Find(shopDayRewardData, &ShopDayRewardPackageData::goodsID, goodsID);
-}
-Ref<ShopLevelRewardPackageData> ShopData::GetShopLevelUpRewardPackageDataByGoodID(
-    std::int64_t goodsID) const {
-  return Find(shopLevelUpRewardData, &ShopLevelRewardPackageData::goodsID, goodsID);
-}
-Ref<MonthlyMembershipData> ShopData::GetMonthlyMembershipData(int goodsID) const {
-  return Find(monthlyMembershipDatas, &MonthlyMembershipData::goodsID, goodsID);
-}
-int ShopData::GetMonthlyMembershipRemainDays(const MonthlyMembershipData& membership) {
-  return std::max(0, membership.endDaySeason - ZKUserInfo::SeasonCount(SeasonType::Day));
+void ShopData::OnPurchase(std::int64_t shopUID, std::int64_t pointPackage) const {
+  auto goods = GetShopInfo(shopUID);
+  if (!goods) return;
+  if (goods->costType == ShopCostType::Cash) return Managers::Purchasing().OnCheckPurchase(shopUID, pointPackage);
+  GameServerHubClient::BuyShopItemReq(Managers::Server().Connection(), Managers::Device().MartketType(), shopUID);
 }

@@ -1,36 +1,92 @@
 #pragma once
-// The player's shop: what is on sale, what was bought, and the packages that pay out over time.
+// The player's shop: what is on sale, what was bought, the packages that the server opens for a player, and those
+// that pay out over time.
 #include "client.hpp"
+#include "tables/ordered_map.hpp"
 
 struct ShopData : engine::Shared {
-  std::map<std::int64_t, Ref<ShopInfo>> dicShopInfo;                  // by ShopUID
-  std::map<std::int64_t, Ref<UserPurchaseInfo>> dicUserPurchaseInfo;  // by ShopUID
-  std::map<std::int64_t, Ref<ShopInfo>> limitShopInfo;                // the limited packages among them
-  std::map<std::int64_t, Ref<ShopInfo>> summerShopInfo;
-  std::map<std::int64_t, Ref<PopupShopData>>
-      limitPopupShopDic;                             // packages opened for the player, by popupShopUID
+  using Goods = List<Ref<ShopInfo>>;
+  using Packages = List<Ref<PopupShopData>>;
+
+  template <class Record>
+  using ById = OrderedMap<std::int64_t, Ref<Record>>;
+
+  ById<ShopInfo> dicShopInfo;                        // by ShopUID
+  ById<UserPurchaseInfo> dicUserPurchaseInfo;        // by ShopUID
+  ById<ShopInfo> limitShopInfo;                      // the limited packages among them
+  ById<ShopInfo> summerShopInfo;
+  ById<PopupShopData> limitPopupShopDic;             // packages opened for the player, by popupShopUID
+  List<Ref<PointPackageData>> pointPackageDatas;     // and those that his purchase points opened
   List<Ref<CashPurchaseLocker>> purchaseLockerData;  // bought and not yet claimed
   List<Ref<ShopDayRewardPackageData>> shopDayRewardData;
   List<Ref<ShopLevelRewardPackageData>> shopLevelUpRewardData;
   List<Ref<MonthlyMembershipData>> monthlyMembershipDatas;
-  List<Ref<PopupShopData>> limitPopupShopDatas;
-  Ref<ServerShopData> shopServerShopData;  // the last answer as it came
-  List<Ref<PointPackageData>> pointPackageDatas;
+  Ref<ServerShopData> shopServerShopData;            // the last answer as it came
 
-  // Goods. Those on sale are "listed"; a question about others finds nothing.
-  Ref<ShopInfo> Listed(std::int64_t shopUID) const;
-  Ref<ShopInfo> GetShopInfoByGoodID(int goodsID) const;  // also when it isn't on sale
-  Ref<UserPurchaseInfo> TryGetUserPurchaseInfoByUid(std::int64_t shopUID) const;
+  void AddShopInfo(const Goods& goods);        // all that is on sale; the first of an id counts
+  void AddUserPurchaseInfo(const Ref<UserPurchaseInfo>& purchase);  // in place of the old one
+
+  // Goods. "Listed" are those that are on sale now.
+  Goods GetShopList() const;
+  Ref<ShopInfo> TryGetShopInfoByUID(std::int64_t shopUID) const;  // a listed one
+  Ref<ShopInfo> GetShopInfo(std::int64_t shopUID) const { return Of(dicShopInfo, shopUID); }
+  Ref<ShopInfo> GetShopInfoByGoodID(int goodsID) const;
+  Goods GetShopListByType(Defines::ShopType type) const;          // listed, as the shop shows them
+  int GetShopTabPackageCount(Defines::ShopType type) const { return int(GetShopListByType(type).size()); }
+  Goods GetRelayPackageList(int relayID) const;                   // listed; they are sold one after the other
+  Goods GetSummerShopInfosByEventID(int summerEventID) const;     // listed
+
+  // A first purchase may be offered apart, at a lower price than the same goods have otherwise.
+  static bool IsFirstSalesGoods(const ShopInfo& goods) { return goods.shopOpenType == Defines::ShopOpenType::FirstPaymentSales; }
+  bool IsFirstSales(const ShopInfo& goods) const { return IsFirstSalesGoods(goods) && !CalcCurrentBuyCount(goods.ShopUID); }
+  Ref<ShopInfo> GetOriginFirstSalesGoods(const ShopInfo& goods) const;  // the regular offer
+  bool CheckBuyFirstPaymentDoubleItem(std::int64_t shopUID) const;      // whether the first purchase brings twice as much
+
+  // Buying
+  Ref<UserPurchaseInfo> TryGetUserPurchaseInfoByUid(std::int64_t shopUID) const { return Of(dicUserPurchaseInfo, shopUID); }
   std::int64_t CalcCurrentBuyCount(std::int64_t shopUID) const;  // since the last reset
   std::int64_t GetOnceBuyableCount(std::int64_t shopUID) const;  // with one purchase
-  // Of the next one; type 0 when it has no price in items.
-  Ref<ItemData> GetGoodsCost(std::int64_t shopUID) const;
+  Ref<ItemData> GetGoodsCost(std::int64_t shopUID) const;        // of the next one; type 0 when it has no price in items
+  static std::int64_t GetCalcGoodsCost(const ShopInfo& goods, const UserPurchaseInfo* purchases, int count);  // of the next ones
+  void OnPurchase(std::int64_t shopUID, std::int64_t pointPackage = 0) const;  // with money in the device's store, else at the server
 
-  void AddShopInfo(const List<Ref<ShopInfo>>& goods);                    // all that is on sale; the first of an id counts
-  void AddUserPurchaseInfo(const Ref<UserPurchaseInfo>& purchase);       // in place of the old one
+  // Why goods can't be bought yet
+  Define::GoodsOpenError CheckGoodsOpenCondition(const ShopInfo& goods) const;
+  bool IsGoodsRemainBuyCount(const ShopInfo& goods) const;
+  static bool IsADFreeProductToHide(const ShopInfo* goods);      // an advert is their price, and there are none
 
   // Packages that the server opened for the player
-  void AddLimitPopupShopInfo(const List<Ref<PopupShopData>>& packages);
+  void AddLimitPopupShopInfo(const Packages& packages);
+  List<Ref<PointPackageData>> AddLimitPointPackageInfo(const List<Ref<PointPackageData>>& packages);  // gives the new ones
+  static Packages ConvertPointPackageToPopupShop(const List<Ref<PointPackageData>>& packages);
+  Ref<ShopInfo> GetLimitShopInfo(std::int64_t shopUID) const { return Of(limitShopInfo, shopUID); }
+  List<std::pair<std::int64_t, Ref<PopupShopData>>> GetActiveLimitPopupShopDataDic() const;  // to be bought now, with their points
+  Packages GetActiveLimitPopupShopDatas() const;                 // the same, those that end first in front
+  List<Ref<PointPackageData>> GetActivatePointPackgeList() const;  // not bought and not over
+  Ref<ShopInfo> GetFirstPaymentShopInfo() const;
+  bool IsFirstPaymentShopUID(std::int64_t shopUID) const;
+  Ref<PopupShopData> GetFirstPaymentPopupShopData() const;       // none once it was bought
+
+  // Packages for a newcomer who has reached a level. The device remembers which were seen.
+  static bool CheckIsLevelStarterPackage(const ShopInfo& goods);
+  static bool CheckIsStarterPackageTab(Defines::ShopType type, Defines::ShopSubTab tab) {
+    return type == Defines::ShopType::Package && tab == Defines::ShopSubTab::StarterPackageGoods;
+  }
+  static std::string ConvertShopUIDtoKey(std::int64_t shopUID) { return fmt::format("levelpackage_shopuid_key_{}", shopUID); }
+  Goods GetLevelStarterPackageList() const;
+  Packages GetActiveLevelStarterPackage(bool containTimeOverInfo) const;  // opened and not bought
+  Ref<ShopInfo> GetLevelStarterPackageToActivate() const;        // the one nearest to the player's level
+  Goods GetLevelStarterPackageListUnderLevel(std::int64_t level) const;
+
+  // Ask the server to open what the player has earned
+  void CheckAndSendPopupShopDataForFirstSummon() const;          // with the units that he just got,
+  void CheckAndSendPopupShopDataForFirstAwake(const UnitData& unit) const;  // with a unit's new awakening,
+  void CheckAndSendPopupShopDataForFirstPayment() const;
+  void CheckAndSendPopupShopDataForPoint() const;                // with his purchase points,
+  void CheckAndSendLevelStarterPackage() const;                  // with his level,
+  void CheckAndSendLimitPackageThatUserDidntReceive(bool skipLevelPackage) const;  // and all that he missed
+  void LimitPackageReceiveOnlyAFK() const;                       // the same, but only on the training field
+  void CheckAndSendFirstPurchaseEvent() const;                   // offers the first purchase, once on each device
 
   // What pays out over time; each record takes the place of the old one
   void SetShopLockerData(const List<Ref<CashPurchaseLocker>>& lockers);
@@ -40,8 +96,18 @@ struct ShopData : engine::Shared {
   Ref<ShopDayRewardPackageData> GetShopDayRewardPackageDataByGoodID(std::int64_t goodsID) const;
   Ref<ShopLevelRewardPackageData> GetShopLevelUpRewardPackageDataByGoodID(std::int64_t goodsID) const;
   Ref<MonthlyMembershipData> GetMonthlyMembershipData(int goodsID) const;
+  Ref<MonthlyMembershipData> GetMonthlyMembershipData(Defines::MembershipType type) const;
+  Ref<ShopInfo> GetMonthlyMembershipShopInfo(Defines::MembershipType type) const;  // the first purchase's offer as long as it stands
   static int GetMonthlyMembershipRemainDays(const MonthlyMembershipData& membership);
   static bool IsMonthlyMembership(const MonthlyMembershipData& membership) {
     return GetMonthlyMembershipRemainDays(membership) > 0;
+  }
+  void GetMembershipRewardsPopup() const;                        // what they pay today, once other rewards are shown
+
+ private:
+  template <class Record>
+  static Ref<Record> Of(const ById<Record>& records, std::int64_t id) {
+    auto* found = records.Find(id);
+    return found ? *found : nullptr;
   }
 };

@@ -1,6 +1,7 @@
 #pragma once
 // Units of the packed sample world fight each other, six against six, until one side is dead.
 #include "battle/pool_manager.hpp"
+#include "battle/presentation/passive_registry.hpp"
 #include "core/assets/asset.hpp"
 #include "core/patch/patcher_state.hpp"
 #include "core/resource_manager.hpp"
@@ -23,6 +24,9 @@ inline void LoadSampleWorld() {
   for (auto* table : TablesInLoadOrder())
     table->Replace(ReadTable(table->rowType, Bundle::Open(bundles / table->bundle / "root")->File(table->file + std::string(".bytes"))));
   DataManager::BuildIndexes();
+  static PassiveGraphs passives;
+  Start(passives.Load());
+  for (int i = 0; i < 10; ++i) Loop::Frame(0);
 }
 
 struct Fight : Stage {
@@ -71,6 +75,11 @@ struct Fight : Stage {
   void Join(DungeonPlayerInfo& side, const std::vector<int>& party, float x) {
     side.node().SetWorldPosition({x, 0, 0});
     side.autoData.isAutoMoveAndUltimateSkill = true;
+    auto sword = New<ItemData>();            // gives its owner another form
+    sword->ItemUID = 1;
+    sword->ItemType = 3009002;
+    sword->awake = 4;
+    side.equipItems.push_back(sword);
     UnitList units;
     for (int slot = 0; auto id : party) {
       auto row = DataManager::GetUnitInfo(id);
@@ -80,6 +89,7 @@ struct Fight : Stage {
       data.unitID = id;
       data.level = 30;
       data.skillLevel = 1;
+      data.ignitionWeapon = DataManager::IsZub(id);
       unit.Init(data, slot, side, UnitPlayType::UNIT, int(Unlimited));
       bool behind = row->classType != EUNIT_CLASS_TYPE::REVAVOVEZ && row->classType != EUNIT_CLASS_TYPE::SPEAR_BEARER;
       unit.SetUnitPosition({x + (behind ? x / 3 : 0), 0, float(slot % 3) * 1.2f - 1.2f});

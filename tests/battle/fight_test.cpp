@@ -11,3 +11,44 @@ TEST(Fights, TheSameSeedGivesTheSameFightToTheLastHitPoint) {
   EXPECT_EQ(fight(7), first);
   EXPECT_NE(fight(8), first);
 }
+
+TEST(Fights, AWeaponOfItsOwnGivesAUnitAnotherForm) {
+  Fight fight(1, {2}, {301});
+  auto &hero = *fight.us.listUnit[0], &enemy = *fight.them.listUnit[0];
+  EXPECT_TRUE(hero.elementalShield);         // by a passive of the weapon
+  for (auto* one : {&hero, &enemy}) one->stat.life = one->hp = 1'000'000;
+  hero.ChargeSkillCoolTime(ESKILL_RESERVE_TYPE::ULTIMATE_SKILL);
+  std::vector<EUNIT_STATE> states;
+  auto until = [&](EUNIT_STATE last) {
+    for (int step = 0; step < 50 * 15 && hero.state != last; ++step) {
+      if (states.empty() || states.back() != hero.state) states.push_back(hero.state);
+      fight.Run(fight.steps + 1);
+    }
+    return hero.state == last;
+  };
+  ASSERT_TRUE(until(EUNIT_STATE::SPECIAL_NORMAL_ATTACK)) << fight.Result();
+  EXPECT_EQ(std::ranges::count(states, EUNIT_STATE::ULTIMATE_SKILL), 1);
+  EXPECT_EQ(std::ranges::count(states, EUNIT_STATE::METAMORPHOSIS_SKILL), 1);
+  EXPECT_EQ(fight.us.autoData.sp, 0);
+  EXPECT_GT(hero.GetMetamorphosisTime(), 0);
+  auto before = enemy.hp;
+  ASSERT_TRUE(until(EUNIT_STATE::IDLE));
+  EXPECT_LT(enemy.hp, before);
+  EXPECT_TRUE(until(EUNIT_STATE::NORMAL_ATTACK)) << "it should end";
+}
+
+TEST(Fights, AManOfStrawStandsInForItsMasterForAWhile) {
+  Fight fight(1, {106}, {301});
+  auto &archer = *fight.us.listUnit[0], &enemy = *fight.them.listUnit[0];
+  for (auto* one : {&archer, &enemy}) one->stat.life = one->hp = 1'000'000;
+  fight.Run(50 * 20);
+  ASSERT_EQ(fight.us.listUnit.size(), 1u) << fight.Result();
+  while (fight.us.listUnit.size() == 1 && fight.steps < 50 * 60) fight.Run(fight.steps + 1);
+  ASSERT_EQ(fight.us.listUnit.size(), 2u);
+  UnitRef straw = fight.us.listUnit[1];
+  EXPECT_EQ(straw->unitPlayType, UnitPlayType::DECOY);
+  fight.Run(fight.steps + 2);
+  EXPECT_EQ(fight.us.autoData.damageLog.at(0).damage, archer.damageLog);  // its own is nobody's
+  fight.Run(fight.steps + 50 * 8);
+  EXPECT_FALSE(straw);                       // and no pool keeps it
+}

@@ -75,3 +75,13 @@ TEST_F(AssetPools, LifeCountsAgeWithReleasePasses) {
   for (int i = 0; i < 5; ++i) ZKAsset::ReleaseReference();
   EXPECT_EQ(Wait(ZKAsset::LoadAsset<TextAsset>("texts", "a.txt", 1)).get(), first);
 }
+
+TEST_F(AssetPools, ASpriteGetsItsPictureOnceItsBundleIsThere) {
+  ResourceManager resources;
+  Ship("ui/late", {}, {{SpriteAtlas::TagOf("ui/late") + ".spriteatlas", R"({"picture": "a.png", "sprites": {"one": {"area": [0, 0, 2, 2]}}})"},
+                       {"a.png", EncodePng(Picture(2, 2))}});
+  auto sprite = LateSprite("ui/late", "one");
+  EXPECT_FALSE(sprite->picture);
+  Loop::Frames(5, 0.01);
+  EXPECT_TRUE(sprite->picture);
+}

@@ -34,16 +34,15 @@ TEST(SampleWorld, IsPatchedOntoAFreshDevice) {
   Managers::Set<ServiceInfoManager>(&service);
   App().saveFolder = (fs::temp_directory_path() / Random::NewGuid()).string();
   ZKAssetPath::SetSourceAssetBundleURL(server / "");
-  std::string error;
-  ZKPatcher::SetDelegate({.error = [&](auto& what) { error = what; }});
 
   Complete(ZKPatcher::UpdateAssetBundle());
   ZKPatcher::UpdatePatch();
   EXPECT_GT(ZKPatcher::GetDownloadList().size(), 50u);
   EXPECT_FALSE(ZKPatcher::GetDownloadList(Defines::AssetbundleLabel::OPTIONAL).empty());
   EXPECT_TRUE(fs::exists(ZKAssetPath::downloadTargetMovie() / "intro.mp4"));  // out of the package
-  Complete(ZKPatcher::DownloadPatchAssetBundle());
-  EXPECT_EQ(error, "");
+  std::uint64_t left = 1;
+  Complete(ZKPatcher::DownloadPatchAssetBundle([&](auto done, auto all) { left = all - done; }));
+  EXPECT_EQ(left, 0u);
 
   Ref<SpriteAtlas> icons;
   auto load = [&]() -> Task<> {

@@ -148,7 +148,7 @@ TEST(SampleServer, SellsWhatTheTablesOffer) {
   visitor.SignIn("me");
   GameServerHubClient::GetShopInfoReq(visitor.hub, Defines::MarketType::All);
   auto shop = visitor.Take<PGetShopInfoAck>()->shopInfo;
-  auto goods = Find(shop->shopInfos, &ShopInfo::costType, Defines::ShopCostType::GameItem);
+  auto goods = Find(shop->shopInfos, &ShopInfo::costType, Defines::ShopCostType::GameItem, &ShopInfo::buyInitType, Defines::BuyInitType::Normal);
   ASSERT_TRUE(goods);
   GameServerHubClient::BuyShopItemReq(visitor.hub, {}, goods->ShopUID);
   auto bought = visitor.Take<PBuyShopItemAck>();

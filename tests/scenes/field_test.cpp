@@ -6,6 +6,7 @@
 #include "battle/map/start_position.hpp"
 #include "battle/pool_manager.hpp"
 #include "battle/rules.hpp"
+#include "engine/draw/screen.hpp"
 #include "engine/ui/input.hpp"
 #include "engine/ui/widgets.hpp"
 #include "scenes/auth/guest_entry.hpp"
@@ -20,6 +21,11 @@ struct Goal final : MissionTrigger { void Enter(UnitLogic&) override { isEnter =
 struct Fireworks final : ClipBehaviour { template <class V> void Fields(V&) {} };
 const RegisteredClip<Fireworks> fireworks("Fireworks");
 
+struct Rules final : DungeonBattleInfo, IWaveTime {
+  int left = 60;
+  int GetRemainWaveTime() const override { return left; }
+};
+
 struct Meadow final : BattleSceneBase {
   Meadow()
       : BattleSceneBase({.scene = Define::Scene::GameScene,
@@ -27,6 +33,7 @@ struct Meadow final : BattleSceneBase {
                          .pauses = BattleHabits::StopPopup | BattleHabits::PartyLock,
                          .endsWithMissions = true,
                          .failsWhenDead = true,
+                         .failsWhenLate = true,
                          .party = PartyRefresh::WhenChanged}) {}
   using BattleSceneBase::localPlayer, BattleSceneBase::mapSettingData, BattleSceneBase::forceChange, BattleSceneBase::partyInfo;
   std::string ends;                        // "won" or "lost", each time it is told
@@ -46,7 +53,7 @@ struct Meadow final : BattleSceneBase {
     goal = &place.Add<Goal>();
     goal->eventID = 1;
     goal->useSaveTrigger = false;
-    MakeRules<DungeonBattleInfo>("DungeonBattleInfo").Init();
+    MakeRules<Rules>("DungeonBattleInfo").Init();
     co_await LoadTriggers();
     auto* start = Scene::FindFirst<StartPositionTrigger>();
     localPlayer = co_await GameScene::BuildPlayerSide(this, partyInfo, start->node().WorldPosition(), start->isLookAtLeft);
@@ -206,6 +213,10 @@ TEST_F(FieldMap, APartyChangesInPlace) {
   EXPECT_EQ(side.GetLeader(), leader);     // who stays is the same unit,
   EXPECT_LT((Leader() - at).Length(), 0.5);  // where it stood
   EXPECT_EQ(side.GetUnitFromID(party->CharacterType3)->formationPosition, 2);
+
+  scene->Run(GameScene::ChangePartyInPlace(scene->localPlayer, nullptr, true));  // fails
+  EXPECT_FALSE(side.isLockFrame);          // and the party goes on as it was
+  EXPECT_EQ(side.listUnit.size(), units.size() - 1);
 }
 
 TEST_F(FieldMap, APetFliesBesideTheLeader) {
@@ -247,4 +258,22 @@ TEST_F(FieldMap, ADefeatIsToldOnce) {
   ASSERT_TRUE(Happens([&] { return !scene->ends.empty(); }));
   Loop::Frames(10, 0.05);
   EXPECT_EQ(scene->ends, "lost ");
+}
+
+TEST_F(FieldMap, WhoComesTooLateHasLost) {
+  dynamic_cast<Rules&>(*scene->BattleInfo).left = 0;
+  scene->goal->isEnter = true;
+  ASSERT_TRUE(Happens([&] { return !scene->ends.empty(); }));
+  EXPECT_EQ(scene->ends, "lost ");
+}
+
+TEST(MapSettings, NarrowScreensAreSeenFromFartherAway) {
+  Node map("map");
+  auto& settings = map.Add<MapSettingData>();
+  for (auto [screen, farther] : {std::pair{Vec2{1280, 720}, 1.f}, {{1700, 1000}, 1.f}, {{1024, 768}, 1.7f - 4.f / 3 + 1}, {{500, 1000}, 2.2f}}) {
+    Screen::SetSize(screen);
+    EXPECT_FLOAT_EQ(settings.GetCameraDistance(), 7.9f * farther);
+    EXPECT_FLOAT_EQ(settings.GetBattleCameraDistance(), 10 * farther);
+  }
+  Screen::SetSize({1280, 720});
 }

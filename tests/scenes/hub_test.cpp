@@ -4,9 +4,12 @@
 #include "scenes/auth/guest_entry.hpp"
 #include "scenes/battle/afk_training_scene.hpp"
 #include "scenes/hub/training_panel.hpp"
+#include "model/rules/item_numbers.hpp"
 #include "net/game/game_server_manager.hpp"
 #include "state/holders.hpp"
+#include "state/items.hpp"
 #include "state/local_data.hpp"
+#include "state/local_temp_data.hpp"
 #include "state/parties.hpp"
 #include "state/records.hpp"
 
@@ -180,4 +183,31 @@ TEST_F(TrainingField, ABossWaitsForALostConnectionButNotForAPlayerWhoLeaves) {
   EXPECT_TRUE(Fights());
   EXPECT_FALSE(Training().IsBossStage());
   EXPECT_EQ(Progress().floor, 1);
+}
+
+TEST_F(TrainingField, WhatThePartyEarnsIsTakenFromItsPanel) {
+  Enter();
+  ASSERT_TRUE(Fights());
+  auto gold = [] { return ZKUserInfo::GetResourceValue(Extension::ToID(Defines::ItemCoinType::Gold)); };
+  auto before = gold();
+  Clock::SetUtc(Clock::Utc() + TimeSpan::Hours(1));
+  GameServerHubClient::CheckAFKTraningTimeRewardReq(Managers::Server().Connection(), "");
+  ASSERT_TRUE(Happens([] { return Progress().rewardCheckTick >= 60; }));
+  Panel().timeRewardBtn->Click();
+  EXPECT_TRUE(Happens([&] {
+    auto* popup = Scene::FindNode("PopupAFKFloorInfo");
+    if (popup) popup->Find("Take")->Get<Button>()->Click();
+    return gold() > before;
+  }));
+  EXPECT_TRUE(Happens([] { return Managers::Popup().IsPopupActive(Define::EPOPUP_TYPE::PopupAFKTrainingReward); }));
+  EXPECT_EQ(Progress().rewardCheckTick, 0);
+}
+
+TEST_F(TrainingField, PopupsThatWereReservedOpenOnComingBack) {
+  Enter();
+  ASSERT_TRUE(Happens([] { return Managers::LocalTempData().FirstMain; }));
+  Managers::Popup().ReservationPopup(Define::EPOPUP_TYPE::PopupSelectServer, PopupArg::empty());
+  Managers::Scene().ReturnAfkScene();
+  EXPECT_TRUE(Happens([] { return Managers::Popup().IsPopupActive(Define::EPOPUP_TYPE::PopupSelectServer); }));
+  EXPECT_FALSE(Managers::Popup().IsReservationPopup());
 }

@@ -1,6 +1,6 @@
 #include "../state/make.hpp"
 #include "../state/recorders.hpp"
-#include "core/store_prices.hpp"
+#include "../state/small_store.hpp"
 #include "fill.hpp"
 #include "state/guild.hpp"
 #include "state/holders.hpp"
@@ -105,10 +105,7 @@ TEST_F(ContentQueries, RanksAndScoresFallIntoBrackets) {
 }
 
 TEST_F(ContentQueries, PricesAndLimitsOfGoods) {
-  struct Prices final : StorePrices {
-    std::string PriceOf(std::int64_t shopUID) const override { return "$" + std::to_string(shopUID); }
-  } prices;
-  Managers::Set<StorePrices>(&prices);
+  SmallStore store;
   Fill(Tables().GoodsIncreaseCost, "buyCodeID buyCount costType costVal\n 4 0 1001000 10\n 4 2 1001000 30");
   Fill(Tables().GoodsInGameCost, "buyIngameCodeID costType costVal\n 4 1002000 7");
   ZKUserInfo::my.shopData->dicUserPurchaseInfo[55] =
@@ -119,7 +116,7 @@ TEST_F(ContentQueries, PricesAndLimitsOfGoods) {
       goods.buyInitType = BuyInitType::Daily;
     });
   };
-  EXPECT_EQ(PriceOf(goods(ShopCostType::Cash)).text, "$55");
+  EXPECT_EQ(PriceOf(goods(ShopCostType::Cash)).text, "Unknown");
   EXPECT_EQ(PriceOf(goods(ShopCostType::Free)).text, "25938 {0}");
   EXPECT_EQ(PriceOf(goods(ShopCostType::GameItem)).item->ItemCount, 7);
   EXPECT_EQ(PriceOf(goods(ShopCostType::IncreaseCostGameItem)).item->ItemCount, 30);  // the third one

@@ -95,7 +95,7 @@ TEST_F(ItemLinks, TheShopOpensAtTheFirstOpenTabThatSellsIt) {
   row.moveBtn->Click();
   EXPECT_EQ(popups.Last<PBShopData>().selectMainType, ShopType::ContentShop);
   Outcome();
-  ZKUserInfo::my.shopData->dicShopInfo.erase(2);
+  sell(2, 0, ShopType::WorldBossSpecial, 30);  // something else
   EXPECT_EQ(Follow(EItemDropType::SHOP), "71092 {0}");
   Tables().GoodsRewardGroup.Clear();
   EXPECT_EQ(Follow(EItemDropType::SHOP, 51), "PopupShop");  // the goods that the source names

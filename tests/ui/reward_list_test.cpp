@@ -2,8 +2,9 @@
 
 #include "../state/make.hpp"
 #include "../state/recorders.hpp"
+#include "../tables/fill.hpp"
 #include "core/resource_manager.hpp"
-#include "core/store.hpp"
+#include "state/shop.hpp"
 #include "ui/popup/popup_stack.hpp"
 #include "ui/rewards/popup_get_reward.hpp"
 
@@ -43,12 +44,11 @@ TEST_F(RewardLists, MarkWhatTheProfileUses) {
   EXPECT_EQ(marks("character"), "000");
 }
 
-TEST_F(RewardLists, TheStoreHearsThatRewardsWereSeen) {
-  struct Store final : IAPManager {
-    int asked = 0;
-    void CheckAndSendPopupShopDataForFirstSummon() override { ++asked; }
-  } store;
-  Managers::Set<IAPManager>(&store);
+TEST_F(RewardLists, AFirstSummonBringsItsPackageOnceItWasSeen) {
+  Fill(Tables().PopupShop, "goodsID shopOpenType\n 3 17");
+  Fill(Tables().ItemInfo, "ItemType rarity\n 4010000 5");
+  ZKUserInfo::my.shopData->AddShopInfo({Make<ShopInfo>([](auto& goods) { goods.goodsID = 3, goods.shopType = Defines::ShopType::PopupShop; })});
+  Managers::LocalTempData().newUnitList = {10};
   PopupStack stack;
   Managers::Set<PopupStack>(&stack);
   struct Seen : PopupBaseGetReward {
@@ -59,7 +59,7 @@ TEST_F(RewardLists, TheStoreHearsThatRewardsWereSeen) {
   auto& popup = node.Add<Seen>();
   int closedAfter = -1;
   auto arg = New<PBGetReward>();
-  arg->onClose = [&] { closedAfter = store.asked; };
+  arg->onClose = [&] { closedAfter = int(server.sent.size()); };
   popup.InitPopupbox(arg);
   popup.OnClosePopup();
   EXPECT_EQ(closedAfter, 1);

@@ -88,6 +88,8 @@ TEST(Timers, ASliderPicksACount) {
   auto* picker = static_cast<AdvSlider*>(OpenPlain("AdvSlider"));
   picker->countDifferValue = true;
   picker->countText->stringID = 1;
+  picker->Init(10, 0);  // where it stands already
+  EXPECT_EQ(picker->countText->text()->text, "0:{1}");
   Loop::Frame(0.01);
   float last = -1;
   picker->getValue = [&](float value) { last = value; };

@@ -40,7 +40,12 @@ void AddFolders(World& world) {
     } catch (const std::exception& error) {
       world.Mistake(file, error.what());
     }
-  for (auto& file : FilesIn(world.source / "resources"))
-    world.resources[file.extension() == ".scene" ? file.filename() : file.stem()] =
-        FinishedTemplate(world, file);
+  for (auto& file : FilesIn(world.source / "resources")) {
+    if (file.filename() == "sounds.json") {
+      auto recipes = ReadSource(world, file);
+      for (auto& [sound, recipe] : recipes.items()) world.resources[sound] = MakeSound(recipe);
+    } else {
+      world.resources[file.extension() == ".scene" ? file.filename() : file.stem()] = FinishedTemplate(world, file);
+    }
+  }
 }

@@ -1,5 +1,6 @@
 // A fighter for each row of the unit table, "player/<assetPath>/<prefabName>: bolt_<prefabName>.prefab". How it
-// fights and looks stands in units/: in a file of its own name, else of its class, or of its kind of monster.
+// fights and looks stands in units/: in a file of its own name, else of its class, or of its kind of monster. Whom
+// it summons stands there, too, under "summons".
 #include <nlohmann/json.hpp>
 
 #include "world.hpp"
@@ -21,6 +22,22 @@ Json ColorOf(Defines::EUNIT_ELEMENT_TYPE element) {
   }
 }
 
+// How one fights and looks, as it stands in units/
+Json Fighter(const std::string& name, const Json& kind, const std::string& drawing) {
+  auto size = kind["figure"].value("size", 1.0);
+  Json figure = {{"name", "figure"}, {"scale", {size, size, size}}, {"components", {{{"type", "Figure"}, {"data", drawing}}}}};
+  Json shadow = {{"name", "shadow"}, {"components", {{{"type", "UnitShadowRenerer"}, {"min", 0.7}, {"max", 1.1}},
+                                                     {{"type", "Particles"}, {"look", "disc"}, {"loop", true}, {"size", {0.9, 0.1, 0.4}}, {"color", {0, 0, 0, 1}}}}}};
+  return {{"name", name}, {"components", {{{"type", "UnitLogic"}, {"statSo", kind["statSo"]}}}}, {"children", {figure, shadow}}};
+}
+Json Drawing(const Json& kind, const Json& cloth) {
+  auto& look = kind["figure"];
+  auto colors = Json::array({{{"part", "cloth"}, {"color", look.value("cloth", cloth)}}});
+  for (auto* part : {"skin", "hair", "weapon"})
+    if (look.contains(part)) colors.push_back({{"part", part}, {"color", look[part]}});
+  return {{"skins", {{{"name", "Default"}, {"colors", colors}}}}};
+}
+
 }  // namespace
 
 void AddUnits(World& world) {
@@ -31,18 +48,14 @@ void AddUnits(World& world) {
       world.Mistake(file, "has no statSo for " + unit->prefabName);
       continue;
     }
-    auto& look = kind["figure"];
-    Json colors = {{{"part", "cloth"}, {"color", ColorOf(unit->elementalType)}}};
-    for (auto* part : {"skin", "hair", "weapon"})
-      if (look.contains(part)) colors.push_back({{"part", part}, {"color", look[part]}});
-    auto size = look.value("size", 1.0);
-    auto name = unit->prefabName.str(), bundle = "player/" + unit->assetPath + "/" + name, drawing = "spine_" + name + "_SkeletonData.asset";
-    Json figure = {{"name", "figure"}, {"scale", {size, size, size}}, {"components", {{{"type", "Figure"}, {"data", bundle + ":" + drawing}}}}};
-    Json shadow = {{"name", "shadow"}, {"components", {{{"type", "UnitShadowRenerer"}, {"min", 0.7}, {"max", 1.1}},
-                                                       {{"type", "Particles"}, {"look", "disc"}, {"loop", true}, {"size", {0.9, 0.1, 0.4}}, {"color", {0, 0, 0, 1}}}}}};
-    Json made = {{"name", name}, {"components", {{{"type", "UnitLogic"}, {"statSo", kind["statSo"]}}}}, {"children", {figure, shadow}}};
-    auto& assets = world.bundles[bundle].assets;
-    assets.try_emplace("bolt_" + name + ".prefab", made.dump());
-    assets.try_emplace(drawing, Json{{"skins", {{{"name", "Default"}, {"colors", colors}}}}}.dump());
+    auto name = unit->prefabName.str(), bundle = "player/" + unit->assetPath + "/" + name;
+    auto cloth = ColorOf(unit->elementalType);
+    auto add = [&, &assets = world.bundles[bundle].assets](const std::string& who, const std::string& asset, const Json& body) {
+      auto drawing = "spine_" + who + "_SkeletonData.asset";
+      assets.try_emplace(asset, Fighter(who, body, bundle + ":" + drawing).dump());
+      assets.try_emplace(drawing, Drawing(body, cloth).dump());
+    };
+    add(name, "bolt_" + name + ".prefab", kind);
+    for (auto& [summoned, body] : kind["summons"].items()) add(summoned, summoned + ".prefab", body);
   }
 }

@@ -143,7 +143,7 @@ class ExecuteModeFollowTargetMoveNode final : public WaitingNode {
 };
 const RegisteredNode<ExecuteModeFollowTargetMoveNode> followTarget("ExecuteModeFollowTargetMoveNode");
 
-// Slides to a place along a curve, and lands on it.
+// Slides to a place along a curve.
 class CurveMoveNode : public WaitingNode {
  public:
   void OnEnter() override {
@@ -155,12 +155,13 @@ class CurveMoveNode : public WaitingNode {
   }
   void Tick(float delta) override {
     auto* unit = GetUnitLogicInfo();
-    bool arrives = currentTime >= limitTime;
+    bool arrives = currentTime >= limitTime, lands = arrives && (LandsOnGoal() || limitTime <= 0);
     currentTime += delta;
-    if (unit) unit->TeleportUnit(nullptr, arrives ? desc : Lerp(src, desc, Clamp01(curve.At(currentTime / limitTime))), unit->IsLeft());
+    if (unit) unit->TeleportUnit(nullptr, lands ? desc : Lerp(src, desc, Clamp01(curve.At(currentTime / limitTime))), unit->IsLeft());
     if (arrives) Leave();
   }
   virtual Vec3 Goal(const UnitLogic& unit) const = 0;
+  virtual bool LandsOnGoal() const { return true; }  // else it ends where the curve does, which may lead back
   template <class V> void Fields(V& v) { WaitingNode::Fields(v); v("curve", curve); v("limitTime", limitTime); }
 
  private:
@@ -174,15 +175,18 @@ class ExecuteMoveReturnUnitNode final : public CurveMoveNode {
 };
 const RegisteredNode<ExecuteMoveReturnUnitNode> moveReturn("ExecuteMoveReturnUnitNode");
 
-class ExecuteMoveUnitDistanceNode final : public CurveMoveNode {
+template <bool landsOnGoal>
+class MoveDistanceNode final : public CurveMoveNode {
  public:
   Vec3 Goal(const UnitLogic& unit) const override { return unit.Position() + Vec3{Mirrored(distance.x), 0, distance.y}; }
+  bool LandsOnGoal() const override { return landsOnGoal; }
   template <class V> void Fields(V& v) { CurveMoveNode::Fields(v); v("distance", distance); }
 
  private:
   Vec2 distance;
 };
-const RegisteredNode<ExecuteMoveUnitDistanceNode> moveDistance("ExecuteMoveUnitDistanceNode"), moveDistanceNew("ExecuteMoveUnitDistanceNode_New");
+const RegisteredNode<MoveDistanceNode<false>> moveDistance("ExecuteMoveUnitDistanceNode");
+const RegisteredNode<MoveDistanceNode<true>> moveDistanceNew("ExecuteMoveUnitDistanceNode_New");
 
 class SetUnitTeleportNode final : public ActNode {
  public:

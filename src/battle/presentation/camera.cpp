@@ -117,7 +117,9 @@ void CameraExtension::FrameMove(float delta) {
   for (auto& [uid, timer] : focused_) timer.Update(delta);
   std::erase_if(focused_, [](auto& one) { return one.second.isEnd; });
   if (focusLayerBack) focusLayerBack->SetActive(!focused_.empty());
-  if (haveControlUnit && haveControlUnit->IsDie()) haveControlUnit = nullptr;
+  if (!haveControlUnit || !haveControlUnit->IsDie()) return;
+  haveControlUnit = nullptr;
+  ClearTarget();                             // it can't bring the camera back itself
 }
 
 // Shakes --------------------------------------------------------------------------------------------
@@ -140,6 +142,15 @@ void CameraExtension::SetCameraShake(float gain) {
   rig_->noiseFrequency = ShakeFrequency;
 }
 void CameraExtension::ClearCameraShake() { if (rig_) rig_->noiseFrequency = 0; }
+
+Vec3 Slerp(Vec3 from, Vec3 to, float share) {
+  float a = from.Length(), b = to.Length();
+  if (a < 1e-5f || b < 1e-5f) return Lerp(from, to, share);
+  Vec3 start = from / a, end = to / b;
+  float angle = std::acos(std::clamp(start.x * end.x + start.y * end.y + start.z * end.z, -1.f, 1.f)), sine = std::sin(angle);
+  if (sine < 1e-4f) return Lerp(from, to, share);
+  return (start * std::sin((1 - share) * angle) + end * std::sin(share * angle)) * (Lerp(a, b, share) / sine);
+}
 
 void FaceCamera(Node& node) { if (auto* camera = Camera::Main()) node.rotation = Quat::Euler({camera->node().rotation.Euler().x, 0, 0}); }
 

@@ -61,6 +61,7 @@ class CameraExtension final : public Component {
   int shake_ = 0;                            // the last one begun; older ones end silently
 };
 
+Vec3 Slerp(Vec3 from, Vec3 to, float share);  // turns the direction and changes the length, each by the same share
 void FaceCamera(Node& node);                 // turns it to the viewer
 
 // Turns its object to the camera, after everything has moved. One that was drawn upside down shows its back.

@@ -1,5 +1,6 @@
 #include "battle/presentation/markers.hpp"
 
+#include "battle/presentation/camera.hpp"
 #include "core/resource_manager.hpp"
 #include "engine/ui/graphic.hpp"
 
@@ -7,18 +8,6 @@ namespace {
 
 constexpr Vec3 Chest{0, 1.5f, 0};
 constexpr float FlightSeconds = 0.5f, TrailSeconds = 0.6f;
-
-float Length(Vec3 v) { return std::sqrt(v.x * v.x + v.y * v.y + v.z * v.z); }
-
-// Along the arc from one direction to the other
-Vec3 Slerp(Vec3 from, Vec3 to, float t) {
-  float a = Length(from), b = Length(to);
-  if (a < 1e-5f || b < 1e-5f) return from + (to - from) * t;
-  Vec3 p = from / a, q = to / b;
-  float angle = std::acos(std::clamp(p.x * q.x + p.y * q.y + p.z * q.z, -1.f, 1.f)), sine = std::sin(angle);
-  if (sine < 1e-4f) return from + (to - from) * t;
-  return (p * std::sin((1 - t) * angle) + q * std::sin(t * angle)) * ((a + (b - a) * t) / sine);
-}
 
 }  // namespace
 

@@ -74,7 +74,9 @@ void UnitRenderSpine::SetAnimation(const std::string& asked, bool loop, float ti
     if (shown == Ani::BATTLE_IDLE && !figure.Has(shown)) shown = Ani::IDLE;
   }
   // Whatever isn't played is over at once: the figure tells it with its next step.
-  if (figure.Play(shown, loop, timeScale, std::move(onComplete))) aniTimeScale = timeScale;
+  if (!figure.Play(shown, loop, timeScale, std::move(onComplete))) return;
+  aniTimeScale = timeScale;
+  stopAni = false;
 }
 
 void UnitRenderSpine::StopAni(bool stop) {

@@ -88,7 +88,8 @@ Task<> SpawnParticle(Spawn spawn) {
   Place(*particle, *scene, spawn);
   SetUp(*particle, spawn);
   if (spawn.after) spawn.after(*particle);
-  if (look.overlay) particle->particleParent->SetLayer(Define::LAYER_NUM_FX);
+  bool onScreen = spawn.parent && !spawn.unit;
+  particle->node().SetLayer(look.overlay ? Define::LAYER_NUM_FX : onScreen ? (*spawn.parent)->layer : 0);  // its last use may have raised it
 }
 
 auto InitEffect(UnitLogic& unit) {
@@ -226,6 +227,7 @@ Task<> Summon(UnitRef owner, Vec3 position, UnitPlayType playType, std::string p
   data.unitID = owner->UnitID();
   data.level = owner->GetLevel();
   data.skillLevel = owner->SkillLevel();
+  unit->isSummoned = true;
   unit->Init(data, 0, side, playType, lifeTime);
   unit->SetUnitPosition(position);
   // Joining heals it, so it gets its summoner's hit points right after

@@ -52,6 +52,7 @@ class UnitLogic : public Component {
   std::int32_t dropArea = -1;                          // of the spawn, in the modes that count them
   bool isEquipUniqueIgnitionWeapon = false, isUseableMetamorphosisSkill = false;
   bool initial = false;                                // set up: nothing moves it before
+  bool isSummoned = false;                             // by another, whose catalogue row it has: no pool takes it
 
   // Where it belongs
   SideRef owner;

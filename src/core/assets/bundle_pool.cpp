@@ -93,10 +93,6 @@ void AssetBundlePool::Add(std::string key, Ref<Bundle> bundle) {
   item->bundle = std::move(bundle);
   item->over = item->permanent = true;
 }
-void AssetBundlePool::Unload(const std::string& key) {
-  items_.erase(key);
-  Bundle::ReleaseUnused();
-}
 void AssetBundlePool::Clear() {
   for (auto& [key, item] : items_)
     if (item->bundle && !item->permanent) item->bundle->Close();

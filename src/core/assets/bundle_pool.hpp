@@ -8,7 +8,6 @@ class AssetBundlePool {
   Task<Ref<Bundle>> Load(std::string name);   // with what it depends on; none when it can't be had
   Ref<Bundle> Find(std::string_view key) const;  // only if it is open
   void Add(std::string key, Ref<Bundle> bundle); // one that is never closed
-  void Unload(const std::string& key);        // what was loaded from it stays
   void Clear();                               // closes all but the permanent ones
 
   static std::string KeyOf(std::string_view name);  // "UI/Buff" is kept as "ui/buff/root"

@@ -4,6 +4,10 @@ void MovieWork::Start() {
   if (!mp) return;
   mp->Finished.Subscribe(this, [this] { EndMovie(); });
 }
+void MovieWork::PlayMovie() {
+  isEnded_ = false;
+  if (mp) mp->Play();
+}
 void MovieWork::StopAndEndMovie() {
   if (!IsPlaying()) return;
   mp->Stop();

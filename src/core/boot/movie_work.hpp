@@ -1,5 +1,5 @@
 #pragma once
-// Plays the movie beside it once, and says when it has ended.
+// Plays the movie beside it, and says when it has ended.
 #include "engine/audio/movie.hpp"
 #include "engine/ui/widgets.hpp"
 
@@ -8,9 +8,9 @@ class MovieWork final : public Component {
   Link<MoviePlayer> mp{this, "mp"};
   std::function<void()> subjectEnd;
 
-  void PlayMovie() { if (mp) mp->Play(); }
+  void PlayMovie();
   void StopAndEndMovie();       // nothing when it doesn't play
-  void EndMovie();              // reports the end, once
+  void EndMovie();              // reports the end, once for each time it was played
   bool IsPlaying() const { return mp && mp->IsPlaying(); }
 
  private:

@@ -41,12 +41,26 @@ void UpdateNoticeUI::Show() {
   node().SetActive(true);
   auto& info = Managers::ServiceInfo();
   auto total = info.TotalServiceState();
-  if (!total || !info.service->serviceInfo) { title->text = "UNKNOWN ERROR"; return; }
-  bool recommended = info.ClientState() == ClientStateType::RecomUpdate;
-  desc->text = info.GetServerString(recommended ? total->recomUpdateStrID : total->updateStrID);
+  bool known = total && info.service->serviceInfo, recommended = known && info.ClientState() == ClientStateType::RecomUpdate;
   recommandNoBtn->node().SetActive(recommended);
+  if (!known) { title->text = "UNKNOWN ERROR"; return; }
+  desc->text = info.GetServerString(recommended ? total->recomUpdateStrID : total->updateStrID);
   preVersion->text = App().version;
   curVersion->text = info.ServerceTargetVersion();
+}
+
+void PopupAppUpdateBox::Show(const Ref<MarketInfo2>& market) {
+  marketURL_ = market ? market->marketAddress.str() : "";
+  node().SetActive(true);
+}
+void PopupAppUpdateBox::Start() {
+  Write(titleText, 25321);
+  Write(descText, 25324);
+  Write(noticeText, 25325);
+  Write(marketText, 25323);
+  Write(quitText, 25322);
+  btnMarket->clicked.SubscribeFirst(0.3, this, [this] { if (!marketURL_.empty()) OpenAddress(marketURL_); });
+  btnQuit->clicked.SubscribeFirst(0.3, this, [] { Loop::Quit(); });
 }
 
 // The download notice ----------------------------------------------------------------------------
@@ -72,4 +86,5 @@ void PopupOptionalDownload::Close() {
 }
 
 static const Registered<UpdateNoticeUI> update("UpdateNoticeUI");
+static const Registered<PopupAppUpdateBox> newer("PopupAppUpdateBox");
 static const Registered<PopupOptionalDownload> optional("PopupOptionalDownload");

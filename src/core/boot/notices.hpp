@@ -25,6 +25,24 @@ class UpdateNoticeUI final : public Component {
   void Awake() override;
 };
 
+// The service asks for a newer version while the content is brought up to date: to the store, or out.
+class PopupAppUpdateBox final : public Component {
+ public:
+  Link<Label> titleText{this, "titleText"};
+  Link<Label> descText{this, "descText"};
+  Link<Label> noticeText{this, "noticeText"};
+  Link<Label> marketText{this, "marketText"};
+  Link<Label> quitText{this, "quitText"};
+  Link<Button> btnMarket{this, "btnMarket"};
+  Link<Button> btnQuit{this, "btnQuit"};
+
+  void Show(const Ref<MarketInfo2>& market);
+
+ private:
+  void Start() override;
+  std::string marketURL_;
+};
+
 // How much is to be downloaded now, and how much later.
 class PopupOptionalDownload final : public Component {
  public:

@@ -2,6 +2,7 @@
 
 #include <numeric>
 
+#include "core/app_config.hpp"
 #include "core/option.hpp"
 #include "core/patch/asset_path.hpp"
 #include "core/patch/patcher.hpp"
@@ -12,6 +13,7 @@
 #include "core/sound_manager.hpp"
 #include "engine/format.hpp"
 #include "tables/load.hpp"
+#include "ui/extension/movies.hpp"
 #include "ui/text/string_tables.hpp"
 
 using Defines::AssetbundleLabel;
@@ -23,9 +25,10 @@ std::string Service(int id) { return Managers::ServiceInfo().GetServiceString(id
 
 void ResourceDownloadSceneInit::Start() {
   width_ = downloadBarPercent->Width();
-  optionalDownloadBox->node().SetActive(false);
+  for (auto* box : {&maintenanceBox->node(), &appUpdateBox->node(), &optionalDownloadBox->node()}) box->SetActive(false);
   introMovie->node().SetActive(false);
   if (loadingText) loadingText->node().SetActive(false);
+  Every(1, this, [this] { SampleSpeed(); });
   Run(Prepare());
 }
 
@@ -40,10 +43,25 @@ Task<> ResourceDownloadSceneInit::Prepare() {
       break;
     } catch (const std::exception& e) {
       failure = e.what();
+      introMovie->StopAndEndMovie();
     }
     if (!co_await FailurePanel::AskRetry("The game's content could not be loaded.\n" + failure)) co_return;
+    ZKAsset::Clear();  // what could not be had is asked for again
+    co_await AwaitService();
   }
   engine::Start([]() -> Task<> { co_await Scene::Load(SceneSwitch::GetSceneName(Define::Scene::Auth)); }());
+}
+
+Task<> ResourceDownloadSceneInit::AwaitService() {
+  auto& info = Managers::ServiceInfo();
+  for (co_await info.GetGameServiceInfoReq(); auto state = info.GetMaintenanceStateInfo(); co_await info.GetGameServiceInfoReq()) {
+    auto over = std::make_shared<bool>(false);
+    maintenanceBox->Show(*state, [over] { *over = true; });
+    co_await Until([over] { return *over; });
+  }
+  if (info.CDNInfo().empty() || info.ClientState() != Defines::ClientStateType::Update) co_return;
+  appUpdateBox->Show(info.GetMarketInfo(App().platform, App().applicationId));
+  co_await Until([] { return false; });
 }
 
 Task<> ResourceDownloadSceneInit::Patch() {
@@ -55,39 +73,26 @@ Task<> ResourceDownloadSceneInit::Patch() {
   co_await ZKPatcher::UpdateAssetBundle();
   ZKPatcher::UpdatePatch();
   bool missing = !ZKPatcher::GetDownloadList().empty() || !ZKPatcher::GetDownloadList(AssetbundleLabel::OPTIONAL).empty();
-  if (missing && !Managers::ServiceInfo().IsReview()) {
+  if (missing && !Managers::ServiceInfo().IsReview() && !optionalDownloadBox->bConfirm) {
     optionalDownloadBox->Show();
     co_await Until([this] { return optionalDownloadBox->bConfirm; });
   }
-  co_await Download();
+  if (!ZKPatcher::GetDownloadList().empty()) co_await Download();
   downlaodObj->SetActive(false);
 }
 
 Task<> ResourceDownloadSceneInit::Download() {
-  struct Outcome { bool over = false, start = false; std::string error; };
-  auto outcome = std::make_shared<Outcome>();
-  ZKPatcher::SetDelegate({
-      .start = [outcome](auto) { outcome->start = true; },
-      .downloadProgress = [self = Handle(this)](auto done, auto all) { if (self) self->ShowProgress(done, all); },
-      .complete = [outcome] { outcome->over = true; },
-      .error = [outcome](auto& error) { outcome->over = true; outcome->error = error; },
-  });
-  ZKPatcher::StartUpdate();
-  if (outcome->start) {
-    downloadNotice->text = Service(20321);
-    auto& option = Managers::Option();
-    auto volume = option.GetGamePlayOption(Defines::GamePlayOption::Sound, 1);
-    introMovie->mp->volume = volume >= 1 ? float(volume) / 100 : 1.f;
-    introMovie->mp->mute = option.GetGamePlayOption(Defines::GamePlayOption::Sound, 0) == 0;
-    introMovie->node().SetActive(true);
-    introMovie->PlayMovie();
-    done_ = sampled_ = 0;
-    Every(1, this, [this] { SampleSpeed(); }, FirstTick::AtOnce);
-    co_await ZKPatcher::DownloadPatchAssetBundle();
-    introMovie->StopAndEndMovie();
-  }
-  ZKPatcher::SetDelegate({});
-  if (!outcome->error.empty()) throw std::runtime_error("These files could not be downloaded: " + outcome->error);
+  downloadNotice->text = Service(20321);
+  auto sound = [](Defines::Sound kind) { return Managers::Option().GetGamePlayOption(Defines::GamePlayOption::Sound, int(kind)); };
+  ExtendedHelper::SetVolume(*introMovie->mp, float(sound(Defines::Sound::BGM)));
+  introMovie->mp->mute = sound(Defines::Sound::TotalSound) == 0;
+  introMovie->node().SetActive(true);
+  introMovie->PlayMovie();
+  if (!introMovie->IsPlaying()) introMovie->EndMovie();  // there is none
+  done_ = sampled_ = 0;
+  samples_.clear();
+  co_await ZKPatcher::DownloadPatchAssetBundle([self = Handle(this)](auto done, auto all) { if (self) self->ShowProgress(done, all); });
+  introMovie->StopAndEndMovie();
 }
 
 void ResourceDownloadSceneInit::SampleSpeed() {

@@ -1,5 +1,6 @@
 #pragma once
 // The second scene: brings the content up to date, and reads what the whole game needs of it.
+#include "core/boot/maintenance.hpp"
 #include "core/boot/movie_work.hpp"
 #include "core/boot/notices.hpp"
 #include "engine/audio/clip.hpp"
@@ -12,6 +13,8 @@ class ResourceDownloadSceneInit final : public Component {
   Link<RectTransform> downloadBarPercent{this, "downloadBarPercent"};
   Link<Label> downloadBarPer{this, "downloadBarPer"};
   Link<Label> downloadProgressText{this, "downloadProgressText"};
+  Link<PopupMaintenanceBox> maintenanceBox{this, "maintenanceBox"};
+  Link<PopupAppUpdateBox> appUpdateBox{this, "appUpdateBox"};
   Link<PopupOptionalDownload> optionalDownloadBox{this, "optionalDownloadBox"};
   Link<Image> loadingImage{this, "loadingImage"};
   Link<Label> loadingText{this, "loadingText"};
@@ -20,6 +23,7 @@ class ResourceDownloadSceneInit final : public Component {
  private:
   void Start() override;
   Task<> Prepare();                               // until it is done or the player quits
+  Task<> AwaitService();                          // after a failure: it may have moved, be looked after, or want a newer client
   Task<> Patch();
   Task<> Download();
   void ShowProgress(std::uint64_t done, std::uint64_t all);

@@ -1,14 +1,9 @@
 #include "core/patch/asset_path.hpp"
 
 #include "core/app_config.hpp"
-#include "core/device_manager.hpp"
 #include "core/service_info.hpp"
 
-namespace {
-std::string root;  // of the content network
-
-const char* Region(const char* korean, const char* global) { return Managers::Device().CheckKoreanBuild() ? korean : global; }
-}  // namespace
+static std::string root;  // of the content network
 
 std::string ZKAssetPath::PlatformName() {
   switch (App().Platform()) {
@@ -35,6 +30,3 @@ fs::path ZKAssetPath::downloadTargetAssetBundle() { return downloadTargetZelvwor
 fs::path ZKAssetPath::downloadTargetMovie() { return downloadTargetZelvworks() / "movie"; }
 fs::path ZKAssetPath::packageBundles() { return fs::path(App().packageFolder) / PlatformName(); }
 fs::path ZKAssetPath::packageMovies() { return fs::path(App().packageFolder) / "movie"; }
-
-std::string ZKAssetPath::PatchInfoCDN() { return App().downloadHost + Region("/lumeravia/patchinfo/", "/lvglobal/patchinfo/"); }
-std::string ZKAssetPath::ServerInfoCDN() { return App().downloadHost + Region("/lumeravia/serverinfo/", "/lvglobal/serverinfo/"); }

@@ -25,7 +25,4 @@ fs::path downloadTargetMovie();
 fs::path packageBundles();                // what ships with the program
 fs::path packageMovies();
 
-std::string PatchInfoCDN();               // of the patch-version files
-std::string ServerInfoCDN();              // of the regions' server lists
-
 }  // namespace ZKAssetPath

@@ -74,6 +74,10 @@ bool MultiDownloadSystem::Knows(std::string_view path) const {
   return ContainReserveList(path) || std::any_of(waiting_.begin(), waiting_.end(), Named(path)) ||
          std::any_of(jobs_.begin(), jobs_.end(), [&](auto& job) { return job.Path() == path; });
 }
+void MultiDownloadSystem::DropWaiting() {
+  waiting_.clear();
+  staged_.clear();
+}
 bool MultiDownloadSystem::IsDownloadAllComplete() const {
   return !IsDownloading() && std::none_of(jobs_.begin(), jobs_.end(), [](auto& job) { return job.IsWork(); });
 }

@@ -41,6 +41,7 @@ class MultiDownloadSystem {
   bool ContainReserveList(std::string_view path) const;  // it starts as soon as a transfer is free
   bool Knows(std::string_view path) const;               // waiting, about to start or running
   void ClearDownload() { stored_ = total_ = 0; }         // only the bytes that were counted
+  void DropWaiting();                                    // what runs goes on
 
   bool IsDownloading() const { return RemainCount() > 0; }
   bool IsDownloadAllComplete() const;

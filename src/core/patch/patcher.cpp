@@ -94,8 +94,6 @@ void CopyMovies() {  // movies play only from the download folder
 
 }  // namespace
 
-void SetDelegate(Handlers handlers) { My().handlers = std::move(handlers); }
-
 void UpdatePatch() {
   RemoveFiles();
   CopyMovies();
@@ -106,37 +104,29 @@ void UpdatePatch() {
   if (Managers::ServiceInfo().IsReview()) add(AssetbundleLabel::OPTIONAL);
 }
 
-void StartUpdate() {
-  auto& my = My();
-  if (my.downloadList.empty()) { if (my.handlers.complete) my.handlers.complete(); }
-  else if (my.handlers.start) my.handlers.start(GetDownloadSize(my.downloadList));
-}
-
-Task<> DownloadPatchAssetBundle() {
+Task<> DownloadPatchAssetBundle(std::function<void(std::uint64_t done, std::uint64_t all)> progress) {
   auto& my = My();
   if (my.downloadList.empty()) co_return;
-  struct Run { Files failed; bool complete = false; std::uint64_t done = 0, all; int files; };
-  auto run = std::make_shared<Run>(Run{.all = GetDownloadSize(my.downloadList), .files = int(my.downloadList.size())});
+  struct Run { Files failed; bool complete = false; std::uint64_t done = 0; };
+  auto run = std::make_shared<Run>();
   my.finished.clear();
   my.downloader.OnAllDownloadComplete = [run] { run->complete = true; };
   my.downloader.OnDownloadFail = [run](auto file) { run->failed.push_back(file); };
-  my.downloader.OnDownloadComplete = [run, &my](auto file) {
-    run->done += file->mb;
-    if (my.handlers.updateProgress) my.handlers.updateProgress(int(my.downloader.RemainCount()), run->files);
-    if (my.handlers.downloadProgress) my.handlers.downloadProgress(run->done, run->all);
+  my.downloader.OnDownloadComplete = [run, &my, progress, all = GetDownloadSize(my.downloadList)](auto file) {
+    progress(run->done += file->mb, all);
     my.finished.push_back(file);
     if (my.finished.size() >= 10) SaveFinished();
   };
   for (auto& file : my.downloadList) my.downloader.AddReserveDownload(file);
   co_await Until([run] { return run->complete || !run->failed.empty(); });
-  SaveFinished();
-  if (run->failed.empty()) {
-    if (my.handlers.complete) my.handlers.complete();
-    co_return;
+  if (!run->failed.empty()) {  // what was under way still counts, and the next run finds an idle queue
+    my.downloader.DropWaiting();
+    co_await Until([&my] { return my.downloader.IsDownloadAllComplete(); });
   }
-  std::string error;
-  for (auto& file : run->failed) error += "_" + file->path.str();
-  if (my.handlers.error) my.handlers.error(error);
+  SaveFinished();
+  std::string missing;
+  for (auto& file : run->failed) missing += " " + file->path.str();
+  if (!missing.empty()) throw std::runtime_error("These files can't be had:" + missing);
 }
 
 // Downloads while the player plays ---------------------------------------------------------------
@@ -190,11 +180,12 @@ void ChangeDownloadPriority(const std::string& bundle, std::function<void()> end
   auto& my = My();
   auto arrived = std::any_of(my.finished.begin(), my.finished.end(), [&](auto& file) { return file->path == bundle; });
   if (arrived) { SaveFinished(); return ended(); }
-  if (!my.downloader.Knows(bundle)) {  // nobody has asked for it yet
-    auto file = std::find_if(my.patchlist.begin(), my.patchlist.end(), [&](auto& one) { return one->assetbundle && one->path == bundle; });
-    if (file == my.patchlist.end()) return ended();
+  if (!my.downloader.Knows(bundle)) {  // nobody has asked for it yet, or what had arrived was lost or damaged since
+    auto missing = std::find_if(my.patchlist.begin(), my.patchlist.end(), [&](auto& one) { return one->assetbundle && one->path == bundle; });
+    auto file = missing != my.patchlist.end() ? *missing : IsInPackage(bundle) ? nullptr : my.record->patchlist.Find(bundle);
+    if (!file) return ended();
     InstallBackgroundHandlers();
-    my.downloader.AddReserveDownload(*file);
+    my.downloader.AddReserveDownload(file);
   }
   my.waiting.emplace(bundle, std::move(ended));
   my.downloader.ChangeDownloadPriority(bundle, AssetbundleLabel::LEVEL0);

@@ -10,19 +10,11 @@ namespace ZKPatcher {
 
 using Files = std::vector<Ref<PatchFileInfo>>;
 
-// A patch run, in the order of its calls; the patch scene follows it through the handlers.
-struct Handlers {
-  std::function<void(std::uint64_t bytes)> start;                        // there is something to download
-  std::function<void(int left, int all)> updateProgress;                 // after each file
-  std::function<void(std::uint64_t done, std::uint64_t all)> downloadProgress;
-  std::function<void()> complete;
-  std::function<void(const std::string& error)> error;                   // a file can't be had
-};
-void SetDelegate(Handlers handlers);
+// A patch run, in the order of its calls
 Task<> UpdateAssetBundle();                  // fetches and compares the lists; throws what is wrong with them
 void UpdatePatch();                          // deletes what is stale, copies movies, makes the foreground list
-void StartUpdate();                          // reports the size of the foreground list, or completes at once
-Task<> DownloadPatchAssetBundle();           // downloads the foreground list
+// Downloads that list, telling after each file how many bytes are here. It throws when a file can't be had.
+Task<> DownloadPatchAssetBundle(std::function<void(std::uint64_t done, std::uint64_t all)> progress);
 
 // What is missing
 const Files& GetDownloadList();              // the foreground list

@@ -5,7 +5,6 @@
 namespace ZKPatcher {
 
 struct State {
-  Handlers handlers;
   Ref<PatchInfo> server, package, serverMovies, packageMovies;
   Ref<AssetDonwloadInfo> record;             // every file that is on this device
   Ref<AssetBundleDependencyInfo> dependencies;

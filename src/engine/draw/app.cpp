@@ -11,11 +11,14 @@
 
 namespace engine {
 
+static double frameRate = 60;
+void SetFrameRate(int perSecond) { frameRate = std::max(1, perSecond); }
+
 int RunApp(const AppOptions& options) {
   using Time = std::chrono::steady_clock;
   constexpr double frame = 1.0 / 60, longest = 0.25;  // a longer stall does not count
   Screen::SetSize(options.size);
-  if (!options.headless && !Window::Open(options.title, options.size)) {
+  if (!options.headless && !Window::Open(options.title, options.size, options.fullScreen)) {
     LogError("there is no window; --headless runs without one");
     return 1;
   }
@@ -30,7 +33,7 @@ int RunApp(const AppOptions& options) {
     Loop::Frame(hurry ? frame : std::min(longest, passed));
     if (!hurry)
       std::this_thread::sleep_until(
-          start + std::chrono::duration_cast<Time::duration>(std::chrono::duration<double>(frame)));
+          start + std::chrono::duration_cast<Time::duration>(std::chrono::duration<double>(1 / frameRate)));
   }
   bool saved = options.screenshot.empty() || SaveScreenshot(options.screenshot);
   if (!saved) LogError("{} can't be written", options.screenshot);

@@ -36,7 +36,7 @@ void PaintGround(Painter& painter, const Camera& camera) {
 }
 
 struct Entry {
-  int layer, order;
+  int over, layer, order;
   float distance;
   const Drawn* drawn;
   Graphic* graphic;
@@ -73,17 +73,20 @@ void PaintWorld(Painter& painter, const Camera& camera) {
   auto away = [at = camera.node().WorldPosition()](const Node& node) {
     return (node.WorldPosition() - at).Length();
   };
+  auto over = [&layers = camera.over.value](const Node& node) {
+    auto found = std::find(layers.begin(), layers.end(), node.layer);
+    return found == layers.end() ? 0 : int(found - layers.begin()) + 1;
+  };
   for (auto* drawn : Drawn::All())
-    if (drawn->Self().ActiveAndEnabled() && !drawn->Self().node().GetInParents<Canvas>())
-      entries.push_back(
-          {SortingLayer(drawn->Layer()), drawn->Order(), away(drawn->Self().node()), drawn, nullptr});
+    if (auto& node = drawn->Self().node(); drawn->Self().ActiveAndEnabled() && !node.GetInParents<Canvas>())
+      entries.push_back({over(node), SortingLayer(drawn->Layer()), drawn->Order(), away(node), drawn, nullptr});
   for (auto* graphic : WorldGraphics()) {
     auto* sorting = graphic->node().GetInParents<Sorting>();
-    entries.push_back({SortingLayer(sorting ? std::string_view(sorting->layer.value) : "unitui"),
+    entries.push_back({over(graphic->node()), SortingLayer(sorting ? std::string_view(sorting->layer.value) : "unitui"),
                        sorting ? sorting->order.value : 0, away(graphic->node()), nullptr, graphic});
   }
   std::stable_sort(entries.begin(), entries.end(), [](auto& a, auto& b) {
-    return std::tie(a.layer, a.order, b.distance) < std::tie(b.layer, b.order, a.distance);
+    return std::tie(a.over, a.layer, a.order, b.distance) < std::tie(b.over, b.layer, b.order, a.distance);
   });
   for (auto& entry : entries)
     Guarded("drawing", [&] {

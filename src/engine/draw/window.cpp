@@ -43,6 +43,7 @@ class Target {
   }
 
   void Draw(const Painter& painter) {
+    SDL_SetRenderTarget(renderer_, Smaller());
     SDL_RenderSetClipRect(renderer_, nullptr);
     auto background = painter.Background();
     SDL_SetRenderDrawColor(renderer_, Byte(background.r), Byte(background.g), Byte(background.b), 255);
@@ -63,14 +64,35 @@ class Target {
     }
     SDL_RenderSetClipRect(renderer_, nullptr);
   }
-  void Present() { SDL_RenderPresent(renderer_); }
-  Vec2 Size() const {
+  void Present() {
+    if (smaller_) {
+      SDL_SetRenderTarget(renderer_, nullptr);
+      SDL_RenderCopy(renderer_, smaller_, nullptr, nullptr);
+    }
+    SDL_RenderPresent(renderer_);
+  }
+  Vec2 Size() const {                     // between frames
     int width = 0, height = 0;
     SDL_GetRendererOutputSize(renderer_, &width, &height);
-    return {float(width), float(height)};
+    if (lines <= 0 || lines >= height) return {float(width), float(height)};
+    return {std::round(float(width) / float(height) * float(lines)), float(lines)};
   }
+  int lines = 0;                          // at most, that are drawn; 0: as many as there are
 
  private:
+  SDL_Texture* Smaller() {                // what is drawn on when it has fewer pixels than what shows it
+    int width = 0, height = 0, oldWidth = 0, oldHeight = 0;
+    SDL_GetRendererOutputSize(renderer_, &width, &height);
+    auto size = Size();
+    bool wanted = int(size.y) != height;
+    if (smaller_) SDL_QueryTexture(smaller_, nullptr, nullptr, &oldWidth, &oldHeight);
+    if (smaller_ && (!wanted || oldWidth != int(size.x) || oldHeight != int(size.y))) SDL_DestroyTexture(std::exchange(smaller_, nullptr));
+    if (wanted && !smaller_) {
+      smaller_ = SDL_CreateTexture(renderer_, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_TARGET, int(size.x), int(size.y));
+      if (smaller_) SDL_SetTextureScaleMode(smaller_, SDL_ScaleModeLinear), SDL_SetTextureBlendMode(smaller_, SDL_BLENDMODE_NONE);
+    }
+    return smaller_;
+  }
   static Uint8 Byte(float share) { return Uint8(Clamp01(share) * 255 + 0.5f); }
   void Clip(const Rect& clip) {
     float top = Screen::Size().y - clip.y - clip.height;
@@ -114,6 +136,7 @@ class Target {
 
   SDL_Renderer* renderer_;
   std::shared_ptr<int> alive_;
+  SDL_Texture* smaller_ = nullptr;        // goes with its renderer
 };
 
 struct Shown {
@@ -124,6 +147,7 @@ struct Shown {
   Painter painter;
   std::vector<SDL_FingerID> fingers;
   bool typing = false;
+  int lines = 0;
 };
 constexpr SDL_FingerID NoFinger = -1;
 Shown& The() {
@@ -225,7 +249,7 @@ void Report(const SDL_Event& event) {
 
 // The window ------------------------------------------------------------------------------------
 
-bool Window::Open(const std::string& title, Vec2 size) {
+bool Window::Open(const std::string& title, Vec2 size, bool fullScreen) {
   if (IsOpen()) return true;
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
     LogWarning("there is no display: {}", SDL_GetError());
@@ -233,7 +257,7 @@ bool Window::Open(const std::string& title, Vec2 size) {
   }
   auto& shown = The();
   shown.window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, int(size.x),
-                                  int(size.y), SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+                                  int(size.y), SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | (fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0u));
   auto* renderer = shown.window ? SDL_CreateRenderer(shown.window, -1, SDL_RENDERER_PRESENTVSYNC) : nullptr;
   if (!renderer) {
     LogWarning("the window can't be opened: {}", SDL_GetError());
@@ -241,6 +265,7 @@ bool Window::Open(const std::string& title, Vec2 size) {
     return false;
   }
   shown.target = std::make_unique<Target>(renderer);
+  shown.target->lines = shown.lines;
   SDL_StopTextInput();
   Screen::SetSize(shown.target->Size());
   return true;
@@ -259,8 +284,11 @@ void Window::Pump() {
     typing ? SDL_StartTextInput() : SDL_StopTextInput();
   for (SDL_Event event; SDL_PollEvent(&event);) Report(event);
 }
-void Window::SetFullScreen(bool full) {
-  if (IsOpen()) SDL_SetWindowFullscreen(The().window, full ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+void Window::SetLines(int lines) {
+  The().lines = lines;
+  if (!IsOpen()) return;
+  The().target->lines = lines;
+  Screen::SetSize(The().target->Size());
 }
 
 // Pictures in memory ----------------------------------------------------------------------------

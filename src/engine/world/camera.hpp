@@ -15,6 +15,7 @@ class Camera final : public Component {
   Setting<float> fieldOfView{this, "fieldOfView", 40};    // degrees, from top to bottom
   Setting<bool> orthographic{this, "orthographic"};
   Setting<float> orthographicSize{this, "orthographicSize", 5};  // half the height it sees
+  Setting<std::vector<int>> over{this, "over"};           // layers of objects that it draws over all others, one after another
   static Camera* Main();                                  // the first active one
 
   // Pixels from the lower left corner; z is the distance in front of the camera.

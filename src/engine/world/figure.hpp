@@ -52,7 +52,8 @@ struct FigureAnimation {
   float duration = 1;
   std::vector<FigureMoment> events;  // by time
   std::vector<FigureTrack> tracks;
-  template <class V> void Fields(V& v) { v("name", name); v("duration", duration); v("events", events); v("tracks", tracks); }
+  std::vector<PartColor> colors;     // worn while it plays, before all others
+  template <class V> void Fields(V& v) { v("name", name); v("duration", duration); v("events", events); v("tracks", tracks); v("colors", colors); }
 };
 struct FigureData : Shared {
   Vec2 size{0.8f, 1.5f};

@@ -139,11 +139,20 @@ const char* const PersonFigure = R"figure({
       {"bone": "body", "turn": [[0, 0], [0.4, -35], [0.7, -35], [1, 0]]}]},
     {"name": "boost", "duration": 1, "tracks": [
       {"bone": "hip", "move": [[0, 0, 0], [0.25, 0, 0.1], [0.5, 0, 0], [0.75, 0, 0.1], [1, 0, 0]]}]},
-    {"name": "ex01_idle", "duration": 1.4, "tracks": [
+    {"name": "ex01_idle", "duration": 1.4, "colors": [{"part": "hair", "color": [1, 0.95, 0.85]}, {"part": "cloth", "color": [1, 0.6, 0.2]}, {"part": "weapon", "color": [1, 0.9, 0.4]}], "tracks": [
       {"bone": "hip", "turn": [[0, 0]], "move": [[0, 0, 0.04], [0.7, 0, 0.1], [1.4, 0, 0.04]]},
       {"bone": "arm", "turn": [[0, 70], [0.7, 80], [1.4, 70]]},
       {"bone": "arm_back", "turn": [[0, -70], [0.7, -80], [1.4, -70]]}]},
-    {"name": "ex01_move", "duration": 0.6, "tracks": [
+    {"name": "ex01_rise", "duration": 0.9, "colors": [{"part": "hair", "color": [1, 0.95, 0.85]}, {"part": "cloth", "color": [1, 0.6, 0.2]}, {"part": "weapon", "color": [1, 0.9, 0.4]}], "tracks": [
+      {"bone": "hip", "turn": [[0, 0]], "move": [[0, 0, -0.1], [0.3, 0, 0.35], [0.7, 0, 0.35], [0.9, 0, 0.04]]},
+      {"bone": "arm", "turn": [[0, 0], [0.3, 150], [0.7, 150], [0.9, 70]]},
+      {"bone": "arm_back", "turn": [[0, 0], [0.3, -150], [0.7, -150], [0.9, -70]]}]},
+    {"name": "ex01_atk", "duration": 0.5, "colors": [{"part": "hair", "color": [1, 0.95, 0.85]}, {"part": "cloth", "color": [1, 0.6, 0.2]}, {"part": "weapon", "color": [1, 0.9, 0.4]}], "events": [{"time": 0.25, "name": "hit"}], "tracks": [
+      {"bone": "hip", "turn": [[0, 0]], "move": [[0, 0, 0.04], [0.15, -0.1, 0.1], [0.27, 0.25, 0.02], [0.5, 0, 0.04]]},
+      {"bone": "body", "turn": [[0, 0], [0.15, 18], [0.27, -25], [0.5, 0]]},
+      {"bone": "arm", "turn": [[0, 70], [0.15, 210], [0.27, 20], [0.5, 70]]},
+      {"bone": "arm_back", "turn": [[0, -70], [0.27, -40], [0.5, -70]]}]},
+    {"name": "ex01_move", "duration": 0.6, "colors": [{"part": "hair", "color": [1, 0.95, 0.85]}, {"part": "cloth", "color": [1, 0.6, 0.2]}, {"part": "weapon", "color": [1, 0.9, 0.4]}], "tracks": [
       {"bone": "hip", "turn": [[0, 0]], "move": [[0, 0, 0.1], [0.3, 0, 0.16], [0.6, 0, 0.1]]},
       {"bone": "body", "turn": [[0, -25]]}, {"bone": "leg", "turn": [[0, -30]]},
       {"bone": "leg_back", "turn": [[0, -45]]}, {"bone": "arm", "turn": [[0, -60]]},

@@ -59,6 +59,12 @@ List<Ref<ItemData>> GetRewardItemDataList(const PostData& mail, std::int64_t acc
   }
   return items;
 }
+List<Ref<ItemData>> GetRewardItemDataList(const List<Ref<PostData>>& mails, std::int64_t accountID) {
+  auto all = List<Ref<ItemData>>::Empty();
+  for (auto& mail : mails)
+    for (auto& item : GetRewardItemDataList(*mail, accountID)) all.push_back(item);
+  return all;
+}
 
 std::vector<FloorReward> ClearRewardList(const FOCRewardScript& floor) { return Filled(floor, clearColumns); }
 std::vector<FloorReward> TreasureRewardList(const FOCRewardScript& floor) {

@@ -1,6 +1,5 @@
 #include "scenes/auth/auth_scene.hpp"
 
-#include "core/application.hpp"
 #include "core/device_manager.hpp"
 #include "core/game_server_events.hpp"
 #include "core/patch/patcher.hpp"
@@ -238,7 +237,6 @@ void AuthSceneInit::CompleteServerLoginNextMoveScene() {
   copyrightText->node().SetActive(false);
   if (audioClip.value) Managers::Sound().Clear();
   Managers::LocalTempData().Init();
-  Managers::OnUpdateComplete();
   loadingText->node().SetActive(false);
   CurrentStoryMove();
 }

@@ -6,6 +6,7 @@
 #include "net/game/game_server_manager.hpp"
 #include "state/local_data.hpp"
 #include "state/local_temp_data.hpp"
+#include "state/shop.hpp"
 #include "state/user_info.hpp"
 #include "ui/popup/popup_stack.hpp"
 
@@ -36,6 +37,7 @@ void LogOut::SetDeleteLocalData(Sound sound) {
   for (auto* name : {"hlv_option_data_InGame", "hlv_option_data_Graphic", "hlv_option_data_Push", "GodWarterEnhanceType",
                      "newfirstitemshow", "USER_ID", "GachaMovieSkip"})
     Prefs::Delete(name);
+  for (auto& goods : ZKUserInfo::my.shopData->GetLevelStarterPackageList()) Prefs::Delete(ShopData::ConvertShopUIDtoKey(goods->ShopUID));
   if (sound == Sound::Forget) Prefs::Delete("hlv_option_data_Sound");
   LocalData::DeleteAll();
   Managers::LocalTempData().Init();

@@ -9,6 +9,7 @@
 #include "core/scene_loading.hpp"
 #include "core/sound_manager.hpp"
 #include "core/store.hpp"
+#include "core/tutorial.hpp"
 #include "net/game/game_server_manager.hpp"
 #include "scenes/battle/spawning.hpp"
 #include "state/ancient_event.hpp"
@@ -21,6 +22,7 @@
 #include "state/parties.hpp"
 #include "state/popup_events.hpp"
 #include "state/records.hpp"
+#include "state/shop.hpp"
 #include "state/story.hpp"
 #include "state/user_info.hpp"
 #include "ui/tutorial/tutorial_manager.hpp"
@@ -130,22 +132,32 @@ Task<> AFKTrainingSceneInit::CheckReservationAction() {
   if (Managers::TutorialPlays()) co_return popups.ReservationPopupClear();
   co_await ZKUserInfo::OpenLastestAncientMovie(false);
   auto& temp = Managers::LocalTempData();
+  auto shop = ZKUserInfo::my.shopData;
   if (temp.FirstMain) {
     popups.ShowReservationPopup();
-    co_return Managers::Store().CheckAndSendLimitPackageThatUserDidntReceive();
+    co_return shop->CheckAndSendLimitPackageThatUserDidntReceive(false);
   }
 
   auto& attendance = ZKUserInfo::my.BaseAttendanceData;
   bool due = attendance && attendance->conDay > attendance->conRewardDay;
   bool unseen = ZKUserInfo::my.AttendanceData && LocalData::Get(LocalData::KeyType::AttendanceToday) < int(ZKUserInfo::my.AttendanceData->seasonCount);
   bool linked = Managers::DeepLink().TriggerDeeplink(Define::Scene::AFKTrainingScene);  // the player came for something
-  if (!linked && (due || unseen)) co_await ZKUserInfo::ShowPopupAttendance_10day(nullptr);
-  else if (!linked && !ZKUserInfo::GetAllPopupBannerEnableList().empty()) popups.ShowPopupBox(EPOPUP_TYPE::PopupEventBanner, New<PBEventBanner>());
+  if (!linked && (due || unseen)) {
+    co_await ZKUserInfo::ShowPopupAttendance_10day(nullptr);
+    if (due) shop->GetMembershipRewardsPopup();
+  } else if (!linked && !ZKUserInfo::GetAllPopupBannerEnableList().empty()) {
+    auto banner = New<PBEventBanner>();
+    banner->OnClose = [] {
+      ZKUserInfo::my.shopData->CheckAndSendLevelStarterPackage();
+      ZKUserInfo::my.shopData->CheckAndSendFirstPurchaseEvent();
+    };
+    popups.ShowPopupBox(EPOPUP_TYPE::PopupEventBanner, banner);
+  }
   temp.FirstMain = true;
   popups.ShowReservationPopup();
   co_await Until([] { return Managers::Chat().IsConectedChatServer(); });
   GameServerHubClient::GetWorldRankerWinnerReq(Managers::Server().Connection());
-  Managers::Store().CheckAndSendLimitPackageThatUserDidntReceive();
+  shop->CheckAndSendLimitPackageThatUserDidntReceive(true);
 }
 
 // The party changes ---------------------------------------------------------------------------------

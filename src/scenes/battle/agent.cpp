@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "battle/map/mission.hpp"
+#include "battle/presentation/camera.hpp"
 #include "battle/rules.hpp"
 #include "core/device_manager.hpp"
 #include "engine/ui/input.hpp"
@@ -13,18 +14,6 @@ constexpr float FollowSpeed = 10, WalkSeconds = 0.1f, Degrees = 57.29578f;
 constexpr float GoalDistance = 5;          // off the ground a goal may lie
 constexpr float FightDistance = 1;         // from where monsters wait
 constexpr int ArrowFrames = 10;
-
-// Turns the direction and grows the length, each by the same share.
-Vec3 Slerp(Vec3 from, Vec3 to, float share) {
-  float a = from.Length(), b = to.Length();
-  if (a < 1e-5f || b < 1e-5f) return Lerp(from, to, share);
-  Vec3 start = from / a, end = to / b;
-  float angle = std::acos(std::clamp(start.x * end.x + start.y * end.y + start.z * end.z, -1.f, 1.f));
-  float sine = std::sin(angle);
-  if (sine < 1e-4f) return Lerp(from, to, share);
-  Vec3 direction = start * (std::sin((1 - share) * angle) / sine) + end * (std::sin(share * angle) / sine);
-  return direction * Lerp(a, b, share);
-}
 
 }  // namespace
 

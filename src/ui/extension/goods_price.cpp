@@ -1,7 +1,7 @@
 #include "ui/extension/goods_price.hpp"
 
 #include "core/collection.hpp"
-#include "core/store_prices.hpp"
+#include "core/purchasing.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "state/shop.hpp"
 #include "state/user_info.hpp"
@@ -52,7 +52,7 @@ GoodsPrice PriceOf(const ShopInfo& goods) {
 }
 GoodsPrice PriceOf(const ShopInfo& sale, const ShopInfo& normal) {
   switch (normal.costType) {
-    case ShopCostType::Cash: return {.text = Managers::Has<StorePrices>() ? Managers::Get<StorePrices>().PriceOf(sale.ShopUID) : ""};
+    case ShopCostType::Cash: return {.text = Managers::Purchasing().GetProductLocalizedPriceString(sale.ShopUID)};
     case ShopCostType::GameItem: return {.item = GetGoodsCost(sale.costType, sale.costID, 0)};
     case ShopCostType::IncreaseCostGameItem:
       return {.item = GetGoodsCost(sale.costType, sale.costID, Purchases(sale))};

@@ -1,23 +1,9 @@
 #include "ui/extension/purchase_limits.hpp"
 
 #include "model/rules/numbered.hpp"
-#include "state/shop.hpp"
 #include "state/user_info.hpp"
 
-using namespace Defines;
-
 namespace ExtendedHelper {
-
-bool IsGoodsRemainBuyCount(const ShopInfo& goods) {
-  auto& shop = *ZKUserInfo::my.shopData;
-  if (goods.buyInitType == BuyInitType::ShopDayRewardPackage) {
-    auto package = shop.GetShopDayRewardPackageDataByGoodID(goods.goodsID);
-    return !package || package->shopDayRewardState != ShopDayRewardState::Progress;
-  }
-  if (goods.buyInitType == BuyInitType::Normal && goods.relayPackageType == RelayPackageType::Not)
-    return true;
-  return goods.buyCount > shop.CalcCurrentBuyCount(goods.ShopUID);
-}
 
 using RandomShop = LimitedRandomShopInfo;
 static constexpr auto userCounts = NUMBERED(RandomShop, userBuyCount, 8);

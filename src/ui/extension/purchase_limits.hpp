@@ -1,12 +1,9 @@
 #pragma once
-// How often goods can still be bought.
+// The limited random shop: each slot has a stock for everyone and a limit for the player.
 #include "client.hpp"
 
 namespace ExtendedHelper {
 
-bool IsGoodsRemainBuyCount(const ShopInfo& goods);
-
-// The limited random shop: each slot has a stock for everyone and a limit for the player.
 bool IsRandomShopRemainUserPurchasedCount(const LimitedShopItemInfoScript& item);
 std::int32_t GetRandomShopRemainUserPurchasedCount(const LimitedShopItemInfoScript& item);
 std::int32_t GetRandomShopRemainServerPurchasedCount(const LimitedShopItemInfoScript& item);

@@ -120,6 +120,7 @@ Task<> PopupStack::Show(Request request) {
   bool filled = Guarded("InitPopupbox", [&] { popup->InitPopupbox(request.arg); });
   if (!popup) co_return;
   if (!filled) co_return popup->node().Destroy();
+  ShowMenu(request);
   popup->node().SetActive(true);
   Finish(*popup);
 }
@@ -132,6 +133,7 @@ void PopupStack::ShowAgain(PopupBase& popup, const Request& request) {
   popup.node().SetAsLastSibling();
   popup.isRecycle = true;
   Fill(popup, request);
+  ShowMenu(request);
   popup.node().SetActive(true);
   Guarded("InitPopupbox",
           [&] { popup.InitPopupbox(request.arg); });  // it is seen already, and must stay closable
@@ -143,6 +145,8 @@ void PopupStack::Fill(PopupBase& popup, const Request& request) {
   popup.popupboxType = request.type;
   popup.popupUID = request.uid;
   popup.isBackground = request.overlay;
+}
+void PopupStack::ShowMenu(const Request& request) {
   if (auto* scene = request.menu ? Managers::Scene().CurrentScene() : nullptr) scene->SetMenuVisible(true);
 }
 

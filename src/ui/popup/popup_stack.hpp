@@ -92,6 +92,7 @@ class PopupStack final : public PopupManager {
   Task<> Show(Request request);
   void ShowAgain(PopupBase& popup, const Request& request);
   void Fill(PopupBase& popup, const Request& request);
+  static void ShowMenu(const Request& request);
   void Finish(PopupBase& popup);
   void Overlay(bool shown);
   static void Cover(Handle<Node>& cover, bool shown);

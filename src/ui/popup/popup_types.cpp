@@ -20,10 +20,10 @@ bool OnlyOnce(Define::EPOPUP_TYPE type) {
 }
 bool IsReused(Define::EPOPUP_TYPE type) { return Has({PopupEquipInfo, PopupGodInventory}, type); }
 bool StopsGame(Define::EPOPUP_TYPE type) {
-  return !Has({PopupYesNo, PopupToolTip, PopupPush, PopupToolTipTouchOff, PopupAgitExpedition, PopupUserinfo, PopupDetailToolTipCommon,
-               PopupRicePotRewardUI, PopupShopDayRewardPackage, PopupAniEffectNoStop, PopupLock, PopupPackageShop, PopupEventBanner,
-               PopupMetamorphosisInfo, PopupGuideMission, PopupAFKFloorInfo, PopupAFKFloorClearInfo, PopupSelectRevolutionRoad,
-               PopupUnitBuffStatInfo}, type);
+  return !Has({PopupYesNo, PopupToolTip, PopupPush, PopupToolTipTouchOff, PopupAgitExpedition, PopupUserinfo,
+               PopupDetailToolTipCommon, PopupRicePotRewardUI, PopupShopDayRewardPackage, PopupAniEffectNoStop, PopupLock,
+               PopupPackageShop, PopupEventBanner, PopupMetamorphosisInfo, PopupGuideMission, PopupAFKFloorInfo,
+               PopupAFKFloorClearInfo, PopupSelectRevolutionRoad, PopupUnitBuffStatInfo}, type);
 }
 bool MustStopGame(Define::EPOPUP_TYPE type) {
   return Has({PopupRicePotComplete, PopupRicePot, PopupReconnectServer, PopupBossScoreDungeon, PopupGuildDungeonBossSelectUI,

@@ -50,7 +50,7 @@ bool ShowResourcePurchasePopup(std::int64_t itemType) {
   auto offer = DataManager::GetDirectBuyScript(itemType);
   if (!offer || offer->ShopUID == -1) return false;
   auto& shop = *ZKUserInfo::my.shopData;
-  auto goods = shop.Listed(offer->ShopUID);
+  auto goods = shop.TryGetShopInfoByUID(offer->ShopUID);
   if (!goods) return Refuse(Errors::E_Client_Error_EmptyShopInfo);
   if (shop.GetOnceBuyableCount(offer->ShopUID) == 0) return Refuse(Errors::E_Client_Error_GoodsSoldOut);
   switch (ExtendedHelper::GetItemType(itemType)) {

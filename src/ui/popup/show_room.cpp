@@ -39,6 +39,14 @@ List<Ref<ItemData>> Rewards() {
   }
   return rewards;
 }
+template <class Arg>
+Ref<PopupArg> Offering() {
+  return With<Arg>([](auto& arg) {
+    arg.title = "Start anew";
+    arg.desc = "Do you want to give her skills back?";
+    arg.itemDatas = Rewards();
+  });
+}
 Ref<ItemData> Unowned(std::int64_t itemType) {
   auto item = New<ItemData>();
   item->ItemType = itemType;
@@ -55,12 +63,39 @@ Ref<PopupArg> Example(EPOPUP_TYPE type) {
     case EPOPUP_TYPE::PopupGetReward:
     case EPOPUP_TYPE::PopupGuildDonationResult: return With<PBGetReward>([](auto& arg) { arg.resourceItemDataList = Rewards(); });
     case EPOPUP_TYPE::PopupPushGetReward: return With<PBPushGetReward>([](auto& arg) { arg.resourceItemDataList = Rewards(); });
+    case EPOPUP_TYPE::PopupGetRewardDecomposition:
+      return With<PBGetRewardDecomposition>([](auto& arg) { arg.resourceFixList = Rewards(), arg.resourceRatioList = Rewards(); });
+    case EPOPUP_TYPE::PopupDetailRewardList: return With<PBDetailRewardList>([](auto& arg) { arg.itemList = Rewards(); });
+    case EPOPUP_TYPE::PopupSelectReward: return Offering<PBSelectReward>();
+    case EPOPUP_TYPE::PopupYesNoReward: return Offering<PBYesnoReward>();
+    case EPOPUP_TYPE::PopupRewardWithExperience:
+      return With<PBRewardWithExperience>([](auto& arg) {
+        arg.resourceItemDataList = Rewards();
+        arg.gameProgressInfo.push_back(New<GameProgressInfo>());
+        arg.gameProgressInfo[0]->unitLevelExp = 50;
+        arg.prevLevel = 1;
+      });
     case EPOPUP_TYPE::PopupBoxItemRewardResult:
       return With<PBBoxItemRewardResult>([](auto& arg) { arg.fixedRewardList = Rewards(); });
     case EPOPUP_TYPE::PopupBoxItemRewardList: return With<PBBoxItemInfo>([](auto& arg) { arg.itemData = Unowned(Box); });
     case EPOPUP_TYPE::PopupCostNo:
       return With<PBCostNo>(
           [](auto& arg) { arg.strDesc = "Do you want to hire her?", arg.itemType = Coin, arg.costCount = 2500; });
+    case EPOPUP_TYPE::PopupBlockConfirm:
+      return With<PBBlockConfirm>([](auto& arg) {
+        arg.endTime = Clock::Utc() + TimeSpan::Days(3);
+        arg.BlockUser = New<BlockUser>();
+        arg.BlockUser->userUid = 100'200'300;
+        arg.BlockUser->blockType = Defines::BlockType::Investigation;
+      });
+    case EPOPUP_TYPE::PopupAniEffectStop:
+    case EPOPUP_TYPE::PopupAniEffectNoStop:
+      return With<PBAniEffect>([](auto& arg) {
+        arg.effectAddress = "ui_effect/spine/ingame/content_alert/mission_alert", arg.effectName = "mission_complet_Alert";
+      });
+    case EPOPUP_TYPE::PopupToolTipTouchOff: return ShowRoom::Tooltip(ETOOLTIP_TYPE::PopupToolTipCommon);
+    case EPOPUP_TYPE::PopupToolTip:
+      return With<PBToolTip>([](auto& arg) { arg.itemType = Stone, arg.position = {400, 300, 0}; });
     case EPOPUP_TYPE::PopupDetailToolTipCommon:
       return With<PBDetailToolTipCommon>(
           [](auto& arg) { arg.itemType = Sword, arg.itemData = ZKUserInfo::GetItemInfo(SwordUID); });

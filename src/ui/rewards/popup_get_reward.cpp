@@ -1,8 +1,9 @@
 #include "ui/rewards/popup_get_reward.hpp"
 
-#include "core/store.hpp"
 #include "model/lists.hpp"
 #include "state/agit.hpp"
+#include "state/shop.hpp"
+#include "state/user_info.hpp"
 #include "tables/queries/levels.hpp"
 
 static const Registered<PopupGetReward> popupGetReward("PopupGetReward");
@@ -55,7 +56,7 @@ void PopupBaseGetReward::ShowExperience(std::int64_t gained) {
 
 void PopupBaseGetReward::OnClosePopup() {
   PopupBase::OnClosePopup();
-  Managers::Store().CheckAndSendPopupShopDataForFirstSummon();
+  ZKUserInfo::my.shopData->CheckAndSendPopupShopDataForFirstSummon();
   if (arg->onClose) arg->onClose();
 }
 

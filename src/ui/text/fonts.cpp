@@ -58,8 +58,8 @@ Ref<Font> Fonts::GetFont(EFONT_TYPE type) {
   if (!styles.count(type)) throw std::invalid_argument("_fontType");
   auto& font = fonts[type];
   if (font) return font;
-  std::string body = Present().font;
-  font = ZKAsset::LoadDefaultAsset<Font>(FontBundle, (IsBody(type) ? body : IsDamage(type) ? Damage : Display) + std::string(".asset"));
+  std::string body = Present().font, name = IsBody(type) ? body : IsDamage(type) ? Damage : Display;
+  font = ZKAsset::LoadDefaultAsset<Font>(FontBundle, name + ".asset");
   if (!font) font = ZKAsset::LoadDefaultAsset<Font>(FontBundle, body + ".asset");
   return font;
 }

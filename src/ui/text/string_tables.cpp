@@ -23,7 +23,8 @@ std::string TextIn(const Json& row, const char* field) {  // none where it is mi
   auto text = row.is_object() ? row.find(field) : row.end();
   return text != row.end() && text->is_string() ? text->get<std::string>() : "";
 }
-std::string Language() { return std::string(EnumName(Managers::ServiceInfo().Language())); }
+std::string FileOf(const char* list, SystemLanguage language) { return fmt::format("{}{}.json", list, EnumName(language)); }
+SystemLanguage Language() { return Managers::ServiceInfo().Language(); }
 
 }  // namespace
 
@@ -32,31 +33,23 @@ void StringTables::Init() { Fonts::Forget(); }
 Task<> StringTables::LoadStringInfo() {
   chat_.Clear();
   nickname_.Clear();
-  for (auto* texts : {&korean_, &english_, &french_}) texts->clear();
-  for (auto [texts, file] : {std::pair{&korean_, "stringKorean.json"}, {&english_, "stringEnglish.json"}, {&french_, "stringFrench.json"}}) {
-    auto list = co_await ReadList(file);
-    texts->reserve(list.size());
-    for (auto& row : list) (*texts)[row.value("stringID", 0)] = TextIn(row, "stringData");
+  texts_.clear();
+  for (auto language : {SystemLanguage::Korean, SystemLanguage::English, SystemLanguage::French}) {
+    auto list = co_await ReadList(FileOf("string", language));
+    auto& texts = texts_[language];
+    texts.reserve(list.size());
+    for (auto& row : list) texts[row.value("stringID", 0)] = TextIn(row, "stringData");
   }
   for (auto [words, file] : {std::pair{&chat_, "slang"}, {&nickname_, "slangNick"}})
-    for (auto& row : co_await ReadList(file + Language() + ".json"))
+    for (auto& row : co_await ReadList(FileOf(file, Language())))
       if (auto word = TextIn(row, "slang"); !word.empty()) words->Add(word);
 }
 
-const StringTables::Texts* StringTables::Current() const {
-  switch (Managers::ServiceInfo().Language()) {
-    case SystemLanguage::Korean: return &korean_;
-    case SystemLanguage::English: return &english_;
-    case SystemLanguage::French: return &french_;
-    default: return nullptr;
-  }
-}
-
 std::string StringTables::GetString(int id) const {
-  auto* texts = Current();
-  if (!texts) return {};
-  auto found = texts->find(id);
-  return found == texts->end() ? "" : found->second;
+  auto texts = texts_.find(Language());
+  if (texts == texts_.end()) return "";
+  auto found = texts->second.find(id);
+  return found == texts->second.end() ? "" : found->second;
 }
 std::string StringTables::GetString(int id, Define::StringFileType file) const {
   switch (file) {
@@ -72,8 +65,7 @@ std::string StringTables::GetErrorString(int error) const {
 }
 
 void StringTables::SetExchangeString(const List<Ref<StringInfo>>& texts) {
-  auto* current = const_cast<Texts*>(Current());
-  if (!current) return;
-  for (auto& text : texts) if (text) (*current)[text->stringID] = text->stringTag;
+  auto& present = texts_[Language()];
+  for (auto& text : texts) if (text) present[text->stringID] = text->stringTag;
 }
 int StringTables::GetNickNameMaxLangth() const { return int(DataManager::GetConstValue(Defines::ConstDefType::NickNameTextCount)); }

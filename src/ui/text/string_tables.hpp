@@ -19,7 +19,6 @@ class StringTables final : public StringManager {
 
  private:
   using Texts = std::unordered_map<int, std::string>;
-  const Texts* Current() const;               // none for a language without texts
-  Texts korean_, english_, french_;
+  std::map<Defines::SystemLanguage, Texts> texts_;
   SlangList chat_{SlangList::Chat}, nickname_{SlangList::Nickname};
 };

@@ -14,6 +14,7 @@ void AdvSlider::Init(float max, int least) {
   defaultValue = least;
   slider->minValue = float(least);
   SetAppointedValue(setMaxValue ? max : float(least));
+  UpdateUI();  // the value may be what it was
 }
 void AdvSlider::SetValue(float change) {
   slider->value = Clamp(slider->value + change, 0, slider->maxValue);

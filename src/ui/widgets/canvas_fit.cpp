@@ -1,7 +1,6 @@
 #include "ui/widgets/canvas_fit.hpp"
 
 #include "core/zelv_setting.hpp"
-#include "engine/draw/screen.hpp"
 
 static const Registered<UICanvas> uiCanvas("UICanvas");
 static const Registered<UIAnchorControl> uiAnchorControl("UIAnchorControl");
@@ -9,6 +8,8 @@ static const Registered<UIImageAspect> uiImageAspect("UIImageAspect");
 static const Registered<ImagePreserveAspectScaler> imagePreserveAspectScaler("ImagePreserveAspectScaler");
 static const Registered<UIBackgroundAutoSize> uiBackgroundAutoSize("UIBackgroundAutoSize");
 static const Registered<FollowOriginScale> followOriginScale("FollowOriginScale");
+static const Registered<TabletDeviceCoverImage> tabletDeviceCoverImage("TabletDeviceCoverImage");
+static const Registered<ContentWidthResolution> contentWidthResolution("ContentWidthResolution");
 static const Registered<RawImageUVAnimation> rawImageUVAnimation("RawImageUVAnimation");
 static const Registered<MaterialChanger> materialChanger("MaterialChanger");
 static const Registered<ArgGameObject> argGameObject("ArgGameObject");
@@ -95,6 +96,12 @@ void FollowOriginScale::Init() {
   if (!targetTrans) return;
   float scale = targetTrans->Width() / originScreenSize->x;
   node().scale = {scale, scale, scale};
+}
+
+void TabletDeviceCoverImage::Start() {
+  auto fit = [this] { node().SetActive(Screen::Size().x / Screen::Size().y < 1.7f); };
+  Screen::Changed().Subscribe(this, fit);
+  fit();
 }
 
 void RawImageUVAnimation::Update() {

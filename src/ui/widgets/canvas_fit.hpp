@@ -1,6 +1,7 @@
 #pragma once
 // Fits canvases, backgrounds and panels to the screen, and leads screens to parts of their templates.
 #include "core/managers.hpp"
+#include "engine/draw/screen.hpp"
 #include "engine/ui/canvas.hpp"
 #include "engine/ui/graphic.hpp"
 
@@ -60,6 +61,18 @@ class FollowOriginScale final : public Component {
   Setting<Vec2> originScreenSize{this, "originScreenSize", {1600, 900}};
   Link<RectTransform> targetTrans{this, "targetTrans"};      // the parent's when there is none
   void Init();
+};
+
+// Covers what wide layouts leave open on a narrow screen.
+class TabletDeviceCoverImage final : public Component { void Start() override; };
+
+// As wide as asked for 1280 pixels, and wider on a wider screen.
+class ContentWidthResolution final : public Component {
+ public:
+  Setting<float> width{this, "width", 100};
+
+ private:
+  void Awake() override { node().GetOrAdd<RectTransform>().SetWidth(width * Screen::Size().x / ScreenFit::targetResolution.x); }
 };
 
 class RawImageUVAnimation final : public Component {

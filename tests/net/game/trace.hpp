@@ -8,16 +8,16 @@
 //
 // A popup's argument is in `arg` afterwards: Ref<PBConfirm>(trace.arg)->subjectConfirm().
 #include "../../state/recorders.hpp"
+#include "../../state/small_store.hpp"
 #include "core/app_config.hpp"
 #include "core/attribution.hpp"
-#include "core/store.hpp"
 #include "engine/assets/bundle.hpp"
 #include "engine/base64.hpp"
 #include "model/field_value.hpp"
 #include "model/json.hpp"
 #include "net/game/game_server_client.hpp"
 
-class Trace : PopupManager, SceneManagerEx, StringManager, AttributionService, IAPManager, GameConnection {
+class Trace : PopupManager, SceneManagerEx, StringManager, AttributionService, GameConnection {
  public:
   using Steps = std::vector<std::string>;
 
@@ -42,7 +42,6 @@ class Trace : PopupManager, SceneManagerEx, StringManager, AttributionService, I
     Managers::Set<StringManager>(this);
     Managers::Set<AttributionService>(this);
     Managers::Set<GameConnection>(this);
-    Managers::Set<IAPManager>(this);
     Managers::Set<DeviceManager>(&device_);
     Managers::Set<ZKOption>(&option);
     Managers::Set<CollectionManager>(&collection);
@@ -179,12 +178,6 @@ class Trace : PopupManager, SceneManagerEx, StringManager, AttributionService, I
   void Start(const std::string&) override {}
   void Track(const Report& report) override { Add("attribution " + report.token); }
 
-  // IAPManager: packages that are asked for
-  void CheckAndSendLimitPackageThatUserDidntReceive() override { Add("packages that are due"); }
-  void CheckAndSendPopupShopDataForPoint() override { Add("packages for points"); }
-  void CheckAndSendPopupShopDataForFirstSummon() override { Add("packages for a summon"); }
-  void CheckAndSendPopupShopDataForFirstAwake(const UnitData&) override { Add("packages for an awakening"); }
-
   // GameConnection
   Hub& Connection() override { return *hub; }
   bool IsConnected() const override { return true; }
@@ -196,6 +189,7 @@ class Trace : PopupManager, SceneManagerEx, StringManager, AttributionService, I
   GameServerEvents& Events() override { return client; }
 
   DeviceManager device_;
+  SmallStore store_;
   Steps steps_;
   std::vector<Subscription> followed_;
 

@@ -125,7 +125,7 @@ TEST_F(Extensions, GoodsCanBeBoughtUpToTheirLimit) {
       info.ShopUID = 1, info.goodsID = c.goods, info.buyInitType = c.reset, info.relayPackageType = c.relay,
       info.buyCount = c.limit;
     });
-    EXPECT_EQ(ExtendedHelper::IsGoodsRemainBuyCount(*goods), c.open) << c.goods << " " << c.limit;
+    EXPECT_EQ(shop.IsGoodsRemainBuyCount(*goods), c.open) << c.goods << " " << c.limit;
   }
 
   auto slot = Make<LimitedShopItemInfoScript>(

@@ -1,10 +1,10 @@
 // Daily dungeons, challenge floors, tickets and the hard story.
 #include "core/attribution.hpp"
-#include "core/store.hpp"
 #include "model/rules/parties.hpp"
 #include "net/game/replies/reply.hpp"
 #include "state/local_temp_data.hpp"
 #include "state/records.hpp"
+#include "state/shop.hpp"
 #include "ui/popup/warnings.hpp"
 
 using Define::AdjustEventType, Define::EPOPUP_TYPE;
@@ -86,7 +86,7 @@ void GameServerClient::StoryHardDungeonClearAck(Errors error, std::int32_t chapt
   }
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupScenarioHardAllClear, arg);
   Apply(changes);
-  Managers::Store().CheckAndSendLimitPackageThatUserDidntReceive();
+  ZKUserInfo::my.shopData->CheckAndSendLimitPackageThatUserDidntReceive(true);
   CheckPopupPushWhenInventoryIsAlmostFull();
 }
 void GameServerClient::StoryHardDungeonCompleteStarAck(Errors error, const Ref<StoryHardChapterPlayData>& playData, const Ref<ResultData>& changes) {

@@ -14,28 +14,6 @@ namespace {
 
 ShopData& Shop() { return *ZKUserInfo::my.shopData; }
 
-Ref<ShopInfo> GoodsOf(const PopupShopData& package) {
-  auto found = Shop().dicShopInfo.find(package.popupShopUID);
-  return found == Shop().dicShopInfo.end() ? nullptr : found->second;
-}
-
-// The points packages that the player didn't have yet, as packages like the others.
-List<Ref<PopupShopData>> NewPointPackages(const List<Ref<PointPackageData>>& packages, std::vector<std::int64_t>& points) {
-  auto opened = List<Ref<PopupShopData>>::Empty();
-  for (auto& package : packages) {
-    if (Has(Shop().pointPackageDatas, &PointPackageData::packagePoint, package->packagePoint)) continue;
-    auto one = New<PopupShopData>();
-    one->accountID = package->accountID;
-    one->popupShopUID = package->shopUID;
-    one->goodsID = package->goodsID;
-    one->endTime = package->endTime;
-    opened.push_back(one);
-    points.push_back(package->packagePoint);
-  }
-  if (!packages.empty()) Shop().pointPackageDatas = packages;
-  return opened;
-}
-
 // In a battle without a tutorial at once, in place of one that is open; else after the next scene change.
 void OpenOrReserve(const Ref<PBLimitPackageShop>& shop) {
   auto& popups = Managers::Popup();
@@ -57,17 +35,16 @@ void GameServerClient::OpenPopupshopAck(Errors error, const List<Ref<PopupShopDa
                                         const List<Ref<PointPackageData>>& packageDatas) {
   if (Failed(error)) return;
   Shop().AddLimitPopupShopInfo(openInfos);
-  auto all = FindAll(openInfos);
-  std::vector<std::int64_t> points(all.size());
-  for (auto& package : NewPointPackages(packageDatas, points)) all.push_back(package);
   auto shop = New<PBLimitPackageShop>();
-  for (std::size_t i = 0; i < all.size(); ++i) shop->popupShopDataWithPoint.push_back({points[i], all[i]});
+  for (auto& package : openInfos) shop->popupShopDataWithPoint.push_back({0, package});
+  auto points = Shop().AddLimitPointPackageInfo(packageDatas);
+  auto packages = ShopData::ConvertPointPackageToPopupShop(points);
+  for (std::size_t i = 0; i < points.size(); ++i) shop->popupShopDataWithPoint.push_back({points[i]->packagePoint, packages[i]});
+  auto all = List<Ref<PopupShopData>>::Empty();
+  for (auto& [point, package] : shop->popupShopDataWithPoint) all.push_back(package);
   OnOpenPopupShopAck.Fire(all);
   OnOpenPopupShopAck1.Fire(all);
-  auto firstPayment = CountOf(all, [](auto& package) {
-    auto goods = GoodsOf(package);
-    return goods && goods->shopOpenType == Defines::ShopOpenType::FirstPayment;
-  });
+  auto firstPayment = CountOf(all, [](auto& package) { return Shop().IsFirstPaymentShopUID(package.popupShopUID); });
   if (int(all.size()) > std::min(1, firstPayment)) OpenOrReserve(shop);  // one for the first payment opens no popup by itself
 }
 
@@ -77,7 +54,7 @@ void GameServerClient::OpenStarterPackageAck(Errors error, const List<Ref<PopupS
   Ref<PopupShopData> best;
   std::int64_t highest = 0;
   for (auto& package : openInfos)
-    if (auto goods = GoodsOf(*package); goods && (!best || goods->shopOpenVal > highest)) { best = package; highest = goods->shopOpenVal; }
+    if (auto goods = Shop().GetShopInfo(package->popupShopUID); goods && (!best || goods->shopOpenVal > highest)) { best = package; highest = goods->shopOpenVal; }
   if (best) {
     auto shop = New<PBLevelPackageShop>();
     shop->info = best;

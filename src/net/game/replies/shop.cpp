@@ -1,7 +1,7 @@
 // Purchases.
 #include "core/attribution.hpp"
 #include "core/device_manager.hpp"
-#include "core/store.hpp"
+#include "core/purchasing.hpp"
 #include "model/lists.hpp"
 #include "model/results.hpp"
 #include "model/rules/item_numbers.hpp"
@@ -10,6 +10,7 @@
 #include "state/seasons.hpp"
 #include "state/shop.hpp"
 #include "tables/queries/constants.hpp"
+#include "tables/queries/goods.hpp"
 #include "tables/queries/memberships.hpp"
 
 using Define::EPOPUP_TYPE, Defines::ItemType;
@@ -35,15 +36,12 @@ bool ShowMembership(const Ref<ResultData>& changes, const Ref<ShopInfoScript>& g
   return true;
 }
 Ref<ShopInfoScript> GoodsOf(const UserPurchaseInfo& purchase) {
-  auto& listed = Shop().dicShopInfo;
-  auto found = listed.find(purchase.ShopUID);
-  return found == listed.end() ? nullptr : Tables().ShopInfo.Find(&ShopInfoScript::goodsID, found->second->goodsID);
+  auto goods = Shop().GetShopInfo(purchase.ShopUID);
+  return goods ? DataManager::GetShopInfoScript(goods->goodsID) : nullptr;
 }
 
 void ShowMail(const List<Ref<PostData>>& posts) {
-  auto all = List<Ref<ItemData>>::Empty();
-  for (auto& post : posts) for (auto& item : ExtendedHelper::GetRewardItemDataList(*post, ZKUserInfo::GetAccountID())) all.push_back(item);
-  ShowRewards(all);
+  ShowRewards(ExtendedHelper::GetRewardItemDataList(posts, ZKUserInfo::GetAccountID()));
 }
 
 bool IsPremiumAttendance(const List<Ref<ItemData>>& items) {
@@ -79,7 +77,7 @@ void OfferLocker() {
   question->subjectYes = [] {
     auto& popups = Managers::Popup();
     if (popups.IsPopupActive(EPOPUP_TYPE::PopupShop)) {
-      Managers::Store().OnShowLocker.Fire();
+      Managers::Purchasing().OnShowLocker.Fire();
       if (popups.IsPopupActive(EPOPUP_TYPE::PopupLimitPackageShop)) popups.ClosePopupBox(EPOPUP_TYPE::PopupLimitPackageShop);
       return;
     }
@@ -100,11 +98,12 @@ void GameServerClient::GetShopInfoAck(Errors error, const Ref<ServerShopData>& s
   Failed(error);
   auto info = shopInfo ? shopInfo : New<ServerShopData>();
   Shop().AddShopInfo(info->shopInfos);
-  Shop().dicUserPurchaseInfo.clear();
-  for (auto& purchase : info->userPurchaseInfos) if (purchase) Shop().dicUserPurchaseInfo.emplace(purchase->ShopUID, purchase);
+  Shop().dicUserPurchaseInfo = {};
+  for (auto& purchase : info->userPurchaseInfos)
+    if (purchase && !Shop().TryGetUserPurchaseInfoByUid(purchase->ShopUID)) Shop().AddUserPurchaseInfo(purchase);
   Shop().shopServerShopData = info;
-  Managers::Store().Init(Managers::Device().MartketType(), info);
-  OnGetShopInfoAck.Fire(Managers::Store().Ready());
+  Managers::Purchasing().Init(Managers::Device().MartketType(), info);
+  OnGetShopInfoAck.Fire(true);                               // this device always has a store
   ZKUserInfo::my.isCheckSurpriseShopOpen = true;
   if (auto day = ZKUserInfo::GetSeasonData(Defines::SeasonType::Day)) Prefs::SetInt(ZKUserInfo::SHOP_TODAY_KEY, day->seasonCount);
 }
@@ -175,8 +174,7 @@ void GameServerClient::CheckCashPurchaseAck(Errors error, const Text& productID,
   if (pointData) ZKUserInfo::my.pointData = pointData;
   if (error == Errors::S_OK) return OnCheckCashPurchaseAck.Fire(productID);
   Managers::Popup().CloseWait();
-  if (error == Errors::E_CheckCashPurchase_NotReward)        // paid before, and not yet delivered
-    GameServerHubClient::CashPurchaseRewardReq(HubInstance(), Managers::Device().MartketType());
+  if (error == Errors::E_CheckCashPurchase_NotReward) Managers::Purchasing().CollectPaid();
   Failed(error);
 }
 
@@ -196,7 +194,7 @@ void GameServerClient::CashPurchaseRewardAck(Errors error, const List<Ref<CashPu
   } else {
     Push(Bought, 1);
   }
-  Managers::Store().CheckAndSendPopupShopDataForPoint();
+  Shop().CheckAndSendPopupShopDataForPoint();
 }
 
 void GameServerClient::RewardCashPurchaseLockerAck(Errors error, const Ref<CashPurchaseLocker>&, const List<Ref<ItemData>>& buyItems,

@@ -1,10 +1,10 @@
 // Parties, and the growth of units.
-#include "core/store.hpp"
 #include "model/rules/parties.hpp"
 #include "net/game/replies/reply.hpp"
 #include "state/items.hpp"
 #include "state/local_temp_data.hpp"
 #include "state/parties.hpp"
+#include "state/shop.hpp"
 #include "state/units.hpp"
 
 using Define::EPOPUP_TYPE;
@@ -32,7 +32,7 @@ void SkillGrew(GameServerClient& client, const Ref<SkillData>& skill, const Ref<
 void Awoke(GameServerClient& client, const Ref<UnitData>& unit, const Ref<ResultData>& changes) {
   ZKUserInfo::SetUnitInfo(unit);
   Apply(changes);
-  Managers::Store().CheckAndSendPopupShopDataForFirstAwake(*unit);
+  ZKUserInfo::my.shopData->CheckAndSendPopupShopDataForFirstAwake(*unit);
   auto arg = New<PBUnitAwakeSuccess>();
   arg->unitData = unit;
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupUnitAwakeSuccess, arg);

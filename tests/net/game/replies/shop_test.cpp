@@ -34,11 +34,14 @@ TEST(ShopReplies, APurchaseShowsWhatItBrought) {
 
 TEST(ShopReplies, TheLockerIsOfferedAndOpened) {
   Trace trace;
+  Fill(Tables().PopupShop, "goodsID");
+  Fill(Tables().PointPackage, "index startPoint\n 1 1000");
+  ZKUserInfo::my.pointData = Make<PointData>([](auto& points) { points.totalPoint = 1000; });
   auto steps = trace.Feed("CashPurchaseRewardAck", R"({"buyResult": [{"immediateReward": 2}], "userPurchaseInfos": [{"ShopUID": 4}], "addDatas": {}})");
   ASSERT_EQ(steps.size(), 5u);
   EXPECT_TRUE(steps[2].starts_with("event OnCashPurchaseRewardAck"));
   EXPECT_EQ(steps[3], "popup PopupYesNo #64473");
-  EXPECT_EQ(steps[4], "packages for points");
+  EXPECT_EQ(steps[4], "request OpenPopupshopReq POpenPopupshopReq{}");
   Ref<PBYesNo> question(trace.arg);
   trace.open = {EPOPUP_TYPE::PopupYesNo, EPOPUP_TYPE::PopupLimitPackageShop};
   EXPECT_EQ(trace.Frames(), Steps{"popup PopupPush #18347"});
@@ -47,7 +50,7 @@ TEST(ShopReplies, TheLockerIsOfferedAndOpened) {
   EXPECT_EQ(trace.Take(), Steps{"popup PopupShop"});
   EXPECT_TRUE(Ref<PBShopData>(trace.arg)->ShowLockerTab);
   int turned = 0;
-  auto shop = Managers::Store().OnShowLocker.Subscribe([&] { ++turned; });
+  auto shop = Managers::Purchasing().OnShowLocker.Subscribe([&] { ++turned; });
   trace.open.insert(EPOPUP_TYPE::PopupShop);
   question->subjectYes();
   EXPECT_EQ(trace.Take(), Steps{"close PopupLimitPackageShop"});
@@ -57,7 +60,7 @@ TEST(ShopReplies, TheLockerIsOfferedAndOpened) {
 TEST(ShopReplies, WhatWasPaidBeforeIsFetchedFirst) {
   Trace trace;
   EXPECT_EQ(trace.Feed("CheckCashPurchaseAck", R"({"productID": "gem", "pointData": {}})", Errors::E_CheckCashPurchase_NotReward),
-            (Steps{"request CashPurchaseRewardReq PCashPurchaseRewardReq{}", "error E_CheckCashPurchase_NotReward"}));
+            (Steps{"request CashPurchaseRewardReq PCashPurchaseRewardReq{}", "wait CashPurchaseRewardAck", "error E_CheckCashPurchase_NotReward"}));
   EXPECT_TRUE(ZKUserInfo::my.pointData);                // it counts in any case
   EXPECT_EQ(trace.Feed("CheckCashPurchaseAck", R"({"productID": "gem"})"), Steps{"event OnCheckCashPurchaseAck gem"});
 }
@@ -66,7 +69,7 @@ TEST(ShopReplies, TheCatalogueCountsEvenWithAnError) {
   Trace trace;
   EXPECT_EQ(trace.Feed("GetShopInfoAck", R"({"shopInfo": {"shopInfos": [{"ShopUID": 4, "goodsID": 1}, {"ShopUID": 4, "goodsID": 2}]}})", Errors(5)).back(),
             "event OnGetShopInfoAck true");
-  EXPECT_EQ(ZKUserInfo::my.shopData->dicShopInfo.at(4)->goodsID, 1);
+  EXPECT_EQ(ZKUserInfo::my.shopData->GetShopInfo(4)->goodsID, 1);
   EXPECT_EQ(trace.Feed("GetShopInfoAck"), Steps{"event OnGetShopInfoAck true"});
   EXPECT_TRUE(ZKUserInfo::my.shopData->dicShopInfo.empty());
 }
@@ -87,7 +90,9 @@ TEST(ShopReplies, TheRandomShopTellsWhenItTurned) {
 
 TEST(ShopReplies, PackagesOpenByThemselvesExceptTheFirstPayment) {
   Trace trace;
-  ZKUserInfo::my.shopData->dicShopInfo[4] = Make<ShopInfo>([](auto& info) { info.ShopUID = 4, info.shopOpenType = Defines::ShopOpenType::FirstPayment; });
+  ZKUserInfo::my.shopData->AddShopInfo({Make<ShopInfo>([](auto& info) {
+    info.ShopUID = 4, info.shopType = Defines::ShopType::PopupShop, info.shopOpenType = Defines::ShopOpenType::FirstPayment;
+  })});
   auto open = [&](const char* packages, const char* points = "") {
     return trace.Feed("OpenPopupshopAck", fmt::format(R"({{"openInfos": [{}], "pointerPackageDataList": [{}]}})", packages, points)).size();
   };

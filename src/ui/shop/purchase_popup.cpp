@@ -1,0 +1,17 @@
+#include "ui/shop/purchase_popup.hpp"
+
+#include "core/game_connection.hpp"
+#include "core/game_server_events.hpp"
+#include "model/rules/records.hpp"
+#include "tables/queries/memberships.hpp"
+
+void CloseOnceBought(PopupBase& popup) {
+  auto& events = Managers::Server().Events();
+  events.OnBuyShopItemAck.Subscribe(&popup, [&popup](const Ref<UserPurchaseInfo>&) { popup.Close(); });
+  events.OnCashPurchaseRewardAck.Subscribe(&popup, [&popup](const Ref<ShopBuyData>&) { popup.Close(); });
+}
+List<Ref<ItemData>> ContentsOf(std::int64_t goodsID) {
+  auto contents = List<Ref<ItemData>>::Empty();
+  for (auto& row : DataManager::GetGoodsRewardListByGoodsID(goodsID)) contents.push_back(ExtendedHelper::ItemOf(row->rewardType, row->rewardCount));
+  return contents;
+}

@@ -1,0 +1,103 @@
+// Ask how many of some goods are to be bought at once.
+#include "core/device_manager.hpp"
+#include "core/game_connection.hpp"
+#include "model/rules/numbers.hpp"
+#include "state/items.hpp"
+#include "state/random_shop.hpp"
+#include "state/shop.hpp"
+#include "state/user_info.hpp"
+#include "tables/queries/goods.hpp"
+#include "ui/extension/button_lock.hpp"
+#include "ui/shop/purchase_popup.hpp"
+#include "ui/widgets/resource_bars.hpp"
+#include "ui/widgets/reward_list.hpp"
+
+template <class Arg>
+class SliderPurchase : public PopupOf<Arg> {
+ public:
+  Link<Slider> repeatSlider{this, "repeatSlider"};
+  Link<Button> plusBtn{this, "plusBtn"}, minusBtn{this, "minusBtn"}, buyBtn{this, "buyBtn"}, cancelBtn{this, "cancelBtn"};
+  Link<ZWTMPro> costText{this, "costText"}, buyAbleResourceText{this, "buyAbleResourceText"};
+
+ protected:
+  static ShopData& Shop() { return *ZKUserInfo::my.shopData; }
+
+  bool Find(std::int64_t shopUID) {              // false: the goods aren't sold, and the popup goes
+    cancelBtn->clicked.Subscribe(this, [this] { this->PressBackButton(); });
+    plusBtn->clicked.Subscribe(this, [this] { repeatSlider->value.Set(repeatSlider->value + 1); });
+    minusBtn->clicked.Subscribe(this, [this] { repeatSlider->value.Set(repeatSlider->value - 1); });
+    buyBtn->clicked.SubscribeFirst(1, this, [this] { Buy(); });
+    CloseOnceBought(*this);
+    info = Shop().TryGetShopInfoByUID(shopUID);
+    if (info) return true;
+    Managers::Popup().ShowClientError(Errors::E_Client_Error_EmptyShopInfo);
+    this->Close();
+    return false;
+  }
+  void Offer(std::int64_t most, ResourceIconUI& costIcon) {
+    costIcon.Init(Shop().GetGoodsCost(info->ShopUID)->ItemType);
+    repeatSlider->maxValue = float(std::max<std::int64_t>(0, most));
+    repeatSlider->value.Set(0);
+    repeatSlider->value.Changed().Subscribe(this, [this](float) { ShowChoice(); });
+    ShowChoice();
+  }
+  virtual void ShowChoice() {
+    buyBtn->interactable = Count() > 0;
+    costText->SetPlain(Extension::ValueToString(Cost()));
+    buyAbleResourceText->SetText(Count(), int(repeatSlider->maxValue));
+  }
+  int Count() const { return int(repeatSlider->value); }
+
+  Ref<ShopInfo> info;
+
+ private:
+  std::int64_t Cost() const { return ShopData::GetCalcGoodsCost(*info, Shop().TryGetUserPurchaseInfoByUid(info->ShopUID).get(), Count()); }
+  void Buy() {
+    if (ZKUserInfo::GetResourceValue(Shop().GetGoodsCost(info->ShopUID)->ItemType) < Cost())
+      return Managers::Popup().ShowClientError(Errors::E_Client_Error_NotEnoughResourceValue);
+    ExtendedHelper::LockUntilAck(*buyBtn, EPGameServer::BuyShopItemsAck);
+    GameServerHubClient::BuyShopItemsReq(Managers::Server().Connection(), Managers::Device().MartketType(), info->ShopUID, Count());
+  }
+};
+
+class PopupShopSliderPurchase final : public SliderPurchase<PBShopSliderPurchase> {
+ public:
+  Link<ZWTMPro> productNameText{this, "productNameText"}, noticeText{this, "noticeText"};
+  Link<ResourceIconUI> resourceIconUI{this, "resourceIconUI"};
+  Link<ResourceInfoRewardScrollView> rewardScrollView{this, "rewardScrollView"};
+
+ private:
+  void Start() override {
+    if (!Find(arg->shopUid)) return;
+    if (auto row = DataManager::GetShopInfoScript(info->goodsID)) productNameText->SetStringID(row->title);
+    rewardScrollView->SetItemList(ContentsOf(info->goodsID));
+    noticeText->node().SetActive(arg->showNoticeText);
+    Offer(arg->maxCount >= 0 ? arg->maxCount : ZKUserInfo::GetBuyableCountByShopInfo(*info, -1), *resourceIconUI);
+  }
+};
+
+// Coins and tickets, from wherever the player lacks them.
+class PopupResourcePurchase final : public SliderPurchase<PBPurchaseResource> {
+ public:
+  Link<ZWTMPro> titleText{this, "titleText"}, descText{this, "descText"}, buyCountText{this, "buyCountText"};
+  Link<ResourceIconUI> costResourceIcon{this, "costResourceIcon"}, buyTargetIcon{this, "buyTargetIcon"};
+  Link<UserResourceInfoUI> userResourceIcon{this, "userResourceIcon"}, userUseResource{this, "userUseResource"};  // what he has
+
+ private:
+  void Start() override {
+    if (!Find(arg->shopUid)) return;
+    titleText->SetStringID(arg->titleString);
+    descText->SetStringID(arg->descString);
+    buyTargetIcon->Init(arg->buyTargetItemType);
+    userResourceIcon->Init(arg->buyTargetItemType);
+    userUseResource->Init(Shop().GetGoodsCost(info->ShopUID)->ItemType);
+    Offer(Shop().GetOnceBuyableCount(info->ShopUID), *costResourceIcon);
+  }
+  void ShowChoice() override {
+    SliderPurchase::ShowChoice();
+    buyCountText->SetText(Count());
+  }
+};
+
+static const Registered<PopupShopSliderPurchase> goods("PopupShopSliderPurchase");
+static const Registered<PopupResourcePurchase> resource("PopupResourcePurchase");

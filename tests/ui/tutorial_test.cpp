@@ -1,6 +1,7 @@
 // The tutorial of the player's own screen, from the tap that opens it to the server's word that it was read.
 #include "../world.hpp"
 #include "engine/ui/input.hpp"
+#include "net/auth/auth_manager.hpp"
 #include "scenes/auth/guest_entry.hpp"
 #include "scenes/battle/afk_training_scene.hpp"
 #include "state/bookmarks.hpp"
@@ -54,6 +55,24 @@ TEST(Tutorial, LeadsThroughThePlayersOwnScreenOnce) {
 
   menu.mainToggle->isOn = true;
   EXPECT_FALSE(Managers::TutorialPlays());
+}
+
+TEST(Tutorial, EndsWhenThePlayerSignsOut) {
+  World world;
+  world.application->Boot();
+  Start(EnterAsGuest());
+  ASSERT_TRUE(Reaches("AFKTrainingScene"));
+  Handle<AFKTrainingSceneInit> scene = Seen<AFKTrainingSceneInit>();
+  ASSERT_TRUE(Happens([&] { return scene->OnLoadingComplete.Last().has_value(); }));
+  scene->mainMenuUI->mainToggle->isOn = true;
+  ASSERT_TRUE(Happens([] { return Shown("Talk"); }));
+  Managers::Tutorial().SendEvent(TutorialEventType::NextStep);
+  ASSERT_TRUE(Happens([] { return Shown("Press") && Clock::Scale() == 0; }));
+  Managers::Auth().SignOut();
+  ASSERT_TRUE(Happens([&] { return !scene; }));
+  EXPECT_FALSE(Managers::TutorialPlays());
+  EXPECT_FALSE(Managers::Get<PopupStack>().IsOpenPopupTutorials());
+  EXPECT_EQ(Clock::Scale(), 1);
 }
 
 TEST(Tutorial, OneThatCannotBeShownDoesNotHoldTheGameUp) {

@@ -6,12 +6,15 @@
 #include "core/application.hpp"
 #include "core/boot/notices.hpp"
 #include "server/server.hpp"
+#include "state/user_info.hpp"
 
 struct World {
   sample::SampleServer server;                // goes on when the client is started again
   std::unique_ptr<Application> application;
 
   World() {
+    Loop::Exit();                             // what other tests of this program have left
+    ZKUserInfo::my = {};
     App() = {};
     App().saveFolder = (fs::temp_directory_path() / Random::NewGuid()).string();
     App().serviceUrl = server.Address("Service");

@@ -91,6 +91,7 @@ Errors StartWorldBoss(Visit& visit, const PStartWorldBossDungeonReq& ask, PStart
   if (!row) return Errors::E_WorldBossPlay_WorldBossType;
   if (StateOf(visit.hub, ask.bossType)->totalBossDeal >= row->maxHP) return Errors::E_WorldBossPlay_WorldBossDie;
   if (ask.bossType != MainBoss && RecordOf(*visit.player, ask.bossType)->playCount) return Errors::E_WorldBossPlay_WorldBossPlay;
+  visit.player->worldBossFight = ask.bossType;
   return Errors::S_OK;
 }
 
@@ -98,7 +99,9 @@ Errors EndWorldBoss(Visit& visit, const PEndWorldBossDungeonReq& ask, PEndWorldB
   if (!BossRow(ask.bossType) || ask.endScore < 0) return Errors::E_WorldBossPlay_WorldBossType;
   auto& player = *visit.player;
   say.worldBossDungeonUserData = RecordOf(player, ask.bossType);
-  if (ask.saveData) {
+  bool first = player.worldBossFight == ask.bossType;  // who missed the answer asks again
+  player.worldBossFight = {};
+  if (ask.saveData && first) {
     auto party = ask.bossType == MainBoss ? std::max(1, DataManagerExtension::WorldBossDungeoPartyNumber(ask.partyType)) : 1;
     auto& best = *deals.Find(*say.worldBossDungeonUserData, party);
     best = std::max(best, ask.endScore);

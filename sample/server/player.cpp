@@ -119,6 +119,7 @@ Players::Players(fs::path file) : file_(std::move(file)) {
         for (auto* member : MembersOf(player->guild->guildInfo->guildUID)) player->guild->guildInfo = member->guild->guildInfo;
       }
       if (one.contains("worldBosses")) player->worldBosses = FromJson<PGetWorldBossDugeonDataAck>(one["worldBosses"].dump());
+      player->worldBossFight = Defines::WorldBossDungeonType(one.value("worldBossFight", 0));
       all_.push_back(std::move(player));
     });
 }
@@ -133,7 +134,7 @@ void Players::Save() const {
     WriteValue(orders, player->orders);
     stored.push_back({{"owner", player->owner}, {"lastItem", player->lastItem}, {"data", Json::parse(ToJson(player->data))},
                       {"purchases", Json::parse(ToJson(&shop))["userPurchaseInfos"]}, {"orders", orders},
-                      {"worldBosses", Json::parse(ToJson(player->worldBosses))}});
+                      {"worldBosses", Json::parse(ToJson(player->worldBosses))}, {"worldBossFight", int(player->worldBossFight)}});
     if (player->guild) stored.back()["guild"] = Json::parse(ToJson(player->guild));
   }
   if (!WriteFile(file_, stored.dump(), Access::OwnerOnly)) LogError("{} can't be written", file_.string());

@@ -25,6 +25,7 @@ struct Player {
   std::vector<StoreOrder> orders;
   Ref<GuildLoginData> guild;                     // none: in no guild; its members share the guild's record
   Ref<PGetWorldBossDugeonDataAck> worldBosses = ::New<PGetWorldBossDugeonDataAck>();  // his own damage to them, and his records
+  Defines::WorldBossDungeonType worldBossFight{};  // that he is in; it counts once
   std::int64_t lastItem = 0;                     // the newest item's uid
 
   std::int64_t Id() const { return data->AccountID; }

@@ -58,6 +58,14 @@ struct Application::Parts {
   PassiveGraphs passives;
 };
 
+static std::vector<void (*)()> forget;
+
+template <class M>
+static void Share(M* manager) {
+  Managers::Set<M>(manager);
+  forget.push_back([] { Managers::Set<M>(nullptr); });
+}
+
 Application::Application() {
   auto save = fs::path(App().saveFolder);
   Prefs::Open((save / "preferences.json").string());
@@ -68,38 +76,38 @@ Application::Application() {
 
   parts_ = std::make_unique<Parts>();
   auto& p = *parts_;
-  Managers::Set<ResourceManager>(&p.resources);
-  Managers::Set<TextAssets>(&p.resources);
-  Managers::Set<SceneManagerEx>(&p.scenes);
-  Managers::Set<SoundManager>(&p.sound);
-  Managers::Set<StringManager>(&p.strings);
-  Managers::Set<StringTables>(&p.strings);
-  Managers::Set<IdentityService>(&p.identity);
-  Managers::Set<AuthManager>(&p.auth);
-  Managers::Set<ServiceInfoManager>(&p.serviceInfo);
-  Managers::Set<GameServerManager>(&p.gameServer);
-  Managers::Set<GameConnection>(&p.gameServer);
-  Managers::Set<ChatServerManager>(&p.chatServer);
-  Managers::Set<ChatConnection>(&p.chatServer);
-  Managers::Set<PopupManager>(&p.popups);
-  Managers::Set<PopupStack>(&p.popups);
-  Managers::Set<TutorialManager>(&p.tutorials);
-  Managers::Set<PlayingTutorial>(&p.tutorials);
-  Managers::Set<DeviceManager>(&p.device);
-  Managers::Set<ZKOption>(&p.options);
-  Managers::Set<MissionManager>(&p.missions);
-  Managers::Set<CollectionManager>(&p.collection);
-  Managers::Set<PushService>(&p.pushService);
-  Managers::Set<FirebaseManager>(&p.firebase);
-  Managers::Set<AttributionService>(&p.attribution);
-  Managers::Set<MobileAdsManager>(&p.adverts);
-  Managers::Set<IAPManager>(&p.purchasing);
-  Managers::Set<AdjustDeeplinkManager>(&p.deepLink);
-  Managers::Set<PoolManager>(&p.pools);
-  Managers::Set<BattlePools>(&p.pools);
-  Managers::Set<PassiveSkills>(&p.passives);
+  Share<ResourceManager>(&p.resources);
+  Share<TextAssets>(&p.resources);
+  Share<SceneManagerEx>(&p.scenes);
+  Share<SoundManager>(&p.sound);
+  Share<StringManager>(&p.strings);
+  Share<StringTables>(&p.strings);
+  Share<IdentityService>(&p.identity);
+  Share<AuthManager>(&p.auth);
+  Share<ServiceInfoManager>(&p.serviceInfo);
+  Share<GameServerManager>(&p.gameServer);
+  Share<GameConnection>(&p.gameServer);
+  Share<ChatServerManager>(&p.chatServer);
+  Share<ChatConnection>(&p.chatServer);
+  Share<PopupManager>(&p.popups);
+  Share<PopupStack>(&p.popups);
+  Share<TutorialManager>(&p.tutorials);
+  Share<PlayingTutorial>(&p.tutorials);
+  Share<DeviceManager>(&p.device);
+  Share<ZKOption>(&p.options);
+  Share<MissionManager>(&p.missions);
+  Share<CollectionManager>(&p.collection);
+  Share<PushService>(&p.pushService);
+  Share<FirebaseManager>(&p.firebase);
+  Share<AttributionService>(&p.attribution);
+  Share<MobileAdsManager>(&p.adverts);
+  Share<IAPManager>(&p.purchasing);
+  Share<AdjustDeeplinkManager>(&p.deepLink);
+  Share<PoolManager>(&p.pools);
+  Share<BattlePools>(&p.pools);
+  Share<PassiveSkills>(&p.passives);
 
-  Managers::Set<InputManager>(&engine::Scene::Persistent().AddRoot("@Input").Add<InputManager>());
+  Share<InputManager>(&engine::Scene::Persistent().AddRoot("@Input").Add<InputManager>());
 
   p.sound.Init();
   p.popups.Init();
@@ -116,7 +124,10 @@ Application::Application() {
     Bundle::ReleaseUnused();
   });
 }
-Application::~Application() = default;
+Application::~Application() {
+  parts_.reset();
+  for (auto* one : std::exchange(forget, {})) one();
+}
 
 void Application::Boot() { Start([]() -> Task<> { co_await Scene::Load("StartScene"); }()); }
 

@@ -11,6 +11,7 @@
 #include "engine/log.hpp"
 #include "engine/scene.hpp"
 #include "engine/scene_change.hpp"
+#include "engine/task_root.hpp"
 #include "engine/time.hpp"
 
 namespace engine {
@@ -103,6 +104,7 @@ void Hooks::Bury(std::unique_ptr<Node> node) { All().nodes.push_back(std::move(n
 void Hooks::Bury(std::unique_ptr<Component> component) { All().components.push_back(std::move(component)); }
 void Hooks::DestroyLater(Node& node) { All().due.push_back(&node); }
 void Hooks::Free() {
+  if (!detail::FreeDropped()) return;      // the end of this frame is soon enough
   auto& lists = All();
   for (std::size_t i = 0; i < lists.due.size(); ++i)
     if (auto* node = lists.due[i].get()) node->DestroyNow();
@@ -179,6 +181,7 @@ bool Loop::QuitAsked() { return quit; }
 void Loop::Exit() {
   for (auto& work : std::exchange(All().exits, {})) Guarded("exit", work);
   EndAllScenes();
+  detail::DropStarted();
   Hooks::Free();
 }
 

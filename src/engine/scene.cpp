@@ -112,6 +112,7 @@ void EndAllScenes() {
   while (world.scenes.size() > 1) {
     auto last = std::move(world.scenes.back());
     world.scenes.pop_back();
+    for (auto* root : last->Roots()) root->DestroyNow();
   }
   for (auto* root : world.scenes[0]->Roots()) root->DestroyNow();
   world.active = world.scenes[0].get();

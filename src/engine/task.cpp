@@ -21,6 +21,9 @@ std::vector<Task<>>& Dropped() {
   static auto& all = *new std::vector<Task<>>;
   return all;
 }
+detail::Root* started = nullptr;
+bool resuming = false;
+
 std::vector<detail::Root*>& Over() {
   static auto& all = *new std::vector<detail::Root*>;
   return all;
@@ -51,7 +54,9 @@ bool Wait::Resume(bool joined) {
     failure_ = std::current_exception();
   }
   Waits(stage_)[at_] = nullptr;
+  resuming = true;
   std::exchange(waiting_, nullptr).resume();
+  resuming = false;
   return true;
 }
 
@@ -94,39 +99,44 @@ detail::Root* detail::Root::Keep(Task<> task, Component* owner, bool whileActive
   if (task.Failure()) LogFailure(fmt::format("task of {}", from.function_name()), task.Failure());
   return nullptr;
 }
+detail::Root*& detail::Root::First() { return owner ? owner->tasks_ : started; }
+void detail::Root::Enlist() {
+  next = std::exchange(First(), this);
+  if (next) next->previous = this;
+}
+void detail::Root::Drop() {
+  (previous ? previous->next : First()) = next;
+  if (next) next->previous = previous;
+  dropped = true;
+  Over().push_back(this);
+}
+void detail::DropStarted() { while (started) started->Drop(); }
+bool detail::FreeDropped() {
+  if (!resuming) CleanUp();
+  return !resuming;
+}
 void detail::Finished(Root* root) noexcept {
   if (root->dropped) return;  // it ended its own owner on the way
   if (root->work.Failure()) LogFailure(fmt::format("task of {}", root->from.function_name()), root->work.Failure());
-  if (root->owner) {
-    (root->previous ? root->previous->next : root->owner->tasks_) = root->next;
-    if (root->next) root->next->previous = root->previous;
-  }
-  Over().push_back(root);
+  root->Drop();
 }
 
-void Start(Task<> task, std::source_location from) { detail::Root::Keep(std::move(task), nullptr, false, from); }
+void Start(Task<> task, std::source_location from) {
+  if (auto* root = detail::Root::Keep(std::move(task), nullptr, false, from)) root->Enlist();
+}
 void Drop(Task<> task) { if (!task.Done()) Dropped().push_back(std::move(task)); }
 
 void Component::Run(Task<> task, std::source_location from) { Hold(std::move(task), false, from); }
 void Component::RunWhileActive(Task<> task, std::source_location from) { Hold(std::move(task), true, from); }
 void Component::Hold(Task<> task, bool whileActive, std::source_location from) {
   if (ended_ || (whileActive && !enabled_)) return Drop(std::move(task));
-  auto* root = detail::Root::Keep(std::move(task), this, whileActive, from);
-  if (!root) return;
-  root->next = tasks_;
-  if (tasks_) tasks_->previous = root;
-  tasks_ = root;
+  if (auto* root = detail::Root::Keep(std::move(task), this, whileActive, from)) root->Enlist();
 }
 void Component::StopTasks() { DropTasks(false); }
 void Component::DropTasks(bool onlyWhileActive) {
   for (auto* root = tasks_; root;) {
     auto* next = root->next;
-    if (!onlyWhileActive || root->whileActive) {
-      (root->previous ? root->previous->next : tasks_) = next;
-      if (next) next->previous = root->previous;
-      root->dropped = true;
-      Over().push_back(root);
-    }
+    if (!onlyWhileActive || root->whileActive) root->Drop();
     root = next;
   }
 }

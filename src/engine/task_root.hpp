@@ -1,5 +1,5 @@
 #pragma once
-// The record of a task that nobody awaits. Only the task and node sources use it.
+// The record of a task that nobody awaits. Only the engine's own sources use it.
 #include "engine/task.hpp"
 
 namespace engine::detail {
@@ -8,15 +8,21 @@ struct Root {
   Root(Task<> work, Component* owner, bool whileActive, std::source_location from);
   static Root* Keep(Task<> work, Component* owner, bool whileActive, std::source_location from);  // none when it is over already
 
+  Root*& First();            // of the list that it is in: its owner's, or that of tasks on their own
+  void Enlist();
+  void Drop();               // ends it where it waits, as soon as no task runs
+
   Task<> work;
   Component* owner;
   bool whileActive;
   std::source_location from;
   bool dropped = false;
-  Root* next = nullptr;      // in its owner's list
+  Root* next = nullptr;
   Root* previous = nullptr;
 };
 
+void DropStarted();          // the tasks on their own
+bool FreeDropped();          // before the components that they may touch on their way out; false: a task runs
 std::size_t WaitingTasks();  // to find what was left behind
 
 }  // namespace engine::detail

@@ -119,6 +119,33 @@ TEST(Tasks, EndWithTheirOwner) {
   EXPECT_EQ(log, (Strings{"kept ends", "bound ends", "free ends"}));
 }
 
+TEST(Tasks, LetGoOfTheirOwnerBeforeItIsFreed) {
+  struct Busy : Component {
+    Strings* log = nullptr;
+    ~Busy() override { if (log) log->push_back("freed"); }
+    Task<> Work() {
+      struct Leaving {
+        Busy& owner;
+        ~Leaving() { owner.log->push_back("left"); }
+      } leaving{*this};
+      co_await Seconds(1);
+    }
+  };
+  Strings log;
+  auto begin = [&](Scene& scene) {
+    auto& busy = scene.AddRoot("busy").Add<Busy>();
+    busy.log = &log;
+    busy.Run(busy.Work());
+  };
+  auto& unloaded = Scene::Create("unloaded");
+  begin(unloaded);
+  Scene::Unload(unloaded);
+  Loop::Frame(0.01);
+  begin(Scene::Create("last"));
+  Loop::Exit();
+  EXPECT_EQ(log, (Strings{"left", "freed", "left", "freed"}));
+}
+
 TEST(Tasks, AllFailsAtTheFirstFailureAndTheOthersRunOn) {
   bool ranOn = false, failed = false;
   auto slow = [&]() -> Task<> { co_await Frames(5); ranOn = true; };

@@ -54,6 +54,7 @@ struct Meadow final : BattleSceneBase {
     goal->eventID = 1;
     goal->useSaveTrigger = false;
     MakeRules<Rules>("DungeonBattleInfo").Init();
+    co_await LoadUnitParts();
     co_await LoadTriggers();
     auto* start = Scene::FindFirst<StartPositionTrigger>();
     localPlayer = co_await GameScene::BuildPlayerSide(this, partyInfo, start->node().WorldPosition(), start->isLookAtLeft);

@@ -1,33 +1,17 @@
 // The training field, from signing in on.
-#include "../world.hpp"
 #include "core/character_manager.hpp"
-#include "scenes/auth/guest_entry.hpp"
-#include "scenes/battle/afk_training_scene.hpp"
-#include "scenes/hub/training_panel.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "net/game/game_server_manager.hpp"
-#include "state/holders.hpp"
+#include "scenes/hub/training_panel.hpp"
 #include "state/items.hpp"
 #include "state/local_data.hpp"
 #include "state/local_temp_data.hpp"
 #include "state/parties.hpp"
-#include "state/records.hpp"
+#include "training_field.hpp"
 
 namespace {
 
-struct TrainingField : testing::Test {
-  World world;
-  Handle<AFKTrainingSceneInit> scene;
-
-  void Enter() {
-    world.application->Boot();
-    Start(EnterAsGuest());
-    ASSERT_TRUE(Reaches("AFKTrainingScene"));
-    scene = Seen<AFKTrainingSceneInit>();
-    ASSERT_TRUE(scene && Happens([&] { return scene->OnLoadingComplete.Last().has_value(); }));
-  }
-  DungeonBattleInfo& Rules() { return *scene->BattleInfo; }
-  bool Fights() { return Happens([&] { return Rules().battleStat.Get() == EBATTLE_STATE::BATTLE; }); }
+struct TrainingField : InTraining {
   AFKTrainingBattleInfo& Training() { return dynamic_cast<AFKTrainingBattleInfo&>(Rules()); }
   AFKTrainingBattleUI& Panel() { return *Scene::FindFirst<AFKTrainingBattleUI>(); }
   void ReachBoss() {                       // stage by stage, as the server counts them
@@ -53,7 +37,6 @@ struct TrainingField : testing::Test {
     }));
     ASSERT_TRUE(Fights());
   }
-  static AFKTraningData& Progress() { return *ZKUserInfo::GetAFKData().data; }
 };
 
 }  // namespace

@@ -79,7 +79,8 @@ TEST_F(WorldBoss, TheDamageOfTwoMinutesIsTheScore) {
   auto& bosses = ZKUserInfo::my.worldBossDungeonInfo;
   EXPECT_EQ(bosses->GetWorldBossDungeonDeal(WorldBossDungeonType::VivAzo), score);
 
-  // Everybody hears of it, and it was this day's fight.
+  // Who missed the answer saves again. It counts once; everybody hears of it, and it was this day's fight.
+  GameServerHubClient::EndWorldBossDungeonReq(Managers::Server().Connection(), true, WorldBossDungeonType::VivAzo, PartyType::WorldBossDungeon1, score);
   bosses->bossDataList = {};
   GameServerHubClient::GetWorldBossDugeonDataReq(Managers::Server().Connection());
   EXPECT_TRUE(Happens([&] { return bosses->GetWorldBossDungeonDeal(WorldBossDungeonType::VivAzo) == score; }));

@@ -35,7 +35,7 @@ Json Drawing(const Json& kind, const Json& cloth) {
   auto colors = Json::array({{{"part", "cloth"}, {"color", look.value("cloth", cloth)}}});
   for (auto* part : {"skin", "hair", "weapon"})
     if (look.contains(part)) colors.push_back({{"part", part}, {"color", look[part]}});
-  return {{"skins", {{{"name", "Default"}, {"colors", colors}}}}};
+  return {{"skins", {{{"name", "Default"}, {"colors", colors}}, {{"name", "wp_01"}}}}};
 }
 
 }  // namespace

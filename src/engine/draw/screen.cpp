@@ -25,5 +25,9 @@ Event<>& Changed() {
   static auto& changed = *new Event<>;
   return changed;
 }
+Event<>& Left() {
+  static auto& left = *new Event<>;
+  return left;
+}
 
 }  // namespace engine::Screen

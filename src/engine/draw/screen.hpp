@@ -11,5 +11,6 @@ void SetSize(Vec2 pixels);
 Rect SafeArea();                  // without notches and round corners
 void SetSafeArea(Rect pixels);    // lasts until the size changes
 Event<>& Changed();
+Event<>& Left();                  // the player put the window away
 
 }  // namespace engine::Screen

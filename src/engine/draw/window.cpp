@@ -217,6 +217,7 @@ void Report(const SDL_Event& event) {
     case SDL_QUIT: return Loop::Quit();
     case SDL_WINDOWEVENT:
       if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) Screen::SetSize(The().target->Size());
+      if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) Screen::Left().Fire();
       return;
     case SDL_MOUSEMOTION:
       if (event.motion.which != SDL_TOUCH_MOUSEID)

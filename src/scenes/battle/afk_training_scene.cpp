@@ -98,6 +98,7 @@ Task<> AFKTrainingSceneInit::LoadDisplay() {
 
 Task<> AFKTrainingSceneInit::BuildBattle() {
   auto& rules = MakeRules<AFKTrainingBattleInfo>("IdleBattleInfo");
+  co_await LoadUnitParts();
   co_await LoadTriggers();
   localPlayer = co_await GameScene::BuildPlayerSide(this, partyInfo, Beside(*startPoint, habits_.ownX), true);
   localPlayer->autoData.isAutoMoveAndUltimateSkill = true;

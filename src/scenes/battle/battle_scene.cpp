@@ -93,18 +93,21 @@ Task<> BattleSceneBase::LoadShared() {
   if (mapSettingData) Adventurer().SetOffset(mapSettingData->cameraOffset, mapSettingData->battleCameraOffset);
   Agent->node().SetActive(false);
   SceneLoading::Progress.Fire(40);
+  co_await NextFrame();
   co_await node().GetOrAdd<ScenarioDirector>().Init();
+  SceneLoading::Progress.Fire(50);
+}
+
+Task<> BattleSceneBase::LoadUnitParts() {
+  auto made = co_await Managers::Resource().Instantiate("common", "Skillmovie", nullptr);
+  if (auto* movie = made ? made->GetInChildren<SkillMovie>(Hidden::Include) : nullptr) {
+    if (UICanvas::MasterCanvas) movie->node().SetParent(&UICanvas::MasterCanvas->node(), false);
+    BattleInfo->InitSkillMovie(movie);
+  }
+  SceneLoading::Progress.Fire(60);
   basicNode_ = co_await GameScene::AsyncLoadBasicNode();
   pet_ = co_await GameScene::AsyncLoadBasicPet();
   SceneLoading::Progress.Fire(65);
-}
-
-Task<> BattleSceneBase::LoadSkillMovie() {
-  auto made = co_await Managers::Resource().Instantiate("common", "Skillmovie", nullptr);
-  auto* movie = made ? made->GetInChildren<SkillMovie>(Hidden::Include) : nullptr;
-  if (!movie) co_return;
-  if (UICanvas::MasterCanvas) movie->node().SetParent(&UICanvas::MasterCanvas->node(), false);
-  BattleInfo->InitSkillMovie(movie);
 }
 
 Task<> BattleSceneBase::LoadTriggers() {
@@ -133,7 +136,6 @@ void BattleSceneBase::JoinSides(const std::vector<SideRef>& sides) {
 }
 
 Task<> BattleSceneBase::Settle() {
-  co_await LoadSkillMovie();
   co_await EndOfFrame();
   Clock::SetScale(1);
   SetDungeonState(EDUNGEON_STATE::LOADING_COMPLETE);

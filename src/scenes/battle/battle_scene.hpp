@@ -90,6 +90,7 @@ class BattleSceneBase : public BaseScene,
     BattleInfo = &rules;
     return rules;
   }
+  Task<> LoadUnitParts();
   Task<> LoadTriggers();
   void JoinSides(const std::vector<SideRef>& sides);  // the local one is among them; after the rules' own Init
   Task<> Settle();                         // the battle may begin, once loading is reported complete
@@ -112,7 +113,6 @@ class BattleSceneBase : public BaseScene,
   bool GoBack();
   bool Failed() const;
   void ShowResult();
-  Task<> LoadSkillMovie();
   Task<> ChangeAsyncParty();
   Value<EDUNGEON_STATE> dungeonState_{EDUNGEON_STATE::LOADING};
   Value<bool> menuVisible_, chatVisible_;

@@ -42,6 +42,7 @@ Task<> BossSceneBase::Load(std::string map) {
 }
 
 Task<> BossSceneBase::BuildSides() {
+  co_await LoadUnitParts();
   co_await LoadTriggers();
   startPosition = Scene::FindFirst<StartPositionTrigger>();
   if (!startPosition) throw std::runtime_error("the map has no place for a battle to begin");

@@ -7,6 +7,7 @@
 #include "core/option.hpp"
 #include "core/resource_manager.hpp"
 #include "core/sound_manager.hpp"
+#include "scenes/scenario/screen.hpp"
 
 namespace {
 constexpr int TeamSize = 4;                // numbers that a team of the arena has for its units
@@ -23,6 +24,10 @@ Task<> ScenarioDirector::Init() {
   scenarioBase_ = co_await Managers::Resource().LoadAsyncGameObject("player/unit/common", "bolt_scenario.prefab");
   particleBase_ = co_await Managers::Resource().LoadAsyncGameObject("common", "CommonParticle.prefab");
   if (!scenarioBase_ || !particleBase_) throw std::runtime_error("the puppet or the effect of cutscenes is missing");
+  scenarioUI_ = Scene::FindFirst<ScenarioUI>(Hidden::Include);
+  if (scenarioUI_) co_return;              // the scene has one of its own
+  auto screen = co_await Managers::Resource().Instantiate("common", "ScenarioUI", nullptr);
+  scenarioUI_ = screen ? screen->Get<ScenarioUI>() : nullptr;
 }
 
 void ScenarioDirector::Start() {
@@ -35,6 +40,7 @@ void ScenarioDirector::Start() {
 void ScenarioDirector::PrepareStage() {
   scenario_ = &node().scene()->AddRoot("Scenario");
   followObj_ = &node().scene()->AddRoot("FollowObject");
+  gameUI_ = Scene::FindFirst<IGameUI>();
   gameData_->DungeonState().OnStateObservable().Watch(this, [this](EDUNGEON_STATE state) {
     if (state == EDUNGEON_STATE::ENTRY || state == EDUNGEON_STATE::BATTLE) ViewCamera().RevertTarget();
   });
@@ -50,17 +56,23 @@ void ScenarioDirector::PlayScenario(Ref<Timeline> timeline) {
   camera.SetDeadZone(0);
   camera.ClearFocusing();
   gameData_->DungeonState().SetDungeonState(EDUNGEON_STATE::EVENT);
-  isPlaying_ = true;
+  HideGame(true);
+  isPlaying_ = begins_ = true;
   if (gameData_->Agent) followObj_->SetWorldPosition(gameData_->Agent->node().WorldPosition());
-  player_->Play(timeline);
+  auto begin = [this, timeline] {
+    begins_ = false;
+    player_->Play(timeline);
+  };
+  scenarioUI_ ? scenarioUI_->PlayScenario(begin) : begin();
 }
+void ScenarioDirector::HideGame(bool hidden) { if (gameUI_) gameUI_->SetPlayingScenario(hidden); }
 
 void ScenarioDirector::FrameMove(float delta) {
   if (gameData_->DungeonState().GetDungeonState() == EDUNGEON_STATE::EVENT) player_->Evaluate(delta);
 }
 
 void ScenarioDirector::Ended() {
-  if (Managers::Scene().MoveScene()) return;
+  if (Managers::Scene().MoveScene() || begins_) return;
   auto& scene = gameData_->DungeonState();
   if (scene.IsShowClearSequence()) return scene.Result();  // the stage stays as it is under the result
   ClearStage();
@@ -83,6 +95,8 @@ void ScenarioDirector::ClearStage() {
   uid_ = 0;
   for (std::size_t i = 0; i < scenario_->ChildCount(); ++i) scenario_->ChildAt(i).Destroy();
   SetTimeScale(1);
+  if (scenarioUI_) scenarioUI_->StopScenario();
+  HideGame(false);
   Managers::Sound().SetFocusAnotherBgm(false);
   Managers::Sound().StopEffect();
 }
@@ -162,6 +176,7 @@ void ScenarioDirector::ScaleCamera(float scale, float seconds) {
 void ScenarioDirector::MoveAngleCamera(float angle, float seconds) {
   TweenCamera("angle", &CameraExtension::GetCurrentAngle, &CameraExtension::SetAngle, angle, seconds);
 }
+void ScenarioDirector::ShakeCamera(float seconds) { ViewCamera().ExecuteCameraShake(nullptr, seconds); }
 void ScenarioDirector::ChangeView(ECAMREA_VIEW view, float seconds) {
   switch (view) {
     case ECAMREA_VIEW::NORMAL: return ScaleCamera(1, seconds);

@@ -4,6 +4,7 @@
 // A cutscene is a timeline; its clips (clips.cpp) tell the director what is to be seen. While one plays the
 // scene is in EVENT and steps its director instead of its battle. Afterwards the director clears the stage
 // and gives the scene back to whoever plays it.
+#include "battle/hud.hpp"
 #include "battle/presentation/particle.hpp"
 #include "battle/scene.hpp"
 #include "scenes/scenario/puppet.hpp"
@@ -34,6 +35,7 @@ class ScenarioDirector final : public IScenarioDirector {
   void ScaleCamera(float scale, float seconds);           // of the map's distance
   void MoveAngleCamera(float angle, float seconds);
   void ChangeView(ECAMREA_VIEW view, float seconds);
+  void ShakeCamera(float seconds);
 
   // Effects; the number that one gets stands for it until the cutscene ends
   struct Effect {
@@ -49,6 +51,7 @@ class ScenarioDirector final : public IScenarioDirector {
  private:
   void Start() override;
   void PrepareStage();
+  void HideGame(bool hidden);
   void Ended();
   void ClearStage();
   static Task<> Fill(Handle<ZRParticle> particle, Effect effect);
@@ -58,11 +61,12 @@ class ScenarioDirector final : public IScenarioDirector {
   Face<IGameData> gameData_;
   Handle<TimelinePlayer> player_;
   Handle<ScenarioUI> scenarioUI_;
+  Handle<IGameUI> gameUI_;                 // steps aside
   Handle<Node> scenario_;                  // everything that a cutscene places
   Handle<Node> followObj_;                 // what its camera looks at
   Ref<Template> scenarioBase_, particleBase_;  // of a puppet and an effect
   std::vector<Handle<UnitScenario>> listScenario_;
   std::map<std::int64_t, Handle<ZRParticle>> dicParticle_;
   std::int64_t uid_ = 0;
-  bool isPlaying_ = false;
+  bool isPlaying_ = false, begins_ = false;  // begins: the next one waits for its cover
 };

@@ -38,6 +38,11 @@ void UnitScenario::Jump(Vec3 position, float seconds, float power) {
 }
 void UnitScenario::Rotate(float angle) { if (figure_) figure_->node().rotation = Quat::Euler({0, 0, angle}); }
 
-void UnitScenario::LateUpdate() { FaceCamera(node()); }
+void UnitScenario::LateUpdate() {
+  FaceCamera(node());
+  if (!figure_) return;
+  int order = Drawn::OrderAt(node());
+  figure_->order = order ? order : 1;      // 0 would count from where the figure stands
+}
 
 static const Registered<UnitScenario> registered("UnitScenario");

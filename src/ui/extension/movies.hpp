@@ -1,4 +1,5 @@
 #pragma once
+#include "core/option.hpp"
 #include "engine/audio/movie.hpp"
 
 namespace ExtendedHelper {
@@ -6,6 +7,14 @@ namespace ExtendedHelper {
 // Options keep volumes as percentages, templates as fractions: from 1 on it is a percentage.
 inline void SetVolume(engine::MoviePlayer& movie, float volume) {
   movie.volume = volume >= 1 ? volume * 0.01f : volume;
+}
+
+// A saved movie, as loud as the player's options want it.
+inline void PlayMovie(engine::MoviePlayer& movie, const std::string& path) {
+  auto sound = [](int index) { return Managers::Option().GetGamePlayOption(Defines::GamePlayOption::Sound, index); };
+  SetVolume(movie, float(sound(2)));
+  movie.mute = sound(0) == 0;
+  movie.Open(MoviePlace::Saved, path);
 }
 
 }  // namespace ExtendedHelper

@@ -51,6 +51,19 @@ class BaseScrollView : public Component {
   }
   void SetItemList(std::nullptr_t) { SetItemList(std::vector<TInfo>()); }
 
+  // Shows one more value at the end. From `limit` items on, the first one goes there for it.
+  void AppendItem(const TInfo& info, int limit) {
+    T* item = GetItemCount() >= limit ? GetFirstItem() : nullptr;
+    if (item) {
+      item_.erase(item_.begin());
+      item->node().SetAsLastSibling();
+    } else {
+      item = &PooledOrNew(info);
+      item->node().SetActive(true);
+    }
+    Show(*item, info, GetItemCount());
+  }
+
   // Takes the items of these values away, as far as RecycleItem finds them.
   template <class Range>
   void DeleteItem(const Range& values) {

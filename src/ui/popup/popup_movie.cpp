@@ -1,11 +1,10 @@
 // A movie over the whole screen. What it leads to opens over it before it closes.
-#include "core/option.hpp"
 #include "core/sound_manager.hpp"
 #include "engine/audio/movie.hpp"
 #include "ui/extension/movies.hpp"
 #include "ui/popup/popup_base.hpp"
 
-using Define::EPOPUP_TYPE, Defines::GamePlayOption;
+using Define::EPOPUP_TYPE;
 
 class PopupMovie final : public PopupOf<PBMovie> {
  public:
@@ -26,11 +25,8 @@ class PopupMovie final : public PopupOf<PBMovie> {
     PlayVideo();
   }
   void PlayVideo() {
-    auto sound = [](int index) { return Managers::Option().GetGamePlayOption(GamePlayOption::Sound, index); };
     videoParent->SetActive(true);
-    ExtendedHelper::SetVolume(*currentMediaPlayer, float(sound(2)));
-    currentMediaPlayer->mute = sound(0) == 0;
-    currentMediaPlayer->Open(MoviePlace::Saved, arg->path);
+    ExtendedHelper::PlayMovie(*currentMediaPlayer, arg->path);
     videoLetterBoxParent->SetActive(arg->isLetterBox);
   }
   void StopAndEndMovie() {

@@ -59,7 +59,10 @@ class Trace : PopupManager, SceneManagerEx, StringManager, AttributionService, G
     Follow("state OnPostNew", my.OnPostNew);
     steps_.clear();
   }
-  ~Trace() { for (auto& one : followed_) one.End(); }
+  ~Trace() {
+    for (auto& one : followed_) one.End();
+    Loop::Exit();                                     // popups that still wait for others would ask the next test's
+  }
 
   Steps Feed(const std::string& message, std::string_view packet = "{}", Errors error = Errors::S_OK) {
     auto* type = PacketOf("P" + message);

@@ -1,0 +1,3 @@
+#pragma once
+
+void AskToSkipScenario();                  // or skips at once, when the player wants no more questions today

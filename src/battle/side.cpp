@@ -46,7 +46,9 @@ void DungeonPlayerInfo::InitSpeedorigin() {
 
 void DungeonPlayerInfo::Init(UnitList units) {
   removeUnit.clear();
-  addUnit.clear();
+  Each(std::exchange(addUnit, {}), [&](auto& unit) {  // who was to join the old ones
+    if (!std::ranges::count(units, UnitRef(&unit))) PushUnit(unit);
+  });
   listUnit.clear();
   Each(units, [](auto& unit) {
     unit.Reset();

@@ -36,7 +36,7 @@ static Task<> OpenEditor(PartyType party, int question) {
   if (question && co_await Ask(question) != Answer::Yes) co_return;
   auto arg = New<PBPartyInfo>();
   arg->partyType = party;
-  Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupPartyInfo, arg);
+  if (Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupPartyInfo, arg) < 0) co_return;
   if (auto* characters = dynamic_cast<ICharacterManager*>(Managers::Scene().CurrentScene()))
     characters->SetLockChangeParty(false);
 }

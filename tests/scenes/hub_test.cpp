@@ -94,6 +94,34 @@ TEST_F(TrainingField, ASavedPartyTakesTheFieldWhenItsEditorIsClosed) {
   EXPECT_TRUE(Fights());
 }
 
+TEST_F(TrainingField, MonstersOnTheirWayLeaveWithAFightThatIsBrokenOff) {
+  Enter();
+  ASSERT_TRUE(Fights());
+  auto& monsters = *Rules().GetAnotherTeamPlayer();
+  ASSERT_TRUE(Happens([&] { return !monsters.addUnit.empty(); }));
+  Training().Restart(Define::AFK_COVER_TYPE::NEXTSTAGE);
+  ASSERT_TRUE(Happens([&] { return Rules().IsBattleEnd(); }));
+  ASSERT_TRUE(Fights());
+  for (auto* unit : Scene::FindAll<UnitLogic>())
+    if (unit->owner.get() == &monsters) EXPECT_TRUE(std::ranges::count(monsters.listUnit, UnitRef(unit))) << unit->UnitID();
+}
+
+TEST_F(TrainingField, AfterALostConnectionThePartyWearsWhatThePlayerOwnsNow) {
+  Enter();
+  ASSERT_TRUE(Fights());
+  world.server.game.CutAll();
+  ASSERT_TRUE(Happens([] { return !Managers::GameServer().IsConnectGameServer(); }));
+  ASSERT_TRUE(Happens([] { return Managers::GameServer().IsConnectGameServer(); }));
+  auto found = New<ItemData>();
+  found->ItemUID = 987654;
+  ZKUserInfo::my.Items.push_back(found);
+  Training().Restart(Define::AFK_COVER_TYPE::NEXTSTAGE);
+  EXPECT_TRUE(Happens([&] {
+    Managers::Popup().ClearPopupBox();
+    return std::ranges::count(Rules().GetLocalPlayer()->equipItems, found) == 1;
+  }));
+}
+
 TEST_F(TrainingField, TenMinutesOfTrainingLeadToTheNextFloor) {
   Enter();
   ASSERT_TRUE(Fights());

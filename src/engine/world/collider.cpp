@@ -181,12 +181,14 @@ std::optional<RayHit> Raycast(const Ray& ray, float length, std::uint32_t layers
 }
 
 std::vector<Collider*> OverlapSphere(Vec3 center, float radius, std::uint32_t layers) {
-  Area ball{.center = center, .half = {radius, radius, radius}, .oval = true};
   std::vector<const Area*> found;
   for (auto& area : The().areas) {
     if (!OnLayers(area, layers)) continue;
     Place(area);
-    if (Meet(ball, area)) found.push_back(&area);
+    float above = std::max(0.f, std::abs(center.y - area.center.y) - area.half.y);  // how far the ball must reach to it
+    if (above > radius) continue;
+    float wide = std::sqrt(radius * radius - above * above);                        // the ball there
+    if (Meet({.center = center, .half = {wide, radius, wide}, .oval = true}, area)) found.push_back(&area);
   }
   std::sort(found.begin(), found.end(), [](auto* a, auto* b) { return a->turn < b->turn; });
   std::vector<Collider*> colliders;

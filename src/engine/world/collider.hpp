@@ -22,7 +22,7 @@ class Collider final : public Component {
   Setting<Vec3> center{this, "center"};          // both in the object's own measure
   Setting<Vec3> size{this, "size", {1, 1, 1}};
   Setting<bool> body{this, "body"};              // belongs to someone who walks about
-  void SetCapsule(float radius, float height, Vec3 at);
+  void SetCapsule(float radius, float height, Vec3 at);  // upright; its ends are flat
 
   Event<Collider&> entered, left;                // the other one
 

@@ -196,6 +196,7 @@ Task<> AFKTrainingBattleInfo::BattleBoss() {
   OnRestartPlay.Fire(AFK_COVER_TYPE::BOSS);
   co_await Seconds(CoverSeconds);
   co_await Until([this] { return !asked_ && !isSpawning; });  // a stage that was on its way comes first, and goes
+  if (stage != GetMaxStage()) co_return;   // after a defeat
   battleStat.Set(EBATTLE_STATE::END);
   isBossStage = true;
   wave = 1;

@@ -41,6 +41,7 @@ void Describe(DungeonPlayerInfo& side, const Party& party) {
   data.petID = party.PetID;
 }
 
+// Signing in again replaces these records, so a running side takes them anew with its party.
 void GiveAccountData(DungeonPlayerInfo& side, const Party& party) {
   auto& my = ZKUserInfo::my;
   side.accountStatData = my.accountStatData;
@@ -52,7 +53,6 @@ void GiveAccountData(DungeonPlayerInfo& side, const Party& party) {
   side.petJewelData = my.petJewelData;
   side.petEquipJewelItemData = ZKUserInfo::GetPetEquipItemData(side.petEquipJewelData);
   side.artifactData = my.artifactData;
-  if (auto buffs = ZKUserInfo::GetRegionPartyBuff(party.PartyID); !buffs.empty()) side.regionPartyBuffList = buffs;
 }
 
 DungeonPlayerInfo& NewSide(Component* scene, const char* name, Vec3 at) {
@@ -142,6 +142,7 @@ Task<SideRef> GameScene::BuildPlayerSide(Component* scene, Ref<Party> party, Vec
   side->isLocaPlayer = true;
   side->Reset(ZKUserInfo::GetZubEquipSkillsPartyType(party->PartyID), ZKUserInfo::my.SkillDatas);
   GiveAccountData(*side, *party);
+  if (auto buffs = ZKUserInfo::GetRegionPartyBuff(party->PartyID); !buffs.empty()) side->regionPartyBuffList = buffs;
   side->SetMetamorphosisOff(party->PartyID);
   auto units = co_await ChangeParty(side, isLookLeft, party);
   if (!side) co_return nullptr;
@@ -175,6 +176,7 @@ Task<> GameScene::ChangePartyInPlace(SideRef side, Ref<Party> party, bool explor
     ~Lock() { if (side) side->SetReleaseLockFrame(); }
   } lock{side};
   side->SetLockFrameMove();
+  GiveAccountData(*side, *party);
   auto units = co_await ChangeParty(side, false, party);
   if (!side) co_return;
   Describe(*side, *party);

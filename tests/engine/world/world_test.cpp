@@ -126,6 +126,7 @@ TEST_F(Colliders, RaysMeetTheNearestOnTheirLayers) {
   EXPECT_NEAR(Raycast({{9, 9, 0}, {0, -1, 0}})->point.y, -0.5f, 1e-4);
   EXPECT_EQ(OverlapSphere({5, 0.9f, 0}, 0.2f), std::vector{&unit});
   EXPECT_EQ(OverlapSphere({5, -0.9f, 0}, 0.2f).size(), 2u);
+  EXPECT_TRUE(OverlapSphere({5.65f, 1.15f, 0}, 0.2f).empty());  // past the edge of his head
   EXPECT_TRUE(ground.node().Active());
 }
 

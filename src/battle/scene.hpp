@@ -107,6 +107,15 @@ class IPelinraGame {                     // a beast that runs from flower to flo
  protected:
   ~IPelinraGame() = default;
 };
+class IFloorBoss {                       // rules that let the player challenge the boss of a floor
+ public:
+  virtual bool IsLastStage() const = 0;  // so he may
+  virtual bool IsBossStage() const = 0;  // he does
+  virtual void EnterBossStage() = 0;
+
+ protected:
+  ~IFloorBoss() = default;
+};
 class IDailyDungeon {
  public:
   virtual Defines::DailyDungeonType GetDungeonType() const = 0;

@@ -29,6 +29,7 @@
 #include "state/mission_progress.hpp"
 #include "ui/popup/popup_stack.hpp"
 #include "ui/text/string_tables.hpp"
+#include "ui/tutorial/tutorial_manager.hpp"
 
 struct Application::Parts {
   ResourceManager resources;
@@ -41,6 +42,7 @@ struct Application::Parts {
   GameServerManager gameServer;
   ChatServerManager chatServer;
   PopupStack popups;
+  TutorialManager tutorials;
   DeviceManager device;
   MissionProgress missions;
   CollectionCounters collection;
@@ -89,6 +91,8 @@ Application::Application() {
   Share<ChatConnection>(&p.chatServer);
   Share<PopupManager>(&p.popups);
   Share<PopupStack>(&p.popups);
+  Share<TutorialManager>(&p.tutorials);
+  Share<PlayingTutorial>(&p.tutorials);
   Share<DeviceManager>(&p.device);
   Share<ZKOption>(&p.options);
   Share<MissionManager>(&p.missions);

@@ -9,6 +9,7 @@
 #include "state/shop.hpp"
 #include "state/user_info.hpp"
 #include "ui/popup/popup_stack.hpp"
+#include "ui/tutorial/tutorial_manager.hpp"
 
 namespace {
 
@@ -26,6 +27,9 @@ Task<> Leave() {
   popups.CloseWait();
   co_await EndOfFrame();
   popups.CloseAllPopupBox();
+  if (Managers::TutorialPlays()) Managers::Tutorial().CompleteTutorial();
+  Managers::Tutorial().ClearCanvas();
+  Clock::SetScale(1);
   co_await EndOfFrame();
   co_await Managers::Resource().LoadAssetBundle(SceneSwitch::GetSceneAssetBundleName(Define::Scene::Auth));
   co_await Scene::Load(SceneSwitch::GetSceneName(Define::Scene::Auth));

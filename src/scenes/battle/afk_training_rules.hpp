@@ -11,7 +11,7 @@
 
 struct AFKTraningDungeonInfo;              // tables/indexes.hpp
 
-class AFKTrainingBattleInfo final : public DungeonBattleInfo {
+class AFKTrainingBattleInfo final : public DungeonBattleInfo, public IFloorBoss {
  public:
   static inline Event<Define::AFK_COVER_TYPE> OnRestartPlay;  // the fight is interrupted
   static inline Event<> OnRestartEnd;                         // and goes on
@@ -21,12 +21,12 @@ class AFKTrainingBattleInfo final : public DungeonBattleInfo {
   void FrameMove(float delta) override;
   bool IsEndCondition() const override;
   void Restart(Define::AFK_COVER_TYPE why) { Run(BeginAgain(why)); }  // at the last save point
-  void EnterBossStage();
+  void EnterBossStage() override;
 
-  bool IsLastStage() const;                // so the boss may be challenged
+  bool IsLastStage() const override;
   bool IsAbleToUseAutoBossChallenge() const;
   bool IsAbleToBossChallengeLevel() const;
-  bool IsBossStage() const { return isBossStage; }
+  bool IsBossStage() const override { return isBossStage; }
   float LeftBossTime() const { return std::max(0.f, bossTimer - currentBossTimer); }
   int Floor() const { return floor; }
   int Stage() const { return stage; }

@@ -8,19 +8,24 @@
 #include "core/scene/failure_panel.hpp"
 #include "core/scene_loading.hpp"
 #include "core/sound_manager.hpp"
+#include "core/store.hpp"
 #include "core/tutorial.hpp"
 #include "net/game/game_server_manager.hpp"
 #include "scenes/battle/spawning.hpp"
 #include "state/ancient_event.hpp"
 #include "state/attendance_10day.hpp"
+#include "state/bookmarks.hpp"
 #include "state/holders.hpp"
+#include "state/inventory.hpp"
 #include "state/local_data.hpp"
 #include "state/local_temp_data.hpp"
 #include "state/parties.hpp"
 #include "state/popup_events.hpp"
 #include "state/records.hpp"
 #include "state/shop.hpp"
+#include "state/story.hpp"
 #include "state/user_info.hpp"
+#include "ui/tutorial/tutorial_manager.hpp"
 
 using Define::EPOPUP_TYPE;
 
@@ -61,6 +66,7 @@ Task<> AFKTrainingSceneInit::Loading() {
   co_await Settle();
   CameraExntension->SetBattleZone(2);
   Adventurer().SetBattleZone(startPoint.get());
+  OfferTutorials();
   ZKUserInfo::ReqAncientPassMission();
   CompleteLoading();
   Run(CheckReservationAction());
@@ -104,9 +110,26 @@ Task<> AFKTrainingSceneInit::BuildBattle() {
   endSequence.Subscribe(this, [] { Managers::Scene().LoadScene(Managers::LocalTempData().NextScene); });
 }
 
+void AFKTrainingSceneInit::OfferTutorials() {
+  auto unread = [](auto& tutorial) { return tutorial && !ZKUserInfo::CheckTutorialClearList(tutorial->tutorialID); };
+  if (unread(ignitionWeaponOnOffTutorial) &&
+      ZKUserInfo::IsCheckEquipedItemAndRarity(Defines::ItemEquipType::IgnitionWeapon, Defines::ItemRarity::Legend))
+    ignitionWeaponOnOffTutorial->StartTutorial();
+  else if (unread(storyHardOpenTutorial) && ZKUserInfo::IsStoryHardOpen()) storyHardOpenTutorial->StartTutorial();
+  if (!mainMenuUI) return;
+  mainMenuUI->mainToggle->isOn.Changed().Subscribe(this, [=, this](bool on) {
+    if (on && unread(mainTabTutorial)) mainTabTutorial->StartTutorial();
+  });
+}
+
 // What waits for the player's arrival: movies, attendance, banners, and popups that other screens reserved.
 Task<> AFKTrainingSceneInit::CheckReservationAction() {
   auto& popups = Managers::Popup();
+  auto& tutorials = Managers::Tutorial();
+  if (tutorials.CheckOpenAutoTutorial()) {
+    popups.ReservationPopupClear();
+    co_return tutorials.Init();
+  }
   if (Managers::TutorialPlays()) co_return popups.ReservationPopupClear();
   co_await ZKUserInfo::OpenLastestAncientMovie(false);
   auto& temp = Managers::LocalTempData();

@@ -4,6 +4,7 @@
 #include "scenes/battle/afk_training_rules.hpp"
 #include "scenes/battle/battle_scene.hpp"
 #include "scenes/hub/main_menu.hpp"
+#include "ui/tutorial/check_popup_tutorial.hpp"
 
 class AFKTrainingSceneInit final : public BattleSceneBase {
  public:
@@ -11,6 +12,9 @@ class AFKTrainingSceneInit final : public BattleSceneBase {
   Link<Node> startPoint{this, "startPoint"};   // the middle of the battle
   Link<Node> safeArea{this, "safeArea"};       // holds all that stands over it
   Link<IngameMainMenuUI> mainMenuUI{this, "mainMenuUI"};
+  // Shown once: with the first legendary ignition weapon, when the hard story opens, on the player's own screen
+  Link<CheckPopupTutorial> ignitionWeaponOnOffTutorial{this, "ignitionWeaponOnOffTutorial"};
+  Link<CheckPopupTutorial> storyHardOpenTutorial{this, "storyHardOpenTutorial"}, mainTabTutorial{this, "mainTabTutorial"};
 
   bool IsChangeParty() override;               // not while a boss is fought
   bool IsNotBattle() override { return true; }
@@ -24,6 +28,7 @@ class AFKTrainingSceneInit final : public BattleSceneBase {
   Task<bool> EnterTraining();
   Task<> LoadDisplay();
   Task<> BuildBattle();
+  void OfferTutorials();
   Task<> CheckReservationAction();
   AFKTrainingBattleInfo* Rules() const { return dynamic_cast<AFKTrainingBattleInfo*>(BattleInfo.get()); }
 };

@@ -1,6 +1,7 @@
 #include "scenes/hub/main_menu.hpp"
 
 #include "core/sound_manager.hpp"
+#include "core/tutorial.hpp"
 #include "state/bookmarks.hpp"
 #include "state/local_temp_data.hpp"
 
@@ -10,6 +11,9 @@ void IngameMainMenuUI::Start() {
   state.Watch(this, [this](EMainMenu tab) { Apply(tab); });
   mainToggle->isOn.Changed().Subscribe(this, [this](bool on) { if (on) state.Set(EMainMenu::MAIN); });
   afkToggle->isOn.Changed().Subscribe(this, [this](bool on) { if (on) state.Set(EMainMenu::AFK); });
+  Managers::Get<PlayingTutorial>().OnDispatchTutorial.Subscribe(this, [this](const TutorialEvent& event) {
+    if (event.tutorialEventType == TutorialEventType::TutorailMainAFKTrainingTab) afkToggle->isOn = true;
+  });
 }
 
 void IngameMainMenuUI::InitAfkTrainingBattleUI(AFKTrainingBattleUI& panel) {

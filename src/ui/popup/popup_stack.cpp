@@ -262,15 +262,16 @@ void PopupStack::Cover(Handle<Node>& cover, bool shown) {
 
 // Tutorials --------------------------------------------------------------------------------------
 
-Task<> PopupStack::TutorialShowPopupBox(std::string name) {
+Task<bool> PopupStack::TutorialShowPopupBox(std::string name) {
   auto original = co_await Managers::Resource().LoadAsyncGameObject("tutorial/" + name, name + ".prefab");
-  if (!original) co_return;
+  if (!original) co_return false;
   Handle<Node> node = &original->Create(&tutorialCanvas_->node());
   node->SetActive(false);
   co_await Seconds(0.01);
-  if (!node) co_return;
+  if (!node) co_return true;  // it was cleared meanwhile
   node->GetOrAdd<RectTransform>().Stretch();
   node->SetActive(true);
+  co_return true;
 }
 
 namespace {

@@ -60,8 +60,8 @@ class PopupStack final : public PopupManager {
   void CloseBlackUI() { Cover(black_, false); }
 
   // Tutorials have a canvas of their own, and are no popups to anybody else.
-  Task<> TutorialShowPopupBox(std::string name);
-  Task<> TutorialShowPopupBox(int id) { return TutorialShowPopupBox("Tutorial_" + std::to_string(id)); }
+  Task<bool> TutorialShowPopupBox(std::string name);  // false: there is none of that name
+  Task<bool> TutorialShowPopupBox(int id) { return TutorialShowPopupBox("Tutorial_" + std::to_string(id)); }
   void TutorialCanvasClear();
   bool IsOpenPopupTutorials() const;
   bool IsOpenPopupTutorialContents() const;  // no popup takes the back key meanwhile

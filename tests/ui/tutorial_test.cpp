@@ -5,6 +5,7 @@
 #include "scenes/auth/guest_entry.hpp"
 #include "scenes/battle/afk_training_scene.hpp"
 #include "state/bookmarks.hpp"
+#include "state/local_data.hpp"
 #include "ui/popup/popup_stack.hpp"
 #include "ui/tutorial/tutorial_manager.hpp"
 
@@ -52,6 +53,7 @@ TEST(Tutorial, LeadsThroughThePlayersOwnScreenOnce) {
   EXPECT_FALSE(Managers::TutorialPlays());
   EXPECT_TRUE(Happens([] { return ZKUserInfo::CheckTutorialClearList(MainTutorialID); }));
   EXPECT_FALSE(Managers::Get<PopupStack>().IsOpenPopupTutorials());
+  EXPECT_TRUE(LocalData::Get(LocalData::KeyType::FirstPaymentSpecial_Once));  // the shop has made its first offer
 
   menu.mainToggle->isOn = true;
   EXPECT_FALSE(Managers::TutorialPlays());

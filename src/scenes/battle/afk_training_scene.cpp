@@ -120,6 +120,11 @@ void AFKTrainingSceneInit::OfferTutorials() {
   mainMenuUI->mainToggle->isOn.Changed().Subscribe(this, [=, this](bool on) {
     if (on && unread(mainTabTutorial)) mainTabTutorial->StartTutorial();
   });
+  Managers::Tutorial().OnDispatchTutorial.Subscribe(this, [](const TutorialEvent& event) {
+    if (event.tutorialEventType != TutorialEventType::TutorialMainSave) return;
+    ZKUserInfo::my.shopData->CheckAndSendLevelStarterPackage();
+    ZKUserInfo::my.shopData->CheckAndSendFirstPurchaseEvent();
+  });
 }
 
 // What waits for the player's arrival: movies, attendance, banners, and popups that other screens reserved.

@@ -11,9 +11,9 @@
 #include "core/text_assets.hpp"
 #include "engine/assets/bundle.hpp"
 #include "model/table_file.hpp"
+#include "state/items/item_catalogue.hpp"
 #include "tables/indexes.hpp"
 #include "tables/load.hpp"
-#include "tables/queries/items.hpp"
 
 namespace {
 

@@ -3,10 +3,10 @@
 #include <cstdlib>
 #include <cstring>
 
+#include "application.hpp"
 #include "core/app_config.hpp"
-#include "core/application.hpp"
-#include "engine/draw/app.hpp"
 #include "engine/audio/output.hpp"
+#include "engine/draw/app.hpp"
 #include "scenes/auth/guest_entry.hpp"
 #include "ui/popup/show_room.hpp"
 

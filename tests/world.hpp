@@ -2,9 +2,9 @@
 // Drives the whole client against the sample world's server, frame by frame until something happens.
 #include <chrono>
 
+#include "application.hpp"
 #include "core/app_config.hpp"
-#include "core/application.hpp"
-#include "core/boot/notices.hpp"
+#include "scenes/boot/notices.hpp"
 #include "server/server.hpp"
 #include "state/user_info.hpp"
 

@@ -2,7 +2,7 @@
 // the list at the end.
 #include "answers.hpp"
 #include "model/rules/item_numbers.hpp"
-#include "tables/queries/constants.hpp"
+#include "tables/constants.hpp"
 
 namespace sample {
 namespace {

@@ -2,7 +2,7 @@
 #include "game_hub.hpp"
 #include "model/lists.hpp"
 #include "model/rules/numbered.hpp"
-#include "tables/queries/party_types.hpp"
+#include "state/party/party_types.hpp"
 
 namespace sample {
 namespace {

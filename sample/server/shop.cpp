@@ -2,7 +2,7 @@
 #include "answers.hpp"
 #include "model/json.hpp"
 #include "model/rules/times.hpp"
-#include "tables/queries/goods.hpp"
+#include "state/shop/goods.hpp"
 
 namespace sample {
 

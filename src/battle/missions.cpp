@@ -2,7 +2,7 @@
 #include "battle/map/mission.hpp"
 #include "battle/rules.hpp"
 #include "state/records.hpp"
-#include "state/story.hpp"
+#include "state/story/story.hpp"
 
 void DungeonBattleInfo::SetMissionTrigger(const std::vector<Handle<MissionTrigger>>& triggers) {
   eventList = triggers;

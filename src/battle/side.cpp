@@ -5,9 +5,9 @@
 #include "battle/pools.hpp"
 #include "battle/presentation/particle.hpp"
 #include "battle/rules.hpp"
+#include "state/equipment/growth_needs.hpp"
+#include "state/units/level_curves.hpp"
 #include "tables/indexes.hpp"
-#include "tables/queries/growth.hpp"
-#include "tables/queries/levels.hpp"
 
 namespace {
 

@@ -1,7 +1,7 @@
 // What others ask a side.
 #include "battle/side.hpp"
-#include "tables/queries/formations.hpp"
-#include "tables/queries/units.hpp"
+#include "state/party/formations.hpp"
+#include "state/units/unit_catalogue.hpp"
 
 namespace {
 

@@ -1,9 +1,9 @@
 #include "core/icons.hpp"
 
 #include "core/zelv_setting.hpp"
-#include "tables/queries/agit.hpp"
-#include "tables/queries/constants.hpp"
-#include "tables/queries/items.hpp"
+#include "state/house/house_catalogue.hpp"
+#include "state/items/item_catalogue.hpp"
+#include "tables/constants.hpp"
 
 using Define::IconFrameDependUIType;
 using Defines::SkillType;

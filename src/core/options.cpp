@@ -10,7 +10,7 @@
 #include "engine/base64.hpp"
 #include "model/codec.hpp"
 #include "model/lists.hpp"
-#include "tables/queries/options.hpp"
+#include "state/social/stored_options.hpp"
 
 using Defines::GamePlayOption;
 

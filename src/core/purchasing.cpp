@@ -8,7 +8,7 @@
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/rewards.hpp"
 #include "model/rules/times.hpp"
-#include "state/shop.hpp"
+#include "state/shop/shop.hpp"
 #include "state/user_info.hpp"
 #include "ui/popup/popup_stack.hpp"
 

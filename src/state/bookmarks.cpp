@@ -2,7 +2,7 @@
 
 #include "model/lists.hpp"
 #include "model/rules/numbered.hpp"
-#include "state/items.hpp"
+#include "state/items/items.hpp"
 #include "state/user_info.hpp"
 
 using namespace Defines;

@@ -2,8 +2,8 @@
 
 #include "model/rules/parties.hpp"
 #include "state/local_temp_data.hpp"
-#include "state/transformations.hpp"
-#include "tables/queries/units.hpp"
+#include "state/party/transformations.hpp"
+#include "state/units/unit_catalogue.hpp"
 
 namespace ZKUserInfo {
 

@@ -2,10 +2,10 @@
 
 #include "model/lists.hpp"
 #include "model/rules/times.hpp"
-#include "state/shop.hpp"
-#include "state/story.hpp"
+#include "state/shop/memberships.hpp"
+#include "state/shop/shop.hpp"
+#include "state/story/story.hpp"
 #include "state/user_info.hpp"
-#include "tables/queries/memberships.hpp"
 
 namespace ZKUserInfo {
 

@@ -3,9 +3,9 @@
 #include "core/collection.hpp"
 #include "core/notices.hpp"
 #include "state/holders.hpp"
-#include "state/levels.hpp"
+#include "state/story/story_places.hpp"
+#include "state/units/levels.hpp"
 #include "state/user_info.hpp"
-#include "tables/queries/story.hpp"
 
 using namespace Defines;
 

@@ -2,7 +2,7 @@
 
 #include "model/lists.hpp"
 #include "state/holders.hpp"
-#include "state/revolution_road.hpp"
+#include "state/units/revolution_road.hpp"
 #include "state/user_info.hpp"
 
 namespace ZKUserInfo {

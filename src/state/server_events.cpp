@@ -2,7 +2,7 @@
 
 #include "model/lists.hpp"
 #include "model/rules/times.hpp"
-#include "state/units.hpp"
+#include "state/units/units.hpp"
 #include "state/user_info.hpp"
 
 using Defines::ServerEventType;

@@ -1,7 +1,7 @@
 #include "state/time_texts.hpp"
 
 #include "core/device_manager.hpp"
-#include "tables/queries/levels.hpp"
+#include "state/units/level_curves.hpp"
 
 namespace ZKUserInfo {
 

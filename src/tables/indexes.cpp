@@ -5,10 +5,10 @@
 #include "model/rules/flags.hpp"
 #include "model/rules/items.hpp"
 #include "model/rules/numbers.hpp"
-#include "tables/queries/boxes.hpp"
-#include "tables/queries/constants.hpp"
-#include "tables/queries/god_inventory.hpp"
-#include "tables/queries/random_stats.hpp"
+#include "state/equipment/random_stats.hpp"
+#include "state/gods/god_groups.hpp"
+#include "state/items/boxes.hpp"
+#include "tables/constants.hpp"
 
 using namespace Defines;
 

@@ -3,10 +3,10 @@
 
 #include "../world.hpp"
 #include "core/assets/asset.hpp"
-#include "core/boot/maintenance.hpp"
 #include "core/patch/asset_path.hpp"
 #include "model/codec.hpp"
 #include "net/auth/terms.hpp"
+#include "scenes/boot/maintenance.hpp"
 #include "tables/load.hpp"
 
 namespace {

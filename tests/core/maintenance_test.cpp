@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "core/boot/maintenance.hpp"
 #include "core/device_manager.hpp"
 #include "core/service_info.hpp"
 #include "engine/ui/plain.hpp"
+#include "scenes/boot/maintenance.hpp"
 
 using Defines::ServiceStateType;
 

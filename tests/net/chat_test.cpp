@@ -3,12 +3,12 @@
 
 #include "../state/make.hpp"
 #include "../state/recorders.hpp"
+#include "core/service_info.hpp"
 #include "engine/base64.hpp"
 #include "model/codec.hpp"
-#include "core/service_info.hpp"
 #include "net/chat/chat_server_manager.hpp"
 #include "server/server.hpp"
-#include "state/guild.hpp"
+#include "state/guild/guild.hpp"
 #include "state/user_info.hpp"
 
 using Defines::ChatType;

@@ -3,7 +3,7 @@
 #include "../state/make.hpp"
 #include "../state/recorders.hpp"
 #include "core/chat_connection.hpp"
-#include "state/other_boss.hpp"
+#include "state/bosses/other_boss.hpp"
 #include "tables/indexes.hpp"
 
 using namespace Defines;

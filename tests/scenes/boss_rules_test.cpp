@@ -2,7 +2,7 @@
 #include "../state/make.hpp"
 #include "battle/graph/state_graph.hpp"
 #include "scenes/boss/world_boss_rules.hpp"
-#include "state/world_boss.hpp"
+#include "state/bosses/world_boss.hpp"
 
 namespace {
 

@@ -12,7 +12,7 @@
 #include "scenes/auth/guest_entry.hpp"
 #include "scenes/battle/battle_scene.hpp"
 #include "scenes/battle/spawning.hpp"
-#include "state/parties.hpp"
+#include "state/party/parties.hpp"
 #include "state/user_info.hpp"
 
 namespace {

@@ -3,10 +3,10 @@
 #include "model/rules/item_numbers.hpp"
 #include "net/game/game_server_manager.hpp"
 #include "scenes/hub/training_panel.hpp"
-#include "state/items.hpp"
+#include "state/items/items.hpp"
 #include "state/local_data.hpp"
 #include "state/local_temp_data.hpp"
-#include "state/parties.hpp"
+#include "state/party/parties.hpp"
 #include "training_field.hpp"
 
 namespace {

@@ -5,8 +5,8 @@
 #include "net/game/game_server_manager.hpp"
 #include "scenes/auth/guest_entry.hpp"
 #include "state/holders.hpp"
-#include "state/items.hpp"
-#include "state/shop.hpp"
+#include "state/items/items.hpp"
+#include "state/shop/shop.hpp"
 #include "state/user_info.hpp"
 #include "ui/popup/popup_stack.hpp"
 

@@ -4,10 +4,10 @@
 #include "scenes/auth/guest_entry.hpp"
 #include "scenes/boss/boss_rules.hpp"
 #include "scenes/boss/boss_scene.hpp"
+#include "state/bosses/world_boss.hpp"
 #include "state/local_temp_data.hpp"
-#include "state/parties.hpp"
+#include "state/party/parties.hpp"
 #include "state/user_info.hpp"
-#include "state/world_boss.hpp"
 #include "ui/popup/popup_stack.hpp"
 
 namespace {

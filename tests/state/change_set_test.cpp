@@ -6,12 +6,12 @@
 #include "engine/assets/bundle.hpp"
 #include "make.hpp"
 #include "recorders.hpp"
+#include "state/bosses/other_boss.hpp"
 #include "state/collections.hpp"
-#include "state/levels.hpp"
+#include "state/events/time_events.hpp"
 #include "state/login.hpp"
-#include "state/other_boss.hpp"
-#include "state/posts.hpp"
-#include "state/time_events.hpp"
+#include "state/social/posts.hpp"
+#include "state/units/levels.hpp"
 
 using namespace Defines;
 using ZKUserInfo::my;

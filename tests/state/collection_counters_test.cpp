@@ -1,4 +1,4 @@
-#include "state/collection_counters.hpp"
+#include "state/missions/collection_counters.hpp"
 
 #include "recorders.hpp"
 

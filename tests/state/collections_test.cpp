@@ -3,7 +3,7 @@
 #include "make.hpp"
 #include "recorders.hpp"
 #include "state/local_data.hpp"
-#include "state/posts.hpp"
+#include "state/social/posts.hpp"
 
 using namespace Defines;
 using namespace ZKUserInfo;

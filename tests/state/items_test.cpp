@@ -1,9 +1,9 @@
-#include "state/items.hpp"
+#include "state/items/items.hpp"
 
 #include <gtest/gtest.h>
 
 #include "make.hpp"
-#include "state/other_boss_score.hpp"
+#include "state/bosses/other_boss_score.hpp"
 #include "state/user_info.hpp"
 
 using namespace ZKUserInfo;

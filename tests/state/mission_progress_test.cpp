@@ -1,4 +1,4 @@
-#include "state/mission_progress.hpp"
+#include "state/missions/mission_progress.hpp"
 
 #include <gtest/gtest.h>
 

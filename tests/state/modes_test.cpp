@@ -1,17 +1,17 @@
 // What the holders of the modes answer their screens.
 #include "make.hpp"
 #include "recorders.hpp"
-#include "state/agit.hpp"
-#include "state/boss_raid.hpp"
-#include "state/data_world.hpp"
-#include "state/god_inventory.hpp"
-#include "state/guild.hpp"
-#include "state/other_boss.hpp"
-#include "state/other_boss_score.hpp"
-#include "state/ranker_war.hpp"
-#include "state/revolution_road.hpp"
-#include "state/unit_filter.hpp"
-#include "state/world_boss.hpp"
+#include "state/arena/ranker_war.hpp"
+#include "state/bosses/boss_raid.hpp"
+#include "state/bosses/data_world.hpp"
+#include "state/bosses/other_boss.hpp"
+#include "state/bosses/other_boss_score.hpp"
+#include "state/bosses/world_boss.hpp"
+#include "state/gods/god_inventory.hpp"
+#include "state/guild/guild.hpp"
+#include "state/house/agit.hpp"
+#include "state/units/revolution_road.hpp"
+#include "state/units/unit_filter.hpp"
 
 using namespace Defines;
 using ZKUserInfo::my;

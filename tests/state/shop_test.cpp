@@ -1,4 +1,4 @@
-#include "state/shop.hpp"
+#include "state/shop/shop.hpp"
 
 #include "../tables/fill.hpp"
 #include "engine/base64.hpp"

@@ -1,4 +1,4 @@
-#include "state/time_events.hpp"
+#include "state/events/time_events.hpp"
 
 #include <gtest/gtest.h>
 

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "state/boss_raid.hpp"
+#include "state/bosses/boss_raid.hpp"
 #include "state/clock.hpp"
 
 using ZKUserInfo::my;

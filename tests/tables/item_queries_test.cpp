@@ -1,15 +1,15 @@
 #include "../state/make.hpp"
 #include "../state/recorders.hpp"
 #include "fill.hpp"
+#include "state/equipment/enhancing.hpp"
+#include "state/equipment/ignition.hpp"
+#include "state/equipment/item_stats.hpp"
+#include "state/equipment/random_stats.hpp"
+#include "state/items/boxes.hpp"
+#include "state/items/item_drops.hpp"
+#include "state/units/unit_stats.hpp"
+#include "tables/constants.hpp"
 #include "tables/indexes.hpp"
-#include "tables/queries/boxes.hpp"
-#include "tables/queries/constants.hpp"
-#include "tables/queries/equipment.hpp"
-#include "tables/queries/ignition.hpp"
-#include "tables/queries/item_drops.hpp"
-#include "tables/queries/item_stats.hpp"
-#include "tables/queries/random_stats.hpp"
-#include "tables/queries/unit_stats.hpp"
 
 using namespace Defines;
 using namespace DataManager;

@@ -1,4 +1,4 @@
-#include "tables/queries/battle_power.hpp"
+#include "state/units/battle_power.hpp"
 
 #include "../state/make.hpp"
 #include "fill.hpp"

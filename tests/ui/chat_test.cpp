@@ -4,7 +4,7 @@
 #include "core/game_connection.hpp"
 #include "engine/ui/input_field.hpp"
 #include "scenes/auth/guest_entry.hpp"
-#include "state/guild.hpp"
+#include "state/guild/guild.hpp"
 #include "state/user_info.hpp"
 #include "ui/chat/chat_window.hpp"
 

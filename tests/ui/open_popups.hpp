@@ -2,8 +2,8 @@
 // The client's popups on the packed world.
 #include <gtest/gtest.h>
 
+#include "application.hpp"
 #include "core/app_config.hpp"
-#include "core/application.hpp"
 #include "state/user_info.hpp"
 #include "ui/popup/popup_stack.hpp"
 #include "ui/popup/show_room.hpp"

@@ -4,7 +4,7 @@
 #include "../state/recorders.hpp"
 #include "core/game_server_events.hpp"
 #include "model/rules/item_numbers.hpp"
-#include "state/shop.hpp"
+#include "state/shop/shop.hpp"
 
 using Defines::ConstDefType;
 

@@ -4,7 +4,7 @@
 #include "../state/recorders.hpp"
 #include "../tables/fill.hpp"
 #include "core/resource_manager.hpp"
-#include "state/shop.hpp"
+#include "state/shop/shop.hpp"
 #include "ui/popup/popup_stack.hpp"
 #include "ui/rewards/popup_get_reward.hpp"
 

@@ -1,7 +1,7 @@
 // What the player reads when he touches something.
 #include "open_popups.hpp"
-#include "state/items.hpp"
-#include "tables/queries/items.hpp"
+#include "state/items/item_catalogue.hpp"
+#include "state/items/items.hpp"
 #include "ui/widgets/unit_info_scroll_view.hpp"
 
 using Define::ETOOLTIP_TYPE, Defines::EStatType;

@@ -2,7 +2,7 @@
 
 #include "../state/recorders.hpp"
 #include "../tables/fill.hpp"
-#include "state/shop.hpp"
+#include "state/shop/shop.hpp"
 #include "ui/popup/tooltip_panel.hpp"
 
 using Defines::ConstDefType;

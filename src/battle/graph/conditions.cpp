@@ -2,7 +2,7 @@
 #include "battle/graph/short.hpp"
 #include "battle/unit/boss.hpp"
 #include "battle/unit/operations.hpp"
-#include "tables/queries/units.hpp"
+#include "state/units/unit_catalogue.hpp"
 
 namespace {
 

@@ -6,9 +6,9 @@
 #include "core/icons.hpp"
 #include "core/sound_manager.hpp"
 #include "model/rules/item_numbers.hpp"
-#include "state/parties.hpp"
+#include "state/party/parties.hpp"
+#include "state/units/unit_catalogue.hpp"
 #include "state/user_info.hpp"
-#include "tables/queries/units.hpp"
 
 namespace {
 

@@ -4,8 +4,8 @@
 #include "battle/rules.hpp"
 #include "engine/world/camera.hpp"
 #include "model/results.hpp"
+#include "state/units/regions.hpp"
 #include "tables/indexes.hpp"
-#include "tables/queries/regions.hpp"
 
 // The chance falls as the applier's hit grows against the resistance.
 bool UnitLogic::Resists(const UnitLogic* applier, std::int64_t resistance) {

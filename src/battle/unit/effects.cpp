@@ -1,6 +1,6 @@
 // Effects that somebody puts on a unit, and takes off again. Buffs are in set_up.cpp.
 #include "battle/rules.hpp"
-#include "tables/queries/regions.hpp"
+#include "state/units/regions.hpp"
 
 namespace {
 

@@ -1,5 +1,5 @@
 #include "battle/unit/operations.hpp"
-#include "tables/queries/units.hpp"
+#include "state/units/unit_catalogue.hpp"
 
 namespace UnitLogicExtension {
 

@@ -2,9 +2,9 @@
 #include "battle/rules.hpp"
 #include "core/device_manager.hpp"
 #include "model/rules/item_numbers.hpp"
-#include "tables/queries/friendship.hpp"
-#include "tables/queries/growth.hpp"
-#include "tables/queries/units.hpp"
+#include "state/equipment/growth_needs.hpp"
+#include "state/units/friendship_levels.hpp"
+#include "state/units/unit_catalogue.hpp"
 
 namespace {
 

@@ -6,7 +6,7 @@
 #include "battle/presentation/particle.hpp"
 #include "battle/unit/operations.hpp"
 #include "core/resource_manager.hpp"
-#include "tables/queries/units.hpp"
+#include "state/units/unit_catalogue.hpp"
 
 namespace UnitLogicExtension {
 

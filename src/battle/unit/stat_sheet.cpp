@@ -7,7 +7,7 @@
 #include "model/rules/contents.hpp"
 #include "model/rules/stats.hpp"
 #include "state/clock.hpp"
-#include "tables/queries/unit_power.hpp"
+#include "state/units/unit_power.hpp"
 
 // The sheet -----------------------------------------------------------------------------------------
 

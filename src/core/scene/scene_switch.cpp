@@ -1,6 +1,6 @@
 #include "core/scene/scene_switch.hpp"
 
-#include "core/application.hpp"
+#include "application.hpp"
 #include "core/option.hpp"
 #include "core/resource_manager.hpp"
 #include "core/scene/failure_panel.hpp"

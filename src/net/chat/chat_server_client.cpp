@@ -2,8 +2,8 @@
 
 #include "core/managers.hpp"
 #include "core/service_info.hpp"
-#include "state/chat.hpp"
-#include "state/guild.hpp"
+#include "state/guild/guild.hpp"
+#include "state/social/chat.hpp"
 #include "state/user_info.hpp"
 
 using Defines::ChatType;

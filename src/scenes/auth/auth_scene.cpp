@@ -8,11 +8,11 @@
 #include "net/game/game_server_manager.hpp"
 #include "scenes/auth/channels.hpp"
 #include "scenes/auth/log_out.hpp"
+#include "state/events/popup_events.hpp"
 #include "state/holders.hpp"
 #include "state/local_temp_data.hpp"
-#include "state/popup_events.hpp"
+#include "state/story/story_places.hpp"
 #include "state/user_info.hpp"
-#include "tables/queries/story.hpp"
 #include "ui/popup/openers.hpp"
 
 using Define::EPOPUP_TYPE;

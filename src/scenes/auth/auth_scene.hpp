@@ -1,11 +1,11 @@
 #pragma once
 // Signs the player in: provider, channel, account. From here the road leads into the story or to the training
 // field, and every sign-out leads back.
-#include "core/boot/maintenance.hpp"
-#include "core/boot/movie_work.hpp"
 #include "engine/audio/clip.hpp"
 #include "net/auth/auth_manager.hpp"
 #include "scenes/auth/social_login.hpp"
+#include "scenes/boot/maintenance.hpp"
+#include "scenes/boot/movie_work.hpp"
 
 class AuthSceneInit final : public Component {
  public:

@@ -1,8 +1,8 @@
 #include "scenes/auth/channels.hpp"
 
 #include "core/service_info.hpp"
+#include "state/units/level_curves.hpp"
 #include "state/user_info.hpp"
-#include "tables/queries/levels.hpp"
 
 namespace Channels {
 

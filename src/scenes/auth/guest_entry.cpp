@@ -1,7 +1,7 @@
 #include "scenes/auth/guest_entry.hpp"
 
-#include "core/boot/notices.hpp"
 #include "scenes/auth/auth_scene.hpp"
+#include "scenes/boot/notices.hpp"
 
 static void Press(const Handle<Button>& button) {
   if (button && button->ActiveAndEnabled()) button->Click();

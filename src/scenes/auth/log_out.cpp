@@ -6,7 +6,7 @@
 #include "net/game/game_server_manager.hpp"
 #include "state/local_data.hpp"
 #include "state/local_temp_data.hpp"
-#include "state/shop.hpp"
+#include "state/shop/shop.hpp"
 #include "state/user_info.hpp"
 #include "ui/popup/popup_stack.hpp"
 #include "ui/tutorial/tutorial_manager.hpp"

@@ -3,13 +3,13 @@
 #include "core/sound_manager.hpp"
 #include "net/game/game_server_manager.hpp"
 #include "scenes/battle/spawning.hpp"
+#include "state/dungeons/waves.hpp"
 #include "state/holders.hpp"
-#include "state/levels.hpp"
 #include "state/local_data.hpp"
 #include "state/records.hpp"
+#include "state/units/levels.hpp"
+#include "tables/constants.hpp"
 #include "tables/indexes.hpp"
-#include "tables/queries/constants.hpp"
-#include "tables/queries/waves.hpp"
 
 using Define::AFK_COVER_TYPE, Define::GameVoiceType, Defines::ConstDefType;
 

@@ -16,9 +16,9 @@
 #include "scenes/battle/spawning.hpp"
 #include "scenes/scenario/director.hpp"
 #include "state/content_open.hpp"
-#include "state/parties.hpp"
-#include "state/party_skills.hpp"
-#include "state/pets.hpp"
+#include "state/party/parties.hpp"
+#include "state/party/party_skills.hpp"
+#include "state/pets/pets.hpp"
 #include "state/user_info.hpp"
 #include "ui/widgets/canvas_fit.hpp"
 

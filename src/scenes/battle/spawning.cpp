@@ -2,15 +2,15 @@
 
 #include "battle/pool_manager.hpp"
 #include "state/content_open.hpp"
-#include "state/levels.hpp"
-#include "state/parties.hpp"
-#include "state/party_skills.hpp"
-#include "state/pets.hpp"
-#include "state/units.hpp"
+#include "state/dungeons/monsters.hpp"
+#include "state/party/parties.hpp"
+#include "state/party/party_skills.hpp"
+#include "state/pets/pets.hpp"
+#include "state/units/level_curves.hpp"
+#include "state/units/levels.hpp"
+#include "state/units/unit_catalogue.hpp"
+#include "state/units/units.hpp"
 #include "state/user_info.hpp"
-#include "tables/queries/levels.hpp"
-#include "tables/queries/monsters.hpp"
-#include "tables/queries/units.hpp"
 
 namespace {
 

@@ -5,7 +5,7 @@
 #include "core/scene/scene_switch.hpp"
 #include "scenes/battle/spawning.hpp"
 #include "state/local_temp_data.hpp"
-#include "state/parties.hpp"
+#include "state/party/parties.hpp"
 
 static constexpr int BossSlot = 4;         // the middle of its formation
 

@@ -3,7 +3,7 @@
 #include "core/game_server_events.hpp"
 #include "model/rules/numbers.hpp"
 #include "model/rules/parties.hpp"
-#include "state/parties.hpp"
+#include "state/party/parties.hpp"
 #include "state/user_info.hpp"
 #include "ui/extension/button_lock.hpp"
 #include "ui/popup/popup_base.hpp"

@@ -1,7 +1,7 @@
 #include "scenes/boss/world_boss_rules.hpp"
 
 #include "scenes/battle/spawning.hpp"
-#include "tables/queries/content_state.hpp"
+#include "state/content_state.hpp"
 
 namespace {
 

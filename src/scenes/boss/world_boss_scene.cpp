@@ -3,9 +3,9 @@
 #include "scenes/battle/spawning.hpp"
 #include "scenes/boss/boss_scene.hpp"
 #include "scenes/boss/world_boss_rules.hpp"
+#include "state/bosses/world_boss.hpp"
 #include "state/local_temp_data.hpp"
 #include "state/user_info.hpp"
-#include "state/world_boss.hpp"
 
 using Defines::WorldBossDungeonType;
 

@@ -1,7 +1,7 @@
 // Who the player is, and the ways to the screens of the game.
 #include "core/managers.hpp"
 #include "engine/ui/widgets.hpp"
-#include "state/levels.hpp"
+#include "state/units/levels.hpp"
 #include "state/user_info.hpp"
 
 class HubStatus final : public Component {

@@ -10,11 +10,11 @@
 #include "state/holders.hpp"
 #include "state/local_data.hpp"
 #include "state/records.hpp"
-#include "state/shop.hpp"
+#include "state/shop/memberships.hpp"
+#include "state/shop/shop.hpp"
 #include "state/user_info.hpp"
+#include "tables/constants.hpp"
 #include "tables/indexes.hpp"
-#include "tables/queries/constants.hpp"
-#include "tables/queries/memberships.hpp"
 
 using Define::EPOPUP_TYPE, Defines::ConstDefType;
 

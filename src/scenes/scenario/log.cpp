@@ -4,9 +4,9 @@
 #include "core/translation.hpp"
 #include "core/zelv_setting.hpp"
 #include "state/records.hpp"
+#include "state/story/chapters.hpp"
+#include "state/story/story_places.hpp"
 #include "state/user_info.hpp"
-#include "tables/queries/chapters.hpp"
-#include "tables/queries/story.hpp"
 
 // A line ----------------------------------------------------------------------------------------------
 

@@ -6,10 +6,10 @@
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
 #include "engine/utf16.hpp"
-#include "state/guild.hpp"
+#include "state/guild/guild.hpp"
 #include "state/local_temp_data.hpp"
+#include "state/units/level_curves.hpp"
 #include "state/user_info.hpp"
-#include "tables/queries/levels.hpp"
 #include "ui/chat/chat_events.hpp"
 
 using Defines::ChatType;

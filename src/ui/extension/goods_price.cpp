@@ -3,12 +3,12 @@
 #include "core/collection.hpp"
 #include "core/purchasing.hpp"
 #include "model/rules/item_numbers.hpp"
-#include "state/shop.hpp"
+#include "state/equipment/ignition.hpp"
+#include "state/shop/goods.hpp"
+#include "state/shop/shop.hpp"
+#include "state/story/story_places.hpp"
+#include "state/units/unit_catalogue.hpp"
 #include "state/user_info.hpp"
-#include "tables/queries/goods.hpp"
-#include "tables/queries/ignition.hpp"
-#include "tables/queries/story.hpp"
-#include "tables/queries/units.hpp"
 #include "ui/text/game_texts.hpp"
 
 using namespace Defines;

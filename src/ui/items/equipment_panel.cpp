@@ -2,7 +2,7 @@
 
 #include "core/device_manager.hpp"
 #include "model/rules/items.hpp"
-#include "tables/queries/constants.hpp"
+#include "tables/constants.hpp"
 #include "ui/text/game_texts.hpp"
 
 using Defines::ItemBindType;

@@ -2,7 +2,7 @@
 
 #include "core/missions.hpp"
 #include "state/content_open.hpp"
-#include "tables/queries/item_drops.hpp"
+#include "state/items/item_drops.hpp"
 #include "ui/items/shortcuts.hpp"
 
 using Define::EPOPUP_TYPE, Define::EItemDropType;

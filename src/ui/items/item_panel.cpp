@@ -3,11 +3,11 @@
 #include "core/device_manager.hpp"
 #include "state/clock.hpp"
 #include "state/content_open.hpp"
-#include "state/items.hpp"
+#include "state/gods/god_groups.hpp"
+#include "state/items/item_catalogue.hpp"
+#include "state/items/item_drops.hpp"
+#include "state/items/items.hpp"
 #include "state/time_texts.hpp"
-#include "tables/queries/god_inventory.hpp"
-#include "tables/queries/item_drops.hpp"
-#include "tables/queries/items.hpp"
 #include "ui/items/shortcuts.hpp"
 
 using Define::EItemDropType, Define::EPOPUP_TYPE, Defines::ContentsOpenType;

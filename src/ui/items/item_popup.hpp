@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/ui/controls.hpp"
-#include "tables/queries/items.hpp"
+#include "state/items/item_catalogue.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/text/game_texts.hpp"
 #include "ui/text/zw_tmpro.hpp"

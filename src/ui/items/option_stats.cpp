@@ -1,11 +1,11 @@
 #include "ui/items/option_stats.hpp"
 
 #include "model/rules/items.hpp"
-#include "state/equipment.hpp"
-#include "state/growth.hpp"
-#include "tables/queries/growth.hpp"
-#include "tables/queries/items.hpp"
-#include "tables/queries/random_stats.hpp"
+#include "state/equipment/equipment.hpp"
+#include "state/equipment/growth.hpp"
+#include "state/equipment/growth_needs.hpp"
+#include "state/equipment/random_stats.hpp"
+#include "state/items/item_catalogue.hpp"
 
 using Defines::EStatType, Defines::ItemEquipGroupType;
 

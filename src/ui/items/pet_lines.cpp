@@ -3,9 +3,9 @@
 #include "core/zelv_setting.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/stats.hpp"
-#include "state/items.hpp"
-#include "state/pets.hpp"
-#include "tables/queries/items.hpp"
+#include "state/items/item_catalogue.hpp"
+#include "state/items/items.hpp"
+#include "state/pets/pets.hpp"
 #include "ui/text/game_texts.hpp"
 
 static const Registered<PetStatDescUI> statLine("PetStatDescUI");

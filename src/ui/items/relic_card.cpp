@@ -1,6 +1,6 @@
 #include "ui/items/relic_card.hpp"
 
-#include "tables/queries/items.hpp"
+#include "state/items/item_catalogue.hpp"
 #include "ui/text/game_texts.hpp"
 
 void RelicCard::Show(std::int64_t relic) {

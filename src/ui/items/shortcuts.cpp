@@ -4,8 +4,8 @@
 #include "core/notices.hpp"
 #include "state/content_open.hpp"
 #include "state/server_events.hpp"
-#include "state/shop.hpp"
-#include "state/story.hpp"
+#include "state/shop/shop.hpp"
+#include "state/story/story.hpp"
 #include "state/user_info.hpp"
 
 using Define::EPOPUP_TYPE, Defines::ContentsOpenType, Defines::ServerEventType, Defines::ShopSubTab, Defines::ShopType;

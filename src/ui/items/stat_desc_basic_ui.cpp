@@ -2,12 +2,12 @@
 
 #include "engine/ui/widget_tweens.hpp"
 #include "model/rules/items.hpp"
-#include "state/equipment.hpp"
-#include "tables/queries/ignition.hpp"
-#include "tables/queries/item_stats.hpp"
-#include "tables/queries/items.hpp"
-#include "tables/queries/random_stats.hpp"
-#include "tables/queries/sorted.hpp"
+#include "state/equipment/equipment.hpp"
+#include "state/equipment/ignition.hpp"
+#include "state/equipment/item_stats.hpp"
+#include "state/equipment/random_stats.hpp"
+#include "state/items/item_catalogue.hpp"
+#include "tables/sorted.hpp"
 #include "ui/text/game_texts.hpp"
 
 using Defines::ItemEquipGroupType;

@@ -1,6 +1,6 @@
 #include "ui/items/stat_lines.hpp"
 
-#include "tables/queries/items.hpp"
+#include "state/items/item_catalogue.hpp"
 #include "ui/text/game_texts.hpp"
 
 using Defines::EStatType;

@@ -2,8 +2,8 @@
 
 #include "engine/ui/canvas.hpp"
 #include "model/rules/item_numbers.hpp"
-#include "state/items.hpp"
-#include "tables/queries/items.hpp"
+#include "state/items/item_catalogue.hpp"
+#include "state/items/items.hpp"
 
 using Define::EPOPUP_TYPE, Define::ETOOLTIP_TYPE, Defines::ItemType;
 

@@ -1,8 +1,8 @@
 #include "model/rules/item_numbers.hpp"
-#include "state/season_pass.hpp"
-#include "state/shop.hpp"
+#include "state/events/season_pass.hpp"
+#include "state/shop/goods.hpp"
+#include "state/shop/shop.hpp"
 #include "state/user_info.hpp"
-#include "tables/queries/goods.hpp"
 #include "ui/popup/warnings.hpp"
 
 using Define::EPOPUP_TYPE, Defines::ItemType;

@@ -4,10 +4,10 @@
 #include "core/assets/asset.hpp"
 #include "core/patch/patcher_state.hpp"
 #include "model/codec.hpp"
-#include "state/items.hpp"
+#include "state/items/item_catalogue.hpp"
+#include "state/items/items.hpp"
 #include "state/user_info.hpp"
 #include "tables/load.hpp"
-#include "tables/queries/items.hpp"
 #include "ui/text/string_tables.hpp"
 
 using Define::EPOPUP_TYPE, Define::ETOOLTIP_TYPE;

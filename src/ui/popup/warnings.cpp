@@ -1,9 +1,9 @@
 #include "ui/popup/warnings.hpp"
 
 #include "core/notices.hpp"
-#include "state/capacity.hpp"
-#include "tables/queries/boxes.hpp"
-#include "tables/queries/constants.hpp"
+#include "state/items/boxes.hpp"
+#include "state/items/capacity.hpp"
+#include "tables/constants.hpp"
 
 namespace {
 

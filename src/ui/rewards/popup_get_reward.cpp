@@ -1,10 +1,10 @@
 #include "ui/rewards/popup_get_reward.hpp"
 
 #include "model/lists.hpp"
-#include "state/agit.hpp"
-#include "state/shop.hpp"
+#include "state/house/agit.hpp"
+#include "state/shop/shop.hpp"
+#include "state/units/level_curves.hpp"
 #include "state/user_info.hpp"
-#include "tables/queries/levels.hpp"
 
 static const Registered<PopupGetReward> popupGetReward("PopupGetReward");
 static const Registered<PopupPushGetReward> popupPushGetReward("PopupPushGetReward");

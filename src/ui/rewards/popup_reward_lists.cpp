@@ -1,7 +1,7 @@
 #include "ui/rewards/popup_reward_lists.hpp"
 
 #include "model/lists.hpp"
-#include "tables/queries/levels.hpp"
+#include "state/units/level_curves.hpp"
 #include "ui/rewards/reward_show.hpp"
 
 static const Registered<PopupSelectReward> popupSelectReward("PopupSelectReward");

@@ -1,7 +1,7 @@
 #include "ui/shop/price_buttons.hpp"
 
 #include "model/rules/numbers.hpp"
-#include "tables/queries/items.hpp"
+#include "state/items/item_catalogue.hpp"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
 #include "model/rules/records.hpp"
-#include "tables/queries/memberships.hpp"
+#include "state/shop/memberships.hpp"
 
 void CloseOnceBought(PopupBase& popup) {
   auto& events = Managers::Server().Events();

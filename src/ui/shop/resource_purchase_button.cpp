@@ -1,7 +1,7 @@
 // The button beside a resource that offers more of it.
 #include "core/notices.hpp"
 #include "engine/ui/controls.hpp"
-#include "state/items.hpp"
+#include "state/items/items.hpp"
 #include "ui/popup/warnings.hpp"
 
 class ResourcePurchaseButton final : public Component {

@@ -3,7 +3,7 @@
 #include <charconv>
 
 #include "engine/utf16.hpp"
-#include "state/guild.hpp"
+#include "state/guild/guild.hpp"
 #include "state/user_info.hpp"
 #include "ui/text/game_texts.hpp"
 

@@ -2,8 +2,8 @@
 #include <charconv>
 
 #include "model/rules/stats.hpp"
-#include "state/units.hpp"
-#include "tables/queries/friendship.hpp"
+#include "state/units/friendship_levels.hpp"
+#include "state/units/units.hpp"
 #include "ui/text/game_texts.hpp"
 
 namespace {

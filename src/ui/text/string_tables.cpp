@@ -4,7 +4,7 @@
 
 #include "core/resource_manager.hpp"
 #include "core/service_info.hpp"
-#include "tables/queries/constants.hpp"
+#include "tables/constants.hpp"
 #include "ui/text/fonts.hpp"
 
 using Defines::SystemLanguage;

@@ -1,7 +1,7 @@
 #include "ui/widgets/item_icon.hpp"
 
 #include "model/rules/item_numbers.hpp"
-#include "tables/queries/items.hpp"
+#include "state/items/item_catalogue.hpp"
 #include "ui/popup/item_tooltip.hpp"
 
 static const Registered<ResourceIconUI> resourceIconUI("ResourceIconUI");

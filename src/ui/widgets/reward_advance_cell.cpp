@@ -1,9 +1,9 @@
 #include "model/rules/items.hpp"
 #include "model/rules/numbers.hpp"
-#include "state/items.hpp"
-#include "tables/queries/constants.hpp"
-#include "tables/queries/items.hpp"
-#include "tables/queries/levels.hpp"
+#include "state/items/item_catalogue.hpp"
+#include "state/items/items.hpp"
+#include "state/units/level_curves.hpp"
+#include "tables/constants.hpp"
 #include "ui/popup/item_tooltip.hpp"
 #include "ui/widgets/reward_cell.hpp"
 

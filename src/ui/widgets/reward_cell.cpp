@@ -5,9 +5,9 @@
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/numbers.hpp"
 #include "model/rules/stats.hpp"
-#include "state/items.hpp"
+#include "state/items/item_catalogue.hpp"
+#include "state/items/items.hpp"
 #include "state/user_info.hpp"
-#include "tables/queries/items.hpp"
 #include "ui/popup/item_tooltip.hpp"
 
 static const Registered<ResourceRewardUI> resourceRewardUI("ResourceRewardUI");

@@ -5,13 +5,13 @@
 #include "model/lists.hpp"
 #include "model/rules/items.hpp"
 #include "state/clock.hpp"
-#include "state/items.hpp"
+#include "state/items/item_catalogue.hpp"
+#include "state/items/items.hpp"
+#include "state/shop/goods.hpp"
 #include "state/time_texts.hpp"
-#include "state/units.hpp"
+#include "state/units/unit_catalogue.hpp"
+#include "state/units/units.hpp"
 #include "state/user_info.hpp"
-#include "tables/queries/goods.hpp"
-#include "tables/queries/items.hpp"
-#include "tables/queries/units.hpp"
 #include "ui/popup/item_tooltip.hpp"
 
 static const Registered<ResourceRewardScrollView> l1("ResourceRewardScrollView");

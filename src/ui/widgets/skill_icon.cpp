@@ -2,7 +2,7 @@
 
 #include "core/icons.hpp"
 #include "engine/ui/canvas.hpp"
-#include "tables/queries/friendship.hpp"
+#include "state/units/friendship_levels.hpp"
 
 static const Registered<SkillIconUI> registered("SkillIconUI");
 

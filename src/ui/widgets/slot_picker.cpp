@@ -1,8 +1,8 @@
 #include "ui/widgets/slot_picker.hpp"
 
 #include "model/rules/items.hpp"
-#include "state/items.hpp"
-#include "tables/queries/items.hpp"
+#include "state/items/item_catalogue.hpp"
+#include "state/items/items.hpp"
 
 static const Registered<EquipItemUI> equipItemUI("EquipItemUI");
 static const Registered<ResourceSelect> resourceSelect("ResourceSelect");

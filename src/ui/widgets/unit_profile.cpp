@@ -4,12 +4,12 @@
 #include "core/sound_manager.hpp"
 #include "engine/draw/screen.hpp"
 #include "model/rules/item_numbers.hpp"
-#include "state/items.hpp"
-#include "state/profile.hpp"
-#include "state/units.hpp"
-#include "tables/queries/effect_texts.hpp"
-#include "tables/queries/items.hpp"
-#include "tables/queries/units.hpp"
+#include "state/items/item_catalogue.hpp"
+#include "state/items/items.hpp"
+#include "state/social/profile.hpp"
+#include "state/units/effect_texts.hpp"
+#include "state/units/unit_catalogue.hpp"
+#include "state/units/units.hpp"
 #include "ui/widgets/canvas_fit.hpp"
 
 static const Registered<UnitVoiceUI> unitVoiceUI("UnitVoiceUI");

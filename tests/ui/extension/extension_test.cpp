@@ -1,7 +1,7 @@
 #include "../../state/make.hpp"
 #include "../../state/recorders.hpp"
 #include "model/rules/collections.hpp"
-#include "state/shop.hpp"
+#include "state/shop/shop.hpp"
 #include "ui/extension/button_lock.hpp"
 #include "ui/extension/purchase_limits.hpp"
 #include "ui/extension/scene_objects.hpp"

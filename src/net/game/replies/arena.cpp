@@ -1,9 +1,9 @@
 // The arena and the ranker war between guilds.
 #include "net/game/replies/reply.hpp"
-#include "state/guild.hpp"
+#include "state/arena/ranker_war.hpp"
+#include "state/arena/rankings.hpp"
+#include "state/guild/guild.hpp"
 #include "state/local_temp_data.hpp"
-#include "state/ranker_war.hpp"
-#include "tables/queries/rankings.hpp"
 
 using Define::EPOPUP_TYPE;
 using Opponents = List<Ref<RankerWarMatchAccountData>>;

@@ -1,7 +1,7 @@
 // The boss-score dungeon.
 #include "core/attribution.hpp"
 #include "net/game/replies/reply.hpp"
-#include "state/boss_score.hpp"
+#include "state/bosses/boss_score.hpp"
 #include "state/local_temp_data.hpp"
 
 using Define::AdjustEventType, Define::EPOPUP_TYPE, Defines::BossScoreDungeonType;

@@ -4,7 +4,7 @@
 #include "net/game/replies/reply.hpp"
 #include "state/local_temp_data.hpp"
 #include "state/records.hpp"
-#include "state/shop.hpp"
+#include "state/shop/shop.hpp"
 #include "ui/popup/warnings.hpp"
 
 using Define::AdjustEventType, Define::EPOPUP_TYPE;

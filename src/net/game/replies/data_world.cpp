@@ -1,7 +1,7 @@
 // The data world.
 #include "net/game/replies/reply.hpp"
-#include "state/data_world.hpp"
-#include "state/guild.hpp"
+#include "state/bosses/data_world.hpp"
+#include "state/guild/guild.hpp"
 #include "state/seasons.hpp"
 
 using Rankings = DataWorldInfo::Rankings;

@@ -2,10 +2,10 @@
 #include "model/lists.hpp"
 #include "net/game/replies/reply.hpp"
 #include "state/bookmarks.hpp"
-#include "state/equipment.hpp"
+#include "state/equipment/equipment.hpp"
+#include "state/equipment/random_stats.hpp"
+#include "state/items/item_catalogue.hpp"
 #include "state/local_data.hpp"
-#include "tables/queries/items.hpp"
-#include "tables/queries/random_stats.hpp"
 
 using Define::EPOPUP_TYPE;
 

@@ -1,10 +1,10 @@
 // Event dungeons, and those that are fought in waves.
 #include "model/rules/item_numbers.hpp"
 #include "net/game/replies/reply.hpp"
+#include "state/events/newbie_event.hpp"
+#include "state/events/time_events.hpp"
 #include "state/local_temp_data.hpp"
-#include "state/newbie_event.hpp"
 #include "state/records.hpp"
-#include "state/time_events.hpp"
 
 using Define::EPOPUP_TYPE;
 

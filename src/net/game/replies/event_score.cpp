@@ -1,11 +1,11 @@
 // Score dungeons of events, and the dungeon of the summer event.
 #include "model/lists.hpp"
 #include "net/game/replies/reply.hpp"
-#include "state/event_score.hpp"
+#include "state/bosses/event_score.hpp"
+#include "state/events/event_contents.hpp"
 #include "state/local_temp_data.hpp"
-#include "state/summer_event.hpp"
-#include "tables/queries/events.hpp"
-#include "tables/queries/units.hpp"
+#include "state/minigames/summer_event.hpp"
+#include "state/units/unit_catalogue.hpp"
 
 using Define::EPOPUP_TYPE, Defines::EventScoreRewardType;
 using Scores = List<Ref<EventScoreDungeonData>>;

@@ -1,9 +1,9 @@
 // Events and minigames. The server rolls every outcome; the event's screen plays it.
 #include "net/game/replies/reply.hpp"
+#include "state/events/newbie_event.hpp"
 #include "state/local_temp_data.hpp"
-#include "state/newbie_event.hpp"
+#include "state/minigames/summer_event.hpp"
 #include "state/seasons.hpp"
-#include "state/summer_event.hpp"
 
 using Define::EPOPUP_TYPE;
 

@@ -1,16 +1,16 @@
 // Friendship of units, and the revolution roads.
 #include "core/attribution.hpp"
 #include "model/rules/item_numbers.hpp"
-#include "net/game/replies/reply.hpp"
 #include "net/follow_ups.hpp"
-#include "state/friendship.hpp"
+#include "net/game/replies/reply.hpp"
+#include "state/items/item_catalogue.hpp"
 #include "state/local_temp_data.hpp"
-#include "state/parties.hpp"
-#include "state/profile.hpp"
-#include "state/revolution_road.hpp"
-#include "state/units.hpp"
-#include "tables/queries/friendship.hpp"
-#include "tables/queries/items.hpp"
+#include "state/party/parties.hpp"
+#include "state/social/profile.hpp"
+#include "state/units/friendship.hpp"
+#include "state/units/friendship_levels.hpp"
+#include "state/units/revolution_road.hpp"
+#include "state/units/units.hpp"
 
 using Define::AdjustEventType, Define::EPOPUP_TYPE;
 using Effect = Defines::PopupFriendShipEffectGet_ESTATE;

@@ -1,6 +1,6 @@
 // Guilds.
 #include "net/game/replies/reply.hpp"
-#include "state/guild.hpp"
+#include "state/guild/guild.hpp"
 
 using Define::EPOPUP_TYPE;
 using Member = Ref<GuildMemberAccountInfo>;

@@ -1,9 +1,9 @@
 // The guild dungeon.
-#include "net/game/replies/reply.hpp"
 #include "net/follow_ups.hpp"
-#include "state/guild.hpp"
+#include "net/game/replies/reply.hpp"
+#include "state/bosses/boss_levels.hpp"
+#include "state/guild/guild.hpp"
 #include "state/local_temp_data.hpp"
-#include "tables/queries/bosses.hpp"
 
 using Define::EPOPUP_TYPE;
 

@@ -1,8 +1,8 @@
 // The player's house.
 #include "net/game/replies/reply.hpp"
-#include "state/agit.hpp"
+#include "state/house/agit.hpp"
+#include "state/house/house_catalogue.hpp"
 #include "state/local_temp_data.hpp"
-#include "tables/queries/agit.hpp"
 
 using Define::EPOPUP_TYPE;
 

@@ -2,9 +2,9 @@
 #include "core/attribution.hpp"
 #include "net/game/replies/reply.hpp"
 #include "state/holders.hpp"
-#include "state/levels.hpp"
 #include "state/records.hpp"
-#include "tables/queries/constants.hpp"
+#include "state/units/levels.hpp"
+#include "tables/constants.hpp"
 #include "ui/popup/warnings.hpp"
 
 using Define::AdjustEventType, Define::EPOPUP_TYPE, Defines::ConstDefType;

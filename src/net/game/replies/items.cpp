@@ -1,9 +1,9 @@
 // Boxes, crafting, the god inventory and god water.
 #include "model/results.hpp"
 #include "net/game/replies/reply.hpp"
-#include "state/agit.hpp"
 #include "state/bookmarks.hpp"
-#include "state/god_inventory.hpp"
+#include "state/gods/god_inventory.hpp"
+#include "state/house/agit.hpp"
 
 using Define::EPOPUP_TYPE;
 

@@ -3,12 +3,12 @@
 #include "model/lists.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "net/game/replies/reply.hpp"
-#include "state/boss_score.hpp"
-#include "state/attendance_10day.hpp"
+#include "state/bosses/boss_score.hpp"
+#include "state/events/attendance_10day.hpp"
+#include "state/events/time_events.hpp"
+#include "state/missions/mission_lists.hpp"
 #include "state/server_events.hpp"
-#include "state/shop.hpp"
-#include "state/time_events.hpp"
-#include "tables/queries/mission_lists.hpp"
+#include "state/shop/shop.hpp"
 #include "ui/popup/warnings.hpp"
 
 using Define::EPOPUP_TYPE, Defines::ItemTicketType;

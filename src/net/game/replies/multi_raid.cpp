@@ -1,7 +1,7 @@
 // The room of players who fight a boss together. Who asked for a change gets an answer, the others a notice.
 #include "net/game/replies/reply.hpp"
-#include "state/boss_raid.hpp"
-#include "state/parties.hpp"
+#include "state/bosses/boss_raid.hpp"
+#include "state/party/parties.hpp"
 
 using Define::EPOPUP_TYPE;
 using Room = Ref<MultiRaidRoomClientData>;

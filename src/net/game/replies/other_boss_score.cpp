@@ -1,8 +1,8 @@
 // The other boss's score mode and its four trials.
 #include "model/lists.hpp"
 #include "net/game/replies/reply.hpp"
+#include "state/bosses/other_boss_score.hpp"
 #include "state/local_temp_data.hpp"
-#include "state/other_boss_score.hpp"
 
 using Define::EPOPUP_TYPE, Defines::OtherScoreBossType;
 

@@ -1,10 +1,10 @@
 // Bosses of the other world that players open for each other.
 #include "core/notices.hpp"
-#include "net/game/replies/reply.hpp"
-#include "state/local_temp_data.hpp"
-#include "state/other_boss.hpp"
 #include "net/follow_ups.hpp"
-#include "tables/queries/bosses.hpp"
+#include "net/game/replies/reply.hpp"
+#include "state/bosses/boss_levels.hpp"
+#include "state/bosses/other_boss.hpp"
+#include "state/local_temp_data.hpp"
 
 using Define::EPOPUP_TYPE;
 

@@ -4,8 +4,8 @@
 #include "model/lists.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "net/game/replies/reply.hpp"
-#include "state/shop.hpp"
-#include "state/time_events.hpp"
+#include "state/events/time_events.hpp"
+#include "state/shop/shop.hpp"
 #include "ui/popup/warnings.hpp"
 
 using Define::EPOPUP_TYPE;

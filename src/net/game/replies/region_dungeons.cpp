@@ -1,8 +1,8 @@
 // The dungeons of the regions and of the revolution roads.
 #include "net/game/replies/reply.hpp"
+#include "state/dungeons/region_dungeons.hpp"
 #include "state/local_temp_data.hpp"
-#include "state/region_dungeons.hpp"
-#include "state/revolution_road.hpp"
+#include "state/units/revolution_road.hpp"
 
 using Define::ECONTENT_TYPE, Define::EPOPUP_TYPE;
 

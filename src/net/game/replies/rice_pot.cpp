@@ -3,11 +3,11 @@
 #include "model/lists.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "net/game/replies/reply.hpp"
-#include "state/levels.hpp"
+#include "state/items/item_catalogue.hpp"
 #include "state/local_data.hpp"
 #include "state/local_temp_data.hpp"
 #include "state/server_events.hpp"
-#include "tables/queries/items.hpp"
+#include "state/units/levels.hpp"
 #include "ui/popup/warnings.hpp"
 
 using Define::AdjustEventType, Define::EPOPUP_TYPE, Defines::ItemRarity;

@@ -8,10 +8,10 @@
 #include "model/rules/rewards.hpp"
 #include "net/game/replies/reply.hpp"
 #include "state/seasons.hpp"
-#include "state/shop.hpp"
-#include "tables/queries/constants.hpp"
-#include "tables/queries/goods.hpp"
-#include "tables/queries/memberships.hpp"
+#include "state/shop/goods.hpp"
+#include "state/shop/memberships.hpp"
+#include "state/shop/shop.hpp"
+#include "tables/constants.hpp"
 
 using Define::EPOPUP_TYPE, Defines::ItemType;
 

@@ -8,11 +8,11 @@
 #include "net/game/replies/reply.hpp"
 #include "state/bookmarks.hpp"
 #include "state/change_set.hpp"
-#include "state/guild.hpp"
+#include "state/guild/guild.hpp"
 #include "state/holders.hpp"
 #include "state/login.hpp"
+#include "state/social/stored_options.hpp"
 #include "state/user_info.hpp"
-#include "tables/queries/options.hpp"
 
 using Define::EPOPUP_TYPE;
 

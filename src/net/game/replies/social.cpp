@@ -2,10 +2,10 @@
 #include "model/rules/items.hpp"
 #include "net/game/replies/reply.hpp"
 #include "state/clock.hpp"
-#include "state/friends.hpp"
 #include "state/holders.hpp"
 #include "state/local_temp_data.hpp"
 #include "state/records.hpp"
+#include "state/social/friends.hpp"
 #include "ui/popup/warnings.hpp"
 
 using Define::EPOPUP_TYPE;

@@ -2,12 +2,12 @@
 #include "core/attribution.hpp"
 #include "core/option.hpp"
 #include "net/game/replies/reply.hpp"
-#include "state/attendance.hpp"
 #include "state/bookmarks.hpp"
+#include "state/events/attendance.hpp"
 #include "state/local_temp_data.hpp"
-#include "state/story.hpp"
-#include "tables/queries/chapters.hpp"
-#include "tables/queries/story.hpp"
+#include "state/story/chapters.hpp"
+#include "state/story/story.hpp"
+#include "state/story/story_places.hpp"
 #include "ui/popup/warnings.hpp"
 
 using Define::AdjustEventType, Define::EPOPUP_TYPE;

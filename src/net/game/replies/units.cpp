@@ -1,11 +1,11 @@
 // Parties, and the growth of units.
 #include "model/rules/parties.hpp"
 #include "net/game/replies/reply.hpp"
-#include "state/items.hpp"
+#include "state/items/items.hpp"
 #include "state/local_temp_data.hpp"
-#include "state/parties.hpp"
-#include "state/shop.hpp"
-#include "state/units.hpp"
+#include "state/party/parties.hpp"
+#include "state/shop/shop.hpp"
+#include "state/units/units.hpp"
 
 using Define::EPOPUP_TYPE;
 using Grown = Defines::PopupUnitSkillGrowUpSuccess_ESTATE;

@@ -1,9 +1,9 @@
 // The world ranker arena, and the rankings.
+#include "net/follow_ups.hpp"
 #include "net/game/replies/reply.hpp"
+#include "state/arena/ranker_war.hpp"
 #include "state/holders.hpp"
 #include "state/local_temp_data.hpp"
-#include "state/ranker_war.hpp"
-#include "net/follow_ups.hpp"
 
 using Define::EPOPUP_TYPE;
 using Rankers = List<Ref<WorldRankerArenaPlayAccountData>>;

@@ -1,8 +1,8 @@
 // The world boss.
 #include "core/notices.hpp"
 #include "net/game/replies/reply.hpp"
+#include "state/bosses/world_boss.hpp"
 #include "state/local_temp_data.hpp"
-#include "state/world_boss.hpp"
 
 using Define::EPOPUP_TYPE, Defines::WorldBossDungeonType;
 

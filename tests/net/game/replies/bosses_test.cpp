@@ -1,9 +1,9 @@
 #include "../../../tables/fill.hpp"
 #include "../trace.hpp"
-#include "state/boss_score.hpp"
-#include "state/guild.hpp"
-#include "state/other_boss_score.hpp"
-#include "state/world_boss.hpp"
+#include "state/bosses/boss_score.hpp"
+#include "state/bosses/other_boss_score.hpp"
+#include "state/bosses/world_boss.hpp"
+#include "state/guild/guild.hpp"
 #include "tables/indexes.hpp"
 
 using Define::EPOPUP_TYPE, Defines::OtherScoreBossType, Defines::WorldBossDungeonType;

@@ -2,7 +2,7 @@
 #include "../../../state/make.hpp"
 #include "../../../tables/fill.hpp"
 #include "../trace.hpp"
-#include "state/boss_raid.hpp"
+#include "state/bosses/boss_raid.hpp"
 #include "state/holders.hpp"
 #include "state/local_data.hpp"
 

@@ -1,8 +1,8 @@
 #include "../../../tables/fill.hpp"
 #include "../trace.hpp"
 #include "model/rules/item_numbers.hpp"
-#include "state/event_score.hpp"
-#include "state/summer_event.hpp"
+#include "state/bosses/event_score.hpp"
+#include "state/minigames/summer_event.hpp"
 
 using Define::ECONTENT_TYPE, Define::EPOPUP_TYPE, Defines::ItemTicketType;
 using Steps = Trace::Steps;

@@ -1,6 +1,6 @@
 #include "../../../tables/fill.hpp"
 #include "../trace.hpp"
-#include "state/agit.hpp"
+#include "state/house/agit.hpp"
 
 using Define::EPOPUP_TYPE;
 using Steps = Trace::Steps;

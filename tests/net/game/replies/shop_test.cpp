@@ -2,7 +2,7 @@
 #include "../../../state/make.hpp"
 #include "../../../tables/fill.hpp"
 #include "../trace.hpp"
-#include "state/shop.hpp"
+#include "state/shop/shop.hpp"
 
 using Define::EPOPUP_TYPE;
 using Steps = Trace::Steps;

@@ -1,8 +1,8 @@
 #include "../../../tables/fill.hpp"
 #include "../trace.hpp"
-#include "state/data_world.hpp"
-#include "state/guild.hpp"
-#include "state/ranker_war.hpp"
+#include "state/arena/ranker_war.hpp"
+#include "state/bosses/data_world.hpp"
+#include "state/guild/guild.hpp"
 
 using Define::EPOPUP_TYPE;
 using Steps = Trace::Steps;

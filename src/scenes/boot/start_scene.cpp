@@ -1,0 +1,122 @@
+#include "scenes/boot/start_scene.hpp"
+
+#include <nlohmann/json.hpp>
+
+#include "core/adverts.hpp"
+#include "core/app_config.hpp"
+#include "core/assets/asset.hpp"
+#include "core/attribution.hpp"
+#include "core/device_manager.hpp"
+#include "core/option.hpp"
+#include "core/push.hpp"
+#include "core/scene/failure_panel.hpp"
+#include "core/service_info.hpp"
+#include "core/sound_events.hpp"
+#include "engine/assets/bundle.hpp"
+#include "state/local_temp_data.hpp"
+
+namespace {
+
+struct ServerInfo {  // the built-in text "zelvserverInfo"
+  std::string version;
+  int versionCode = 0;
+  template <class V>
+  void Fields(V& v) { v("version", version); v("versionCode", versionCode); }
+};
+
+}  // namespace
+
+void StartSceneInit::Awake() {
+  splashBack->node().SetActive(true);
+  ZKAdjust::StartAdjust();
+}
+
+void StartSceneInit::Start() {
+  auto& info = Managers::ServiceInfo();
+  info.baseUrl = !App().serviceUrl.empty() ? App().serviceUrl : baseUrl.value;
+  info.area = area;
+  ZKAsset::LoadDefaultAssetBundle();
+  Managers::Option().InitGamePlayOptionData();
+  for (auto* logo : {&intro1cg, &intro1_2cg, &intro1backcg}) (*logo)->alpha = 0;
+  intro1backcg->node().SetActive(false);
+  for (auto* notice : {noticeBackObj.get(), closeNoticeUI.get()}) if (notice) notice->SetActive(false);
+  updateNoticeUI->node().SetActive(false);
+  termUI->node().SetActive(false);
+  BackKey::Subscribe(this, [this] {
+    if (termUI->node().Active()) Loop::Quit();
+    return termUI->node().Active();
+  });
+  splash->subjectEnd = [this] { Run(Intro()); };
+  splash->node().SetActive(true);
+  splash->PlayMovie();
+  if (!splash->IsPlaying()) splash->EndMovie();  // there is none
+}
+
+Task<> StartSceneInit::Intro() {
+  co_await Logos();
+  co_await AskService();
+  Managers::Firebase().Init();
+  auto& adverts = Managers::MobileAds();
+  adverts.SetADFailString(Managers::ServiceInfo().GetServiceString(72035));
+  co_await Until([&] { return adverts.isReady; });
+  adverts.InitAds();
+  co_await Until([&] { return adverts.isComplete; });
+  co_await Terms();
+  if (UpdateNoticeUI::CheckUpdate()) {
+    if (noticeBackObj) noticeBackObj->SetActive(true);
+    updateNoticeUI->Show();
+    co_await Until([this] { return updateNoticeUI->bSelectNoUpdate; });
+  }
+  if (auto text = Resources::Load<TextAsset>("zelvserverInfo")) {
+    ServerInfo built;
+    ReadValue(ReadJson(text->text), built);
+    auto& temp = Managers::LocalTempData();
+    temp.version = built.version;
+    temp.versionCode = built.versionCode;
+  }
+  engine::Start([]() -> Task<> { co_await Scene::Load("ResourceDownloadScene"); }());
+}
+
+Task<> StartSceneInit::Logos() {
+  intro1backcg->node().SetActive(true);
+  intro1backcg->alpha = 1;
+  SoundEventDispatcher::SoundEvent.Fire(Random::Range(0, 2) ? SoundEventDispatcher::ESOUND_TYPE::ENTRY_ZUB : SoundEventDispatcher::ESOUND_TYPE::ENTRY_ZUB2);
+  Tweens::Fade(*intro1cg, 1, fadeInDuration);
+  Tweens::Fade(*intro1_2cg, 1, 0.5f);
+  co_await Seconds(fadeInDuration + viewDuration);
+  Tweens::Fade(*intro1cg, 0, fadeOutDuration);
+  co_await Seconds(fadeOutDuration);
+  Tweens::Fade(*intro1_2cg, 0, 0.3f);
+  co_await Seconds(0.3);
+  Tweens::Fade(*intro1backcg, 0, fadeOutDuration * 0.5f);
+  co_await NextFrame();
+  splashBack->node().SetActive(false);
+}
+
+Task<> StartSceneInit::AskService() {
+  for (;;) {
+    auto request = co_await Managers::ServiceInfo().GetGameServiceInfoReq();
+    if (request.Ok() && Managers::ServiceInfo().service) co_return;
+    auto why = request.Ok() ? "The answer could not be read." : fmt::format("{} ({})", request.Error(), request.Status());
+    if (!co_await FailurePanel::AskRetry("The game's service does not answer.\n" + why)) co_await Until([] { return false; });
+  }
+}
+
+Task<> StartSceneInit::Terms() {
+  auto& device = Managers::Device();
+  if (TermsUI::CheckTermOpenCondition()) {
+    ZKAdjust::TrackEvent(Define::AdjustEventType::Consent);
+    co_await ShowTerms(false);
+  } else if (TermsUI::CheckPushTermOpenCondition() && !(device.IsOnPCForGooglePlayGames() && device.CheckGlobalBuild())) {
+    co_await ShowTerms(true);
+  } else if (TermsUI::IsOverAndroidSDK33() && TermsUI::CheckAOSNewPushTermOpenCondition()) {
+    co_await ShowTerms(false);
+  }
+}
+Task<> StartSceneInit::ShowTerms(bool onlyPush) {
+  termUI->Show(onlyPush);
+  co_await Until([this] { return termUI->bTermComplete; });
+  termUI->node().SetActive(false);
+}
+
+static const Registered<StartSceneInit> registered("StartSceneInit");

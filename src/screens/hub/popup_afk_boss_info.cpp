@@ -1,0 +1,103 @@
+// The boss of the training floor: who he is, what he can do and who is with him, what his defeat brings, and
+// the party that would fight him.
+#include "core/game_connection.hpp"
+#include "core/game_server_events.hpp"
+#include "core/icons.hpp"
+#include "core/notices.hpp"
+#include "model/lists.hpp"
+#include "model/rules/item_numbers.hpp"
+#include "model/rules/parties.hpp"
+#include "model/rules/records.hpp"
+#include "scenes/battle/afk_training_rules.hpp"
+#include "state/dungeons/waves.hpp"
+#include "state/party/parties.hpp"
+#include "state/units/levels.hpp"
+#include "state/units/unit_catalogue.hpp"
+#include "state/units/units.hpp"
+#include "state/user_info.hpp"
+#include "tables/indexes.hpp"
+#include "ui/widgets/reward_list.hpp"
+#include "ui/widgets/skill_icon.hpp"
+#include "ui/widgets/unit_profile.hpp"
+
+class PopupAFKBossInfo final : public PopupOf<PBAFKBossInfo> {
+ public:
+  Link<ZWTMPro> floorText{this, "floorText"}, bossNameText{this, "bossNameText"}, levelLimitText{this, "levelLimitText"};
+  Link<ResourceProfileUI> profileImage{this, "profileImage"};
+  Link<Image> elementIcon{this, "elementIcon"}, regionTypeIcon{this, "regionTypeIcon"};
+  Link<SkillIconUI> skillIcon1{this, "skillIcon1"}, skillIcon2{this, "skillIcon2"}, skillIcon3{this, "skillIcon3"}, skillIcon4{this, "skillIcon4"};
+  Link<ResourceRewardScrollView> gateMonsterScrollView{this, "gateMonsterScrollView"}, rewardScrollView{this, "rewardScrollView"};
+  Link<ResourceRewardScrollView> infoUI{this, "infoUI"};     // the party
+  Link<Button> startBtn{this, "startBtn"}, closeBtn{this, "closeBtn"};
+
+  void PressBackButton() override { if (!arg->isTutorial) Close(); }
+
+ private:
+  using Items = List<Ref<ItemData>>;
+
+  void Start() override {
+    closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
+    closeBtn->node().SetActive(!arg->isTutorial);
+    startBtn->node().SetActive(!arg->isTutorial);
+    auto* rules = Rules();
+    auto floor = rules ? DataManager::TryGetAFKTrainingInfo(rules->Floor()) : nullptr;
+    if (!floor) return;
+    auto& row = *floor->floorScript;
+    floorText->SetText(row.floor);
+    levelLimitText->node().SetActive(row.accountLevel > 0);
+    levelLimitText->SetText(row.accountLevel);
+    ShowParty();
+    ShowBoss(*floor);
+    ShowRewards(row);
+    startBtn->clicked.SubscribeFirst(3, this, [this] { Challenge(); });
+    Managers::Server().Events().OnSetPartyAck.Subscribe(this, [this](auto&) { ShowParty(); });
+  }
+  AFKTrainingBattleInfo* Rules() const { return dynamic_cast<AFKTrainingBattleInfo*>(arg->idle.get()); }
+
+  void Challenge() {
+    constexpr int LevelTooLow = 51268;
+    if (!Rules() || !Rules()->IsAbleToBossChallengeLevel()) return ShowPush(LevelTooLow, PushState::DOWN, false);
+    if (arg->bossEnter) arg->bossEnter();
+    Close();
+  }
+
+  static void AddUnit(Items& units, int unitID, int level) {
+    auto row = DataManager::GetUnitInfo(unitID);
+    if (!row) return;
+    auto item = ExtendedHelper::ItemOf(ExtendedHelper::GetUnitItemTypeNum(*row), 1);
+    item->enhance = level;
+    units.push_back(item);
+  }
+  void ShowParty() {
+    Items units;
+    if (auto party = ZKUserInfo::GetPartyInfo(Defines::PartyType::AFKTraning))
+      for (auto [slot, unitID] : ExtendedHelper::GetPartyUnitList(*party))
+        if (auto unit = ZKUserInfo::GetUnitInfo(unitID)) AddUnit(units, unitID, ZKUserInfo::GetUnitLevel(*unit));
+    infoUI->SetItemList(units);
+  }
+
+  void ShowBoss(const AFKTraningDungeonInfo& floor) {
+    auto boss = Find(floor.bossMonster, &AFKBossMonsterInfoScript::bossDisplay, 1);
+    auto unit = boss ? DataManager::GetUnitInfo(boss->MonsterID) : nullptr;
+    if (!unit) return;
+    profileImage->Init(boss->MonsterID);
+    for (auto* icon : {&skillIcon1, &skillIcon2, &skillIcon3, &skillIcon4}) (*icon)->Init(boss->MonsterID, {}, boss->skillLevel);
+    bossNameText->SetStringID(unit->nameID);
+    Run(Icons::LoadClassTypeIconAsync(elementIcon, unit->classType, "a"));
+    Run(Icons::LoadRegionTypeAsync(regionTypeIcon, unit->regionType, "a"));
+    Items monsters;
+    for (auto& monster : floor.bossMonster) AddUnit(monsters, monster->MonsterID, monster->MonsterLevel);
+    gateMonsterScrollView->SetItemList(monsters);
+  }
+
+  void ShowRewards(const AFKTraningFloorScript& row) {
+    Items rewards;
+    for (auto [item, count] : {std::pair{row.floorClearRewardItemType1, row.floorClearRewardItemCount1},
+                               std::pair{row.floorClearRewardItemType2, row.floorClearRewardItemCount2},
+                               std::pair{row.floorClearRewardItemType3, row.floorClearRewardItemCount3}})
+      if (item > 0) rewards.push_back(ExtendedHelper::ItemOf(item, count));
+    rewardScrollView->SetItemList(rewards);
+  }
+};
+
+static const Registered<PopupAFKBossInfo> registered("PopupAFKBossInfo");

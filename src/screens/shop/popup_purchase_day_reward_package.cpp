@@ -1,0 +1,41 @@
+// Asks before a package is bought whose contents are paid out step by step.
+#include "core/icons.hpp"
+#include "state/shop/goods.hpp"
+#include "state/shop/shop.hpp"
+#include "state/user_info.hpp"
+#include "ui/extension/button_lock.hpp"
+#include "ui/extension/goods_price.hpp"
+#include "ui/shop/price_buttons.hpp"
+#include "ui/shop/purchase_popup.hpp"
+
+class PopupPurchaseDayRewardPackage final : public PopupOf<PBShopPurchaseArg> {
+ public:
+  Link<Image> icon{this, "icon"};
+  Link<ZWTMPro> titleText{this, "titleText"}, descText{this, "descText"}, noticeText{this, "noticeText"};
+  Link<Button> closeBtn{this, "closeBtn"}, buy1Button{this, "buy1Button"}, buy2Button{this, "buy2Button"};
+  Link<ShopBuyButton> buy1btn{this, "buy1btn"}, buy2btn{this, "buy2btn"};  // the second also tells how many are left
+
+ private:
+  void Start() override {
+    closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
+    CloseOnceBought(*this);
+    noticeText->node().SetActive(arg->showNoticeText);
+    if (arg->seasonPassNotice) noticeText->SetStringID(38698);
+    auto goods = ZKUserInfo::my.shopData->GetShopInfo(arg->shopUID);
+    if (!goods) return;
+    bool cash = goods->costType == Defines::ShopCostType::Cash;
+    for (auto* button : {buy1Button.get(), buy2Button.get()})
+      button->clicked.SubscribeFirst(0.5, this, [this, button, cash] {
+        ExtendedHelper::LockUntilAck(*button, cash ? EPGameServer::CheckCashPurchaseAck : EPGameServer::BuyShopItemAck);
+        ZKUserInfo::my.shopData->OnPurchase(arg->shopUID);
+      });
+    DataManager::SetGoodsPriceButton(goods->buyInitType == Defines::BuyInitType::Normal ? *buy1btn : *buy2btn, *goods);
+    auto row = DataManager::GetShopInfoScript(goods->goodsID);
+    if (!row) return;
+    Run(Icons::LoadShopDayRewardPackageImage(icon, row->icon));
+    titleText->SetStringID(row->title);
+    descText->SetStringID(row->subscript);
+  }
+};
+
+static const Registered<PopupPurchaseDayRewardPackage> registered("PopupPurchaseDayRewardPackage");

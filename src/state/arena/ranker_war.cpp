@@ -1,0 +1,65 @@
+#include "state/arena/ranker_war.hpp"
+
+#include "core/game_connection.hpp"
+#include "core/notices.hpp"
+#include "model/lists.hpp"
+#include "model/rules/one_of.hpp"
+#include "state/content_open.hpp"
+#include "state/local_temp_data.hpp"
+#include "state/seasons.hpp"
+#include "state/server_events.hpp"
+
+using namespace Defines;
+
+void UserRankerWar::SetRankerWarMatchAccountData(const Ref<RankerWarMatchAccountData>& opponent) {
+  Replace(rankerWarmatchUsers, opponent, &RankerWarMatchAccountData::matchIndex);
+}
+
+static List<Ref<ZubEquipSkill>> Skills(const List<Ref<ZubEquipSkill>>& skills, PartyType defence,
+                                       PartyType attack) {
+  return FindAll(skills, [=](auto& skill) { return IsOneOf(skill.partyType, defence, attack); });
+}
+List<Ref<ZubEquipSkill>> UserRankerWar::GetRankerMatchUserZubEquipSkillsPartyType() const {
+  return Skills(rankerWarmatchUser->playData->zubEquipSkills, PartyType::RankerWarDefence,
+                PartyType::RankerWar);
+}
+List<Ref<ZubEquipSkill>> UserRankerWar::GetTotalRankerMatchUserZubEquipSkillsPartyType() const {
+  return Skills(totalRankerWarmatchUser->playData->zubEquipSkills, PartyType::WorldRankerArenaDefence,
+                PartyType::WordRankerArena);
+}
+Ref<LBanResult> UserRankerWar::TryGetBanInfo(WorldRankArenaTier tier) const {
+  auto ban = dicBanInfo.find(tier);
+  return ban == dicBanInfo.end() ? nullptr : ban->second;
+}
+
+bool UserRankerWar::ShowPopupRankerWar() {
+  if (!ZKUserInfo::EnterContent(ContentsOpenType::RankerWar)) return false;
+  switch (RankSwapArenaState(ZKUserInfo::SeasonState(SeasonType::RankSwapArena))) {
+    case RankSwapArenaState::Init: ShowPush(17079, PushState::NORMAL); return false;
+    case RankSwapArenaState::EndTime: ShowPush(17078, PushState::NORMAL); return false;
+    case RankSwapArenaState::Play:
+      GameServerHubClient::GetRankerWarDataReq(Managers::Server().Connection());
+      return true;
+    default: return true;
+  }
+}
+bool UserRankerWar::ShowPopupTotalRankerWar() {
+  if (!ZKUserInfo::CheckServerOnOffEvent(ServerEventType::TotalRankerwar) ||
+      !ZKUserInfo::EnterContent(ContentsOpenType::RankerWar))
+    return false;
+  if (ZKUserInfo::SeasonState(SeasonType::WorldRankerArena) == int(WorldRankerArenaSeasonState::Wait)) {
+    ShowPush(17079, PushState::NORMAL);
+    return false;
+  }
+  GameServerHubClient::GetWorldRankerArenaDataReq(Managers::Server().Connection(),
+                                                  Managers::LocalTempData().selectRankTier);
+  return true;
+}
+bool UserRankerWar::CheckSendPacketTotalwarrankChange() const {
+  auto state = WorldRankerArenaSeasonState(ZKUserInfo::SeasonState(SeasonType::WorldRankerArena));
+  if (!myRankChange ||
+      !IsOneOf(state, WorldRankerArenaSeasonState::PlayAndLike, WorldRankerArenaSeasonState::Play))
+    return false;
+  GameServerHubClient::CheckWorldRankerArenaRankingReq(Managers::Server().Connection());
+  return true;
+}

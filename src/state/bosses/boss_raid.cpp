@@ -1,0 +1,45 @@
+#include "state/bosses/boss_raid.hpp"
+
+#include "model/lists.hpp"
+#include "model/rules/parties.hpp"
+#include "state/units/unit_power.hpp"
+#include "state/user_info.hpp"
+
+using User = MultiRaidUserClientData;
+
+template <class... Key>
+static Ref<User> Member(const Ref<MultiRaidRoomClientData>& room, const Key&... key) {
+  return room ? Find(room->users, key...) : nullptr;
+}
+Ref<User> BossRaidInfo::GetMyInfo() const {
+  return Member(CurrentRoomInfo, &User::accountID, ZKUserInfo::GetAccountID());
+}
+Ref<User> BossRaidInfo::GetMasterInfo() const {
+  return Member(CurrentRoomInfo, &User::roomUserType, Defines::MultiRoomUserType::Master);
+}
+Ref<User> BossRaidInfo::GetPlayerInfoByIndex(int index) const {
+  return Member(CurrentRoomInfo, &User::partyIndex, index);
+}
+
+Errors BossRaidInfo::RoomAutoEntrance(int level, std::int64_t& roomUid) const {
+  roomUid = -1;
+  if (RoomInfoList.empty()) return Errors::E_Client_Error_MultiRaidEmptyRoomList;
+  std::size_t most = 0;
+  for (auto& room : FindAll(RoomInfoList, &MultiRaidRoomClientData::contentsLevel, level))
+    if (room->users.size() > most) {
+      most = room->users.size();
+      roomUid = room->roomUID;
+    }
+  return most ? Errors::S_OK : Errors::E_Client_Error_MultiRaidNotConditionRoom;
+}
+
+Ref<Party> BossRaidInfo::PartyAutoSetting(int slotCount) {
+  auto party = New<Party>();
+  party->AccountID = ZKUserInfo::GetAccountID();
+  party->PartyID = Defines::PartyType::MultiRaid;
+  int slot = 0;
+  for (auto& unit : SortedByKey(ZKUserInfo::my.Units,
+                                [](auto& unit) { return -DataManagerExtension::GetBattlePoint(unit); }))
+    if (slot < slotCount) ExtendedHelper::ChangeParty(*party, slot++, unit->UnitID);
+  return party;
+}

@@ -1,0 +1,138 @@
+#include "state/equipment/enhancing.hpp"
+
+#include "model/rules/items.hpp"
+#include "model/rules/records.hpp"
+#include "state/units/level_curves.hpp"
+#include "tables/constants.hpp"
+#include "tables/ordered_map.hpp"
+
+using namespace Defines;
+
+namespace DataManager {
+
+static Ref<ItemInfoScript> CatalogueRow(const Ref<ItemData>& item) {
+  return item ? GetItemInfoScriptData(item->ItemType) : nullptr;
+}
+
+// Enhancing -------------------------------------------------------------------------------------
+
+List<Ref<EquipEnhanceInfoScript>> GetAllEnhanceScriptInfo(const ItemData& item) {
+  auto rarity = GetItemRarityEnum(item.ItemType);
+  return Tables().EquipEnhanceInfo.All(&EquipEnhanceInfoScript::equipGroup,
+                                       ExtendedHelper::GetItemEquipGroupType(item),
+                                       [&](auto& row) { return row.equipRarity == rarity; });
+}
+Ref<EquipEnhanceInfoScript> GetEnhanceScriptInfo(const ItemData& item) {
+  for (auto& row : GetAllEnhanceScriptInfo(item))
+    if (row->enhance == item.enhance) return row;
+  return {};
+}
+std::int32_t GetEquipMaxLevel() { return std::int32_t(GetConstValue(ConstDefType::EquipLevelMax)); }
+
+std::int64_t GetEquipMaxEnhance(ItemEquipGroupType group, RarityTier item) {
+  static constexpr ConstDefType accessories[] = {
+      ConstDefType::EquipNormalAccLevelMax, ConstDefType::EquipHigherAccLevelMax,
+      ConstDefType::EquipRareAccLevelMax, ConstDefType::EquipHeroAccLevelMax,
+      ConstDefType::EquipLegendAccLevelMax};
+  switch (group) {
+    case ItemEquipGroupType::EquipWeapon:
+    case ItemEquipGroupType::EquipArmor:
+      if (item == RarityTier{ItemRarity::Legend, ItemTier::Tier2})
+        return GetConstValue(ConstDefType::EquipLegendEnhanceMax);
+      if (item == RarityTier{ItemRarity::Legend, ItemTier::Tier3})
+        return GetConstValue(ConstDefType::EquipLegendTier3EnhanceMax);
+      return GetConstValue(ConstDefType::EquipEnhanceMax);
+    case ItemEquipGroupType::Accessory:
+      if (item.rarity < ItemRarity::Normal || item.rarity > ItemRarity::Legend) return 0;
+      return GetConstValue(accessories[int(item.rarity) - 1]);
+    case ItemEquipGroupType::IngnitionWeapon: return GetConstValue(ConstDefType::EquipEnhanceMax);
+    case ItemEquipGroupType::Artifact: return GetConstValue(ConstDefType::EquipArtifactEnhanceMax);
+    default: return 0;
+  }
+}
+std::int64_t GetEquipMaxEnhance(const ItemData& item) {
+  auto row = GetItemInfoScriptData(item.ItemType);
+  return GetEquipMaxEnhance(ExtendedHelper::GetItemEquipGroupType(item),
+                            row ? RarityTier{row->rarity, row->itemTier} : RarityTier());
+}
+bool IsMaxEquipLevel(const ItemData& item) {
+  return GetEquipMaxLevel() == DataManagerExtension::GetLevel(item);
+}
+bool IsMaxEquipEnhance(const Ref<ItemData>& item) {
+  return item && item->enhance >= GetEquipMaxEnhance(*item);
+}
+
+// Awakening -------------------------------------------------------------------------------------
+
+std::int32_t GetEquipMaxAwake(const ItemInfoScript& row) {
+  auto group = ExtendedHelper::GetItemEquipGroupType(row);
+  auto steps =
+      group == ItemEquipGroupType::IngnitionWeapon
+          ? Tables().IgnitionWeaponAwakeInfo.All(&IgnitionWeaponAwakeInfoScript::rarity, row.rarity).size()
+          : Tables()
+                .EquipAwakeInfo
+                .All([&](auto& step) { return step.rarity == row.rarity && step.equipGroup == group; })
+                .size();
+  return std::int32_t(steps);
+}
+bool IsMaxEquipAwake(const Ref<ItemData>& item) {
+  auto row = CatalogueRow(item);
+  return row && item->awake >= GetEquipMaxAwake(*row);
+}
+bool IsAbleToAwake(const Ref<ItemData>& item, std::int32_t awake) {
+  auto row = CatalogueRow(item);
+  if (!row || item->awake >= GetEquipMaxAwake(*row)) return false;
+  auto group = ExtendedHelper::GetItemEquipGroupType(row);
+  auto step = Tables().EquipAwakeInfo.Find([&](auto& step) {
+    return step.awake == awake && step.equipGroup == group && step.rarity == row->rarity;
+  });
+  return step && item->enhance >= step->enhanceCondition;
+}
+bool IsAbleToAwake(const Ref<ItemData>& item) { return item && IsAbleToAwake(item, item->awake); }
+
+// Rarity and locks ------------------------------------------------------------------------------
+
+ItemRarity GetHighestItemAccRarity() { return ItemRarity(GetConstValue(ConstDefType::AccRarityMax)); }
+bool IsHighestItemAccRarity(const Ref<ItemData>& item) {
+  auto row = CatalogueRow(item);
+  return row && row->rarity == GetHighestItemAccRarity();
+}
+std::int32_t IsItemFunLock(const Ref<ItemData>& item) {
+  auto row = CatalogueRow(item);
+  return row ? row->itemFunLock : 0;
+}
+
+// Decomposition ---------------------------------------------------------------------------------
+
+void GetDecompositionResultItem(const ItemData& item, List<Ref<ItemData>>& results) {
+  for (auto& row :
+       TryGetDecompositionInfo(GetItemRarity(item.ItemType), ExtendedHelper::GetItemEquipType(item)))
+    results.push_back(ExtendedHelper::ItemOf(row->rewardItemType, row->fixRewardCount));
+}
+List<Ref<ItemData>> GetDecompositionRatioResultItem(const List<Ref<ItemData>>& items) {
+  OrderedMap<std::int64_t, Ref<ItemData>> rewards;  // the first count met stands for an item
+  for (auto& item : items)
+    for (auto& row : TryGetDecompositionRarioRewardInfo(GetItemRarity(item->ItemType),
+                                                        ExtendedHelper::GetItemEquipType(item)))
+      if (auto& reward = rewards[row->rewardType]; !reward)
+        reward = ExtendedHelper::ItemOf(row->rewardType, row->rewardCount);
+  auto sorted = List<Ref<ItemData>>::Empty();
+  for (auto& [itemType, reward] : rewards) sorted.push_back(reward);
+  std::stable_sort(sorted.begin(), sorted.end(),
+                   [](auto& a, auto& b) { return GetItemRarity(a->ItemType) > GetItemRarity(b->ItemType); });
+  return sorted;
+}
+
+IgnitionSkillDesc GetIgnitionSkillDesc(const ItemData& weapon) {
+  IgnitionSkillDesc desc;
+  if (auto row =
+          Tables().IgnitionWeaponStatType.Find(&IgnitionWeaponStatTypeScript::ItemType, weapon.ItemType)) {
+    desc.passive = row->PassiveDesc;
+    desc.active = row->ActiveDesc;
+  }
+  desc.options =
+      Tables().IgnitionWeaponTranscend.All(&IgnitionWeaponTranscendScript::ItemType, weapon.ItemType);
+  return desc;
+}
+
+}  // namespace DataManager

@@ -1,0 +1,29 @@
+#pragma once
+// What boosts the player for a time: the first days of a new channel, and the week's buffs.
+#include "model/operations.hpp"
+#include "state/shop/memberships.hpp"
+
+namespace ZKUserInfo {
+
+bool CheckBoostingServerIsAvailable();
+int GetRemainBoostingServerPeriod();                                  // days after today
+int GetBoostingBuffValue(Defines::ContentsType contents, int index);  // 1 without a buff
+
+void SetWeeklyContentsBuffInfo(Ref<WeeklyContentsBuffInfo> info);
+Ref<WeeklyContentsBuff> GetWeeklyBuff(int content, std::int64_t condition);
+
+// Rewards as the buff of the region floors raises them: copies that `boost(row, factor)` changes. Without
+// the buff the very rows.
+template <class Row, class Boost>
+List<Ref<Row>> GetItemListWithBoostingBuff(const List<Ref<Row>>& rows, Boost boost) {
+  auto buff = DataManager::GetBuffInfo(Defines::ContentsType::RegionFloor, 0);
+  if (!buff) return rows;
+  auto boosted = List<Ref<Row>>::Empty();
+  for (auto& row : rows) {
+    boosted.push_back(CopyInstance(*row));
+    boost(*boosted[boosted.size() - 1], buff->buffValue);
+  }
+  return boosted;
+}
+
+}  // namespace ZKUserInfo

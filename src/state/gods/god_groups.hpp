@@ -1,0 +1,40 @@
+#pragma once
+// The god inventory: groups of slots, each asking for one item at some awakening. A full group gives
+// stats to the whole account. Event groups exist while their event is open; here they look like others.
+#include "client.hpp"
+#include "state/units/unit_catalogue.hpp"
+
+namespace DataManager {
+
+// Groups
+Defines::GodInventoryType GetGodInventoryTypeByCategory(const Ref<GodInventoryInfoScript>& group);
+List<Ref<GodInventoryInfoScript>> GetGodInventoryInfoByCategory(Defines::GodInventoryCategory category);
+// Of the events that are open now.
+List<Ref<GodInventoryInfoScript>> GetGodInventoryEventInfoConvertInfo();
+List<Ref<GodInventoryEventInfoScript>> GetGodInventoryEventInfoByID(std::int32_t eventID);
+const List<Ref<GodInventoryInfoScript>>& GetGodInventoryInfoAll();
+const List<Ref<GodInventoryEventInfoScript>>& GetGodInventoryEvnetInfoAll();
+
+// The stats that a category can give
+List<Defines::EStatType> GetGodInventoryCategoryStatList(Defines::GodInventoryCategory category);
+// Empty when there are none.
+List<Defines::EStatType> TryGetGodInventoryCategoryStat(Define::EGOD_INVENTORY_TAB tab);
+
+// Slots
+List<Ref<GodInventoryItemScript>> GetGodInventoryItemInfoByID(std::int32_t groupID);
+List<Ref<GodInventoryEventItemScript>> GetGodInventoryEventItemInfoByID(std::int32_t eventID);
+List<Ref<GodInventoryItemScript>> GetGodInventoryEventItemInfoConvertInfo(std::int32_t eventID);
+inline auto GetGodInventoryItemInfoAll(std::int32_t groupID) { return GetGodInventoryItemInfoByID(groupID); }
+inline auto GetGodInventoryEventItemInfoAll(std::int32_t eventID) {
+  return GetGodInventoryEventItemInfoByID(eventID);
+}
+bool IsGodInventoryCollectionItem(std::int64_t itemType);
+// Slots it could still fill; -1: none ask for it.
+std::int32_t GetRemainCollectionGroupCountByItem(const ItemData& item);
+
+// The player's account stats of one source
+std::vector<StatValue> GetAccountStatData(Defines::AccountStatType source);
+std::vector<StatValue> GetAccountStatData(Defines::AccountStatType source, Defines::EStatType stat);
+std::vector<StatValue> GetAccountUnitStatData(Defines::AccountStatType source, Defines::EStatType stat);
+
+}  // namespace DataManager

@@ -1,0 +1,86 @@
+#include "state/house/citizens.hpp"
+
+#include "model/lists.hpp"
+#include "model/rules/item_numbers.hpp"
+#include "model/rules/numbered.hpp"
+#include "model/rules/records.hpp"
+#include "state/house/agit.hpp"
+#include "state/items/item_catalogue.hpp"
+#include "state/items/items.hpp"
+#include "state/user_info.hpp"
+
+using namespace Defines;
+using Row = CitizenCollectionInfoScript;
+
+namespace ZKUserInfo {
+
+static constexpr Numbered types{&Row::citizen1ItemType, &Row::citizen2ItemType, &Row::citizen3ItemType,
+                                &Row::citizen4ItemType};
+static constexpr Numbered awakes{&Row::citizen1Awake, &Row::citizen2Awake, &Row::citizen3Awake,
+                                 &Row::citizen4Awake};
+
+Ref<AgitCitizenCollectionData> GetAgitCitizenCollectionData(int collectionID) {
+  return Find(my.agitData->agitCitizenCollection, &AgitCitizenCollectionData::citizenCollectionID,
+              collectionID);
+}
+Ref<AgitSeafishData> GetAgitSeafishData(int seafishID) {
+  return Find(my.agitData->agitSeafishs, &AgitSeafishData::seafishID, seafishID);
+}
+
+static bool IsCitizen(const ItemData& item) { return ExtendedHelper::GetItemType(item) == ItemType::Citizen; }
+List<Ref<ItemData>> GetAgitCitizenItem() { return FindAll(my.Items, IsCitizen); }
+List<Ref<ItemData>> GetAgitCitizenItemByRarity(ItemRarity rarity) {
+  if (rarity == ItemRarity::None) return GetAgitCitizenItem();
+  return FindAll(my.Items, [=](auto& item) {
+    return IsCitizen(item) && DataManager::GetItemRarityEnum(item.ItemType) == rarity;
+  });
+}
+List<Ref<ItemData>> GetAgitCitizenPieceItem() {
+  return FindAll(my.Items, [](auto& item) {
+    return ExtendedHelper::GetItemType(item) == ItemType::CitizenPiece &&
+           ExtendedHelper::GetAvailableCount(item) > 0;
+  });
+}
+bool CheckHaveAgitCitizenItem(std::int64_t itemType, int awake) {
+  return Has(my.Items, &ItemData::ItemType, itemType, [=](auto& item) { return item.awake >= awake; });
+}
+
+static bool Registrable(const Row& row) {
+  if (GetAgitCitizenCollectionData(row.citizenCollectionID)) return false;
+  for (int i = 1; i <= types.size(); ++i)
+    if (types.Get(row, i) > 0 && !CheckHaveAgitCitizenItem(types.Get(row, i), awakes.Get(row, i)))
+      return false;
+  return true;
+}
+bool CheckForActiveCitizenCollection() {
+  return bool(Tables().CitizenCollectionInfo.Find(
+      [](auto& row) { return row.citizenCollectionCategory != Category::None && Registrable(row); }));
+}
+bool CheckForActiveCitizenCollection(Category category) {
+  return bool(Tables().CitizenCollectionInfo.Find(
+      [=](auto& row) { return row.citizenCollectionCategory == category && Registrable(row); }));
+}
+int GetCountOfCitizenColletionWitchAllOwn(Category category) {
+  return CountOf(my.agitData->agitCitizenCollection, [=](auto& own) {
+    return category == Category::None || Tables().CitizenCollectionInfo.Find([&](auto& row) {
+      return row.citizenCollectionID == own.citizenCollectionID && row.citizenCollectionCategory == category;
+    });
+  });
+}
+
+std::int64_t GetAgitCitizenRewardValue(const ItemData& citizen) {
+  auto item = DataManager::GetItemInfoScriptData(citizen.ItemType);
+  if (!item) return 0;
+  auto step = Tables().CitizenAwakeInfo.Find(
+      [&](auto& row) { return row.citizenAwaken == citizen.awake && row.citizenRarity == item->rarity; });
+  return step ? step->seafishRewardCount : 0;
+}
+std::int64_t GetAllAgitCitizenRewardValue() {
+  std::int64_t sum = 0;
+  for (auto& placed :
+       FindAll(my.agitData->agitArrangements, &AgitArrangement::agitObjectType, AgitObjectType::Citizen))
+    if (auto citizen = GetItemInfoByItemType(placed->objectUID)) sum += GetAgitCitizenRewardValue(*citizen);
+  return sum;
+}
+
+}  // namespace ZKUserInfo

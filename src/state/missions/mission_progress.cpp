@@ -1,0 +1,415 @@
+#include "state/missions/mission_progress.hpp"
+
+#include "core/collection.hpp"
+#include "model/lists.hpp"
+#include "model/rules/item_numbers.hpp"
+#include "model/rules/numbered.hpp"
+#include "model/rules/one_of.hpp"
+#include "state/bosses/boss_score.hpp"
+#include "state/bosses/other_boss_score.hpp"
+#include "state/dungeons/region_dungeons.hpp"
+#include "state/equipment/equipment.hpp"
+#include "state/equipment/growth.hpp"
+#include "state/gods/god_inventory.hpp"
+#include "state/gods/god_levels.hpp"
+#include "state/guild/guild.hpp"
+#include "state/house/agit.hpp"
+#include "state/house/citizens.hpp"
+#include "state/items/items.hpp"
+#include "state/local_temp_data.hpp"
+#include "state/minigames/vending_machine.hpp"
+#include "state/missions/mission_lists.hpp"
+#include "state/party/parties.hpp"
+#include "state/records.hpp"
+#include "state/shop/goods.hpp"
+#include "state/story/story.hpp"
+#include "state/units/friendship.hpp"
+#include "state/units/friendship_levels.hpp"
+#include "state/units/levels.hpp"
+#include "state/units/revolution_road.hpp"
+#include "state/units/stats.hpp"
+#include "state/units/unit_lists.hpp"
+#include "state/units/units.hpp"
+#include "state/user_info.hpp"
+#include "tables/constants.hpp"
+
+using namespace Defines;
+using namespace ZKUserInfo;
+using Type = MissionClearType;
+using Deeds = CollectionType;
+
+namespace {
+
+// What counts of a total: all of it, what came since the mission began, or what of that no reward used up.
+enum class Since { Ever, Start, Reward };
+struct Total {
+  Since since;
+  std::int64_t value;
+};
+
+// Totals that the server keeps ----------------------------------------------------------------------
+
+struct Counter {
+  Type type;
+  Since since;
+  Deeds deeds;
+  int number;  // 0: the one that the mission names
+};
+constexpr Counter counters[] = {  // those of one type are added up
+    {Type::AFKstageClearCount, Since::Reward, Deeds::AFKRewardCollection, 1},
+    {Type::AFKrewardCount, Since::Reward, Deeds::AFKRewardCollection, 2},
+    {Type::UnitSkillUpCount, Since::Reward, Deeds::UnitCollection, 1},
+    {Type::UnitAwakenCount, Since::Reward, Deeds::UnitCollection, 2},
+    {Type::SetParty, Since::Reward, Deeds::UnitCollection, 4},
+    {Type::GiftCount, Since::Reward, Deeds::UnitCollection, 5},
+    {Type::SetZubEquipSkill, Since::Reward, Deeds::UnitCollection, 6},
+    {Type::CountUnitAwake2, Since::Reward, Deeds::UnitCollection, 9},
+    {Type::EquipEnhanceCount, Since::Reward, Deeds::EquipCollection, 1},
+    {Type::EquipAwakenCount, Since::Reward, Deeds::EquipCollection, 2},
+    {Type::EnhanceFailCount, Since::Reward, Deeds::EquipCollection, 3},
+    {Type::EnhanceBigFailCount, Since::Reward, Deeds::EquipCollection, 4},
+    {Type::AwakenFailCount, Since::Reward, Deeds::EquipCollection, 5},
+    {Type::AwakenBigFailCount, Since::Reward, Deeds::EquipCollection, 6},
+    {Type::EnhanceFailAllCount, Since::Reward, Deeds::EquipCollection, 3},
+    {Type::EnhanceFailAllCount, Since::Reward, Deeds::EquipCollection, 4},
+    {Type::AwakenFailAllCount, Since::Reward, Deeds::EquipCollection, 5},
+    {Type::AwakenFailAllCount, Since::Reward, Deeds::EquipCollection, 6},
+    {Type::IgnitionFusionCount, Since::Reward, Deeds::EquipCollection, 7},
+    {Type::EquipDecompCount, Since::Reward, Deeds::EquipCollection, 8},
+    {Type::AccessoryFusionCount, Since::Reward, Deeds::EquipCollection, 9},
+    {Type::AccessoryEnhanceCount, Since::Reward, Deeds::EquipCollection, 10},
+    {Type::EquipIgnitionEnhanceCount, Since::Reward, Deeds::EquipCollection2, 1},
+    {Type::EquipIgnitionAwakenCount, Since::Reward, Deeds::EquipCollection2, 2},
+    {Type::EquipBaseEnhanceCount, Since::Reward, Deeds::EquipCollection2, 3},
+    {Type::EquipBaseAwakenCount, Since::Reward, Deeds::EquipCollection2, 4},
+    {Type::ItemCraftCount, Since::Reward, Deeds::ItemCollection, 1},
+    {Type::RankerWarPlayCount, Since::Reward, Deeds::ContentsPlayCollection, 1},
+    {Type::RankerWarPlayCount, Since::Reward, Deeds::ContentsPlayCollection, 3},
+    {Type::BossScoreClearCount, Since::Reward, Deeds::ContentsPlayCollection, 2},
+    {Type::GuildDungeonCount, Since::Reward, Deeds::ContentsPlayCollection, 4},
+    {Type::RicePotHardPlayCount, Since::Reward, Deeds::ContentsPlayCollection, 5},
+    {Type::AncientEventDungeonClearCount, Since::Reward, Deeds::ContentsPlayCollection, 8},
+    {Type::GachaCount, Since::Reward, Deeds::Gacha, 1},
+    {Type::FriendshipSkillLearnCount, Since::Reward, Deeds::MissionCustomCollection1, 1},
+    {Type::SendFriendGift, Since::Reward, Deeds::MissionCustomCollection1, 2},
+    {Type::RicePotGuardianKill, Since::Reward, Deeds::RealtimeKillCount, 1},
+    {Type::RicePotMonsterKill, Since::Reward, Deeds::RealtimeKillCount, 2},
+    {Type::AgitRelicFusionCount, Since::Reward, Deeds::Agit, 1},
+    {Type::WeeklyMissionCount, Since::Reward, Deeds::MissionClearCollection, 1},
+    {Type::DailyMissionCount, Since::Reward, Deeds::MissionClearCollection, 2},
+    {Type::WorldBossPoint, Since::Reward, Deeds::WorldBossCollection, 1},
+    {Type::PlayWorldBoss, Since::Reward, Deeds::WorldBossCollection, 2},
+    {Type::RankerArenaDailyReward, Since::Reward, Deeds::ArenaCollection, 1},
+    {Type::PlayBossScoreDungeon, Since::Reward, Deeds::PlayBossScoreDungeon, 0},
+    {Type::AcquirePet, Since::Reward, Deeds::Pet, 1},
+    {Type::DecomposPet, Since::Reward, Deeds::Pet, 2},
+    {Type::CraftItem, Since::Reward, Deeds::CraftItem, 0},
+    {Type::AcquireLegendUnit, Since::Reward, Deeds::AcquireLegend, 1},
+    {Type::AcquireLegendIgnitionWeapon, Since::Reward, Deeds::AcquireLegend, 2},
+    {Type::AcquireRelic, Since::Reward, Deeds::Relic, 1},
+    {Type::PlayDataWorld, Since::Reward, Deeds::DataWorld, 1},
+    {Type::MaxLevelNewbie_PlayWaveDungeon, Since::Reward, Deeds::MaxLevelNewbie, 2},
+    {Type::MaxLevelNewbie_ShopPurchaseCount, Since::Reward, Deeds::MaxLevelNewbie, 3},
+    {Type::MaxLevelNewbie_PlayDungeonWithPet, Since::Reward, Deeds::MaxLevelNewbie, 4},
+    {Type::MaxLevelNewbie_ClearDailyMissionCount, Since::Reward, Deeds::MaxLevelNewbie, 5},
+    {Type::MaxLevelNewbie_PlayMinigame, Since::Reward, Deeds::MaxLevelNewbie, 6},
+    {Type::MaxLevelNewbie_UpdateBestScoreMinigame, Since::Reward, Deeds::MaxLevelNewbie, 7},
+    {Type::OtherScoreBossPlay, Since::Reward, Deeds::OtherScoreBossPlay, 1},
+    {Type::RarityEquipEnhanceLevel, Since::Start, Deeds::EquipRarityEnhanceAchieved, 0},
+    {Type::RarityEquipAwakenLevel, Since::Start, Deeds::EquipRarityAwakenAchieved, 0},
+    {Type::GuildDonationCount, Since::Start, Deeds::UnitCollection, 7},
+    {Type::GuildDailyMissionClearCount, Since::Start, Deeds::MissionClearCollection, 3},
+    {Type::AFKrewardRecievedTime, Since::Start, Deeds::ConentsPlayAchieved, 1},
+    {Type::AllAwaken, Since::Start, Deeds::UnitCollection, 2},
+    {Type::IgnitionEnhanceSuccessCount, Since::Start, Deeds::EquipCollection2, 5},
+    {Type::CraftSuccessCount, Since::Start, Deeds::ItemCollection, 3},
+    {Type::CraftFailCount, Since::Start, Deeds::ItemCollection, 4},
+    {Type::PetFusionCount, Since::Start, Deeds::ItemCollection, 5},
+    {Type::PetJewelFusionCount, Since::Start, Deeds::ItemCollection, 6},
+    {Type::RankerWarWinCount, Since::Start, Deeds::ContentsPlayCollection, 6},
+    {Type::RankerWarWinCount, Since::Start, Deeds::ContentsPlayCollection, 7},
+    {Type::GuildDonationPointCount, Since::Start, Deeds::MissionCustomCollection1, 4},
+    {Type::RarityEquipEnhanceSuccessCount, Since::Start, Deeds::EquipRarityEnhanceSuccess, 0},
+    {Type::RarityEquipAwakenSuccessCount, Since::Start, Deeds::EquipRarityAwaken, 0},
+    {Type::RarityIgnitionFusionCount, Since::Start, Deeds::IgnitionFusionCollection, 0},
+};
+
+std::int64_t Counted(Deeds deeds, std::int64_t number) {
+  return Managers::Collection().GetCollectionValue(deeds, int(number));
+}
+std::optional<Total> CountedByServer(Type type, std::int64_t condition) {
+  std::optional<Total> total;
+  for (auto& counter : counters)
+    if (counter.type == type) {
+      if (!total) total = {counter.since, 0};
+      total->value += Counted(counter.deeds, counter.number ? counter.number : condition);
+    }
+  return total;
+}
+
+// What the player is and has ------------------------------------------------------------------------
+
+Total Now(std::int64_t value) { return {Since::Ever, value}; }
+Total SinceStart(std::int64_t value) { return {Since::Start, value}; }
+Total SinceReward(std::int64_t value) { return {Since::Reward, value}; }
+
+int SkillLevel(int skillID) {
+  auto skill = GetSkillDataInfo(skillID);
+  return skill ? skill->skillLevel : 0;
+}
+int SkillLevel(int unitID, int skillType) {
+  auto row = Find(DataManager::GetSkillList(unitID),
+                  [=](auto& skill) { return int(skill.skillType) == skillType; });
+  return row ? SkillLevel(row->skillID) : 0;
+}
+std::int64_t Pieces(int kind, int id) {
+  return GetResourceValue(ExtendedHelper::GetItemTypeNum(ItemType::Piece, kind, id));
+}
+
+std::optional<Total> OfUnits(Type type, std::int64_t condition) {
+  int id = int(condition);
+  auto unit = GetUnitInfo(id);
+  switch (type) {
+    case Type::FriendShipGrade: return Now(GetFriendShipGrade(id));
+    case Type::CharacterFriendShipLevel: return Now(GetFriendShipLevel(id));
+    case Type::UnitIDAwakenCount:
+    case Type::CharacterAwaken: return Now(unit ? unit->awake : 0);
+    case Type::AchievedUnitAwakenLevel:
+    case Type::AchiveUnitAwake2: return unit ? SinceStart(unit->awake) : Now(0);
+    case Type::AcquireCharacter: return Now(unit ? unit->awake + 1 + Pieces(1, id) + Pieces(5, id) : 0);
+    case Type::AchievedUnitSkillLevel: return GetSkillDataInfo(id) ? SinceStart(SkillLevel(id)) : Now(0);
+    case Type::Character1SkillLevel: return Now(SkillLevel(id, 1));
+    case Type::Character2SkillLevel: return Now(SkillLevel(id, 2));
+    case Type::CharacterPassiveSkillLevel: return Now(SkillLevel(id, 3));
+    case Type::UnitCount: return SinceStart(std::int64_t(my.Units.size()));
+    case Type::TotalPower: return SinceStart(GetPartyBattlePoint(PartyType::AFKTraning));
+    case Type::UnirRarityAwaken: {
+      std::int64_t sum = 0, most = DataManager::GetConstValue(ConstDefType::UnitMaxAwaken);
+      for (auto& one : GetRarityUnits(id)) sum += std::min<std::int64_t>(one->awake, most);
+      return Now(sum);
+    }
+    default: return {};
+  }
+}
+
+Total Highest(const List<Ref<ItemData>>& items, std::int32_t ItemData::*level) {
+  if (items.empty()) return Now(0);
+  std::int64_t highest = 0;
+  for (auto& item : items) highest = std::max<std::int64_t>(highest, (*item).*level);
+  return SinceStart(highest);
+}
+std::optional<Total> OfItems(Type type, std::int64_t condition) {
+  auto item = GetItemDataByItemType(condition);
+  bool isIgnition = ExtendedHelper::GetItemEquipType(condition) == ItemEquipType::IgnitionWeapon;
+  switch (type) {
+    case Type::ItemCoin: return SinceReward(GetItemUseCount(condition));
+    case Type::ItemCoinCollect:
+    case Type::GetCountItem: return SinceReward(GetItemTotalCount(condition));
+    case Type::RarityIngnitionEnhanceLevel:
+      return Highest(GetIgnitionItemByRarity(ItemRarity(condition)), &ItemData::enhance);
+    case Type::RarityIngnitionAwakenLevel:
+      return Highest(GetIgnitionItemByRarity(ItemRarity(condition)), &ItemData::awake);
+    case Type::CharacterIgnitionWeaponLevel: return Now(item && isIgnition ? item->enhance : 0);
+    case Type::CharacterIgnitionWeaponAwaken: return Now(item && isIgnition ? item->awake : 0);
+    case Type::AcquireIgnitionWeapon:
+      return Now(item ? item->awake + 1 + Pieces(2, ExtendedHelper::GetItemType3ID(condition)) : 0);
+    case Type::PetRarityPossession:
+      return SinceStart(std::int64_t(GetRarityPetItem(ItemRarity(condition)).size()));
+    case Type::AcquirePet2:
+      return Now(GetResourceValue(ExtendedHelper::GetItemTypeNum(ItemType::Pet, 0, int(condition))));
+    case Type::EquipEnhanceSuccessCount: {
+      std::int64_t sum = 0;
+      for (int rarity = 1; rarity <= 6; ++rarity) sum += Counted(Deeds::EquipRarityEnhanceSuccess, rarity);
+      return SinceStart(sum);
+    }
+    default: return {};
+  }
+}
+
+// Groups of the god inventory that are complete; of all categories, or of one.
+int CompleteGroups(std::optional<GodInventoryCategory> category = {}) {
+  int count = 0, items = 0;
+  for (auto& row : Tables().GodInventoryInfo)
+    if (!category || row->godInventoryCategory == *category)
+      count += my.godInventoryInfo->CheckClearedCollectionGroup(GodInventoryType::Normal, row->godInventoryID,
+                                                                items);
+  return count;
+}
+std::optional<Total> OfCollections(Type type, std::int64_t condition, std::int64_t goal) {
+  int id = int(condition), items = 0;
+  auto category = GodInventoryCategory(id);
+  switch (type) {
+    case Type::GodInventoryCount: return SinceReward(CompleteGroups());
+    case Type::GodInventoryCategoryCount: return SinceReward(CompleteGroups(category));
+    case Type::GodInventoryClear:
+      return Now(Tables().GodInventoryInfo.Find([=](auto& row) { return row.godInventoryID == goal; }) &&
+                 my.godInventoryInfo->CheckClearedCollectionGroup(GodInventoryType::Normal, int(goal), items));
+    case Type::AchiveGodInventoryLevel:
+      return Now(DataManager::GetGodInventoryGroupLevel(category, CompleteGroups(category)));
+    case Type::GodInventoryEnhanceLevel: {
+      auto enhanced = my.godInventoryInfo->GetGodInventoryEnhanceData(category);
+      return Now(enhanced ? enhanced->enhanceLevel : 0);
+    }
+    case Type::GodwaterEnhanceLevel: {
+      auto water = GetGodWaterData(GodWarterEnhanceType(id));
+      return Now(water ? water->godWaterlevel : 0);
+    }
+    case Type::AgitRequestClearCount:
+      return SinceReward(
+          Managers::Collection().GetCollectionExpeditionCompleteCount(ExpeditionGradeType(id)));
+    case Type::AgitLevel: return Now(my.agitData->agitData ? my.agitData->agitData->agitLevel : 0);
+    case Type::SeafishLevel: {
+      auto fish = GetAgitSeafishData(id);
+      return Now(fish ? fish->seafishLevel : 0);
+    }
+    case Type::CitizenCollectionCount:
+      return Now(GetCountOfCitizenColletionWitchAllOwn(CitizenCollectionCategory(id)));
+    case Type::CitizenTabCollectionCount:
+      return Now(std::int64_t(my.agitData->agitCitizenCollection.size()));
+    case Type::MountRelic:
+      return Now(CountOf(my.agitData->agitRelic, [](auto& relic) { return relic.itemUID >= 1; }));
+    default: return {};
+  }
+}
+
+// What the player has reached ------------------------------------------------------------------------
+
+std::optional<Total> OfDungeons(Type type, std::int64_t condition, std::int64_t goal) {
+  int id = int(condition);
+  static constexpr auto waves = NUMBERED(OtherBossScoreData, bestClearWaveTrialBoss, 4);
+  switch (type) {
+    case Type::RicePotClear: return Now(my.ricePotPlayData && my.ricePotPlayData->completeFloorID >= goal);
+    case Type::ScenarioClear: return Now(IsClearDungeon(goal));
+    case Type::AFKfloorClear: return Now(IsClearAFKTraingFloor(int(goal)));
+    case Type::RevolutionDungeonClear:
+      return Now(Has(my.revolutionRoadData->RevolutionRoadClientDatas, &RevolutionRoadData::revolutionRoadType,
+                     id, [=](auto& road) { return road.dungeonClear >= goal; }));
+    case Type::RevolutionStepClear: return Now(GetRevolutionRoadClearPage(id));
+    case Type::EventDungeonWaveComplete: {
+      auto dungeon = GetEventWaveDungeonDataByDungeon(condition);
+      return Now(dungeon ? dungeon->bestWaveCount : 0);
+    }
+    case Type::EventStoryClear: {
+      auto story = GetEventDungeonData(id);
+      return Now(story && story->clearDungeonID >= goal);
+    }
+    case Type::RegionFloorWaveFirstClear: return Now(GetMaxRegionDungeonWave(id));
+    case Type::RegionFloorWaveClear: return Now(GetMaxWaveFromCurrentWeeklyRegion(DUNGEON_DIFFICULT(id)));
+    case Type::RegionFloorWaveBestClear: {
+      auto region = GetRegionTypeDungeonData(UnitRegionType(id), DUNGEON_DIFFICULT::HARD);
+      return region ? SinceStart(region->savePoint) : Now(0);
+    }
+    case Type::BossScoreAchieved: return SinceStart(Counted(Deeds::ConentsPlayAchieved, condition + 1));
+    case Type::AchiveScoreBossScoreDungeon: {
+      auto boss = my.bossScoreDungeonInfo->GetBossScoreDungeonDatas(BossScoreDungeonType(id));
+      return Now(boss && boss->dayData ? boss->dayData->bestScore : 0);
+    }
+    case Type::OtherScoreBoss1ClearWave:
+    case Type::OtherScoreBoss2ClearWave:
+    case Type::OtherScoreBoss3ClearWave:
+    case Type::OtherScoreBoss4ClearWave:
+      if (auto& score = my.otherBossScoreInfo->otherBossScoreData)
+        return Now(waves.Get(*score, int(type) - int(Type::OtherScoreBoss1ClearWave) + 1));
+      return Now(0);
+    case Type::MaxLevelNewbie_ClearScenarioDungeon:
+      return SinceReward(condition ? Counted(Deeds::MaxLevelNewbie, 1) / condition : 0);
+    default: return {};
+  }
+}
+
+bool AllCleared(const List<Ref<MissionInfoScript>>& missions, std::int64_t what, std::int64_t part) {
+  return !Has(missions, [=](auto& row) {
+    return row.openValue == part && (row.openConditionType == 0 || row.openConditionType == what) &&
+           !Managers::Mission().IsClearMission(row.missionID);
+  });
+}
+std::optional<Total> OfOthers(Type type, std::int64_t condition, std::int64_t goal) {
+  int id = int(condition);
+  switch (type) {
+    case Type::Check: return Now(1);
+    case Type::AccountLevel: return Now(GetUserLevel());
+    case Type::GetUnit: return Now(CheckOwnUnit(int(goal)));
+    case Type::Attendance: return SinceReward(my.AttendanceData ? my.AttendanceData->rewardAttendance : 0);
+    case Type::ClientPass: return Now(condition == 1 && Managers::LocalTempData().userEnterToRevolution);
+    case Type::GuildJoin: {
+      auto& guild = *my.guildData;
+      return Now(guild.myGuilmemberInfo && guild.myGuilmemberInfo->AccountID == GetAccountID() &&
+                 guild.guildInfo && guild.guildInfo->guildUID != 0);
+    }
+    case Type::VendingMachineGetAllRewardOnPage: {
+      auto play = GetVendingMachinePlayData(id);
+      return Now(play ? DataManagerExtension::CheckGetRewardCountVendingMachinePage(*play, int(goal)) : 0);
+    }
+    case Type::VendingMachineOpenPage:
+      return Now(GetVendingMachinePlayData(id) ? DataManagerExtension::CheckLastOpenVendingMachinePage(id)
+                                               : 0);
+    case Type::MissionAllClear:
+      return Now(CountOf(Tables().MissionAllClear.All(&MissionAllClearScript::missionID, id), [](auto& row) {
+        return Managers::Mission().IsClearMission(row.clearMissionID);
+      }));
+    case Type::AwakenPartMission:
+      return Now(AllCleared(DataManager::GetAwakenEventMissionList(), condition, goal));
+    case Type::IgnitionAwakenPartMission:
+      return Now(AllCleared(DataManager::GetIgnitionAwakenEventMissionList(), condition, goal));
+    default: return {};
+  }
+}
+
+// The members' road counts for each unit; its goals stand in the order of the counters, in two runs.
+std::optional<Total> OfMembersRoad(Type type, std::int64_t unitID) {
+  int number = 0;
+  if (type >= Type::MemberRevolutionAgitDayReward && type <= Type::MemberRevolutionRegionDailyDungeonWave1)
+    number = int(type) - int(Type::MemberRevolutionAgitDayReward) + 1;
+  if (type >= Type::MemberRevolutionRegionDailyDungeonWave5 &&
+      type <= Type::MemberRevolutionRegionDailyDungeonWave10)
+    number = int(type) - int(Type::MemberRevolutionRegionDailyDungeonWave5) + 10;
+  if (!number) return {};
+  using Road = MemberRevolutionRoadCollectionData;
+  auto road = Find(my.MemberRevolutionRoadCollectionDatas, &Road::unitID, int(unitID));
+  return SinceStart(road ? NUMBERED(Road, collectionVal, 20).Get(*road, number) : 0);
+}
+
+// Completion ---------------------------------------------------------------------------------------
+
+std::int64_t Count(const MissionInfoScript& row, std::int64_t start, std::int64_t goal, std::int64_t rewards) {
+  auto type = row.clearType;
+  auto condition = row.clearCondition;
+  auto total = CountedByServer(type, condition);
+  if (!total) total = OfUnits(type, condition);
+  if (!total) total = OfItems(type, condition);
+  if (!total) total = OfCollections(type, condition, goal);
+  if (!total) total = OfDungeons(type, condition, goal);
+  if (!total) total = OfMembersRoad(type, condition);
+  if (!total) total = OfOthers(type, condition, goal);
+  if (!total) return 0;
+  if (total->since == Since::Ever) return total->value;
+  return total->value - start - (total->since == Since::Reward ? rewards * goal : 0);
+}
+std::int64_t Needed(Type type, std::int64_t goal) {
+  using enum MissionClearType;
+  if (IsOneOf(type, RicePotClear, GodInventoryClear, GetUnit, ScenarioClear, AFKfloorClear,
+              RevolutionDungeonClear, EventStoryClear, AwakenPartMission, IgnitionAwakenPartMission, Check))
+    return 1;
+  return type == VendingMachineGetAllRewardOnPage
+             ? DataManager::GetConstValue(ConstDefType::VendingMachineItemCount)
+             : goal;
+}
+bool IsComplete(const MissionData& mission, std::optional<std::int64_t> goal, std::int64_t rewards) {
+  auto row = DataManager::GetMissionInfoScript(mission.missionID);
+  if (!row) return false;
+  auto wanted = goal.value_or(row->ClearVal);
+  auto count = Count(*row, mission.startMissionCount, wanted, rewards);
+  return count >= 1 && count >= Needed(row->clearType, wanted);
+}
+
+}  // namespace
+
+bool MissionProgress::ConfirmClearMission(const MissionData& mission) const {
+  return IsComplete(mission, {}, mission.rewardClearCount);
+}
+bool MissionProgress::ConfirmClearSummonMission(const MissionData& mission) const {
+  return IsComplete(mission, {}, 0);
+}
+bool MissionProgress::ConfirmClearLevelMission(const MissionData& mission, std::int64_t goal) const {
+  return IsComplete(mission, goal, 0);
+}

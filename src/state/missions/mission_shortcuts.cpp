@@ -1,0 +1,206 @@
+// The ways from a mission, an item or an event to the place where the player can do something about it.
+#include "core/game_connection.hpp"
+#include "core/notices.hpp"
+#include "model/operations.hpp"
+#include "model/rules/one_of.hpp"
+#include "state/arena/ranker_war.hpp"
+#include "state/content_open.hpp"
+#include "state/events/time_events.hpp"
+#include "state/guild/guild.hpp"
+#include "state/house/agit.hpp"
+#include "state/local_temp_data.hpp"
+#include "state/missions/mission_progress.hpp"
+#include "state/server_events.hpp"
+#include "state/story/chapters.hpp"
+#include "state/story/story.hpp"
+#include "state/story/story_places.hpp"
+#include "state/units/levels.hpp"
+#include "state/user_info.hpp"
+
+using namespace Defines;
+using Define::EPOPUP_TYPE;
+using SceneType = Define::Scene;
+
+namespace {
+
+constexpr int OpenAlready = 28676;
+
+void Tell(int text, float seconds = 2, PushState state = PushState::UP) {
+  auto push = New<PBPush>();
+  push->strDesc = Managers::String().GetString(text);
+  push->pushTime = seconds;
+  push->state = state;
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupPush, push, state != PushState::DOWN);
+}
+
+// False when the popup is open already: a way there would only hide it.
+bool NotYetOpen(EPOPUP_TYPE popup) {
+  if (!Managers::Popup().IsPopupActive(popup)) return true;
+  Tell(OpenAlready);
+  return false;
+}
+void Open(EPOPUP_TYPE popup, Ref<PopupArg> arg = PopupArg::empty()) {
+  if (NotYetOpen(popup)) Managers::Popup().ShowPopupBox(popup, std::move(arg));
+}
+void OpenIf(ContentsOpenType content, EPOPUP_TYPE popup) {
+  if (NotYetOpen(popup) && ZKUserInfo::EnterContent(content)) Managers::Popup().ShowPopupBox(popup);
+}
+template <class Arg, class Fill>
+Ref<PopupArg> With(Fill fill) {
+  auto arg = New<Arg>();
+  fill(*arg);
+  return arg;
+}
+
+Hub& Server() { return Managers::Server().Connection(); }
+
+void AskForStory(const SubScenarioEventInfo& event) {
+  auto ask = New<PBYesNo>();
+  ask->strDesc = Format(Managers::String().GetString(26337), Managers::String().GetString(event.TitleID));
+  ask->subjectYes = [chapter = event.Chapter, stage = event.Stage] { ZKUserInfo::MoveScene(chapter, stage); };
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupYesNo, ask);
+}
+// To a stage of the story, or to the next one that leads there.
+void ToStory(std::int64_t story) {
+  if (!ZKUserInfo::EnterContent(ContentsOpenType::Story)) return;
+  if (Managers::Scene().CurrentSceneType() == SceneType::GameScene) return Tell(OpenAlready);
+  auto& progress = *ZKUserInfo::my.gameProgressInfo;
+  if (story == -1)
+    return Open(EPOPUP_TYPE::PopupScenarioUI, With<PBScenarioUI>([&](auto& arg) { arg.value = progress.currentStoryUID; }));
+  auto goal = DataManager::GetSubStoryEvent(story), next = DataManager::GetNextSubStoryEvent(progress.completeStoryUID);
+  if (!goal) return;
+  if (next && DataManagerExtension::ConvertStoryUid(1, 1, next->Chapter, next->Stage) + next->EventID < story)
+    return AskForStory(*next);
+  int level = DataManager::CheckStoryStartChapter(story);
+  if (ZKUserInfo::GetUserLevel() >= level) return AskForStory(*goal);
+  auto& strings = Managers::String();
+  ShowPush(Format(strings.GetString(27301), strings.GetString(goal->TitleID), level), PushState::DOWN);
+}
+
+Task<> ToHouse() {
+  if (!ZKUserInfo::EnterContent(ContentsOpenType::Agit)) co_return;
+  if (Managers::Scene().CurrentSceneType() == SceneType::Agit) co_return Tell(OpenAlready);
+  GameServerHubClient::TicketTimeCheckReq(Server());
+  if (!co_await Managers::Server().AwaitDelay(EPGameServer::TicketTimeCheckAck)) co_return;
+  auto& house = *ZKUserInfo::my.agitData;
+  auto& shown = Managers::LocalTempData();
+  shown.agitData = {CopyInstance(*house.agitData), house.agitArrangements, house.agitRelic};
+  shown.agitSkin = int(house.agitData->agitSkinType);
+  Managers::Scene().LoadScene(SceneType::Agit);
+}
+
+void ToGuild() {
+  if (!NotYetOpen(EPOPUP_TYPE::PopupGuild) || !ZKUserInfo::EnterContent(ContentsOpenType::Guild)) return;
+  if (ZKUserInfo::my.guildData->myGuilmemberInfo->guildUID < 1) return Open(EPOPUP_TYPE::PopupGuildList);
+  GameServerHubClient::GetMyGuildInfoReq(Server());  // its answer opens the guild
+}
+void ToGuildDungeon() {
+  if (!ZKUserInfo::my.guildData->myGuilmemberInfo->guildUID) return Tell(53760, 1.5f);
+  if (!ZKUserInfo::IsGuildDungeonEvent()) return Tell(53759, 1.5f);
+  if (!Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupGuildDungeonBossSelectUI))
+    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGuildDungeonBossSelectUI);
+}
+void ToOtherBoss() {
+  if (!ZKUserInfo::GetClientLockEvent(ServerEventType::OtherBossScoreLock).empty()) return Tell(77494, 2, PushState::DOWN);
+  if (ZKUserInfo::EnterContent(ContentsOpenType::OtherBossScore) && NotYetOpen(EPOPUP_TYPE::PopupOtherBossTrialSelectUI) &&
+      NotYetOpen(EPOPUP_TYPE::PopupOtherBossScoreDungeon))
+    GameServerHubClient::GetOtherBossScoreInfoReq(Server());  // its answer opens the choice
+}
+void ToNewbieEvent() {
+  if (!ZKUserInfo::GetUserTimeEvent(TimeEventType::EventNewbie)) return Tell(62431);
+  Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupNewbieMission);
+  if (!Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupNewbieEventMain))
+    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupNewbieEventMain, New<PBNewbieEventMain>());
+}
+void ToAncientDungeon() {
+  auto event = ZKUserInfo::GetAncientEvent();
+  if (!event) return Managers::Popup().ShowClientError(Errors::E_Client_CheckUserTimeEvent);
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupAncientDungeon,
+                                 With<PBAncientDungeon>([&](auto& arg) { arg.groupSubID = event->eventSubID2; }));
+}
+
+// For screens that show what the server answers
+Task<> OpenAfter(EPGameServer answer, EPOPUP_TYPE popup) {
+  if (co_await Managers::Server().AwaitDelay(answer) && !Managers::Popup().CheckContainPopup(popup))
+    Managers::Popup().ShowPopupBox(popup);
+}
+
+Task<> Lead(ShortCut to, std::int64_t value) {
+  using enum ShortCut;
+  if (!IsOneOf(Managers::Scene().CurrentSceneType(), SceneType::AFKTrainingScene, SceneType::GameScene, SceneType::Agit,
+               SceneType::HardStoryDungeon))
+    co_return Tell(27831, 1.5f, PushState::DOWN);
+  switch (to) {
+    case ShortCut::None: Tell(26560, 1.5f, PushState::NORMAL); break;
+    case Story: ToStory(value); break;
+    case UnitInfo: Open(EPOPUP_TYPE::PopupUnitInfo); break;
+    case EquipInfo: Open(EPOPUP_TYPE::PopupEquipInfo, New<PBEquipInfo>()); break;
+    case AgitScene: co_await ToHouse(); break;
+    case GodWaterEnhance: Open(EPOPUP_TYPE::PopupGodWaterEnhance); break;
+    case GodInventory:
+      Open(EPOPUP_TYPE::PopupGodInventory, With<PBGodInventory>([&](auto& arg) { arg.startTab = std::int32_t(value); }));
+      break;
+    case FriendShipSkill:
+      Open(EPOPUP_TYPE::PopupUnitFriendShip,
+           value != -1 && Tables().FriendshipUnit.Find(&FriendshipUnitScript::friendshipUnit, value)
+               ? With<PBUnitFriendShip>([&](auto& arg) { arg.friendUnitID = int(value); })
+               : PopupArg::empty());
+      break;
+    case BossScore:
+      if (!NotYetOpen(EPOPUP_TYPE::PopupBossScoreDungeon)) break;
+      GameServerHubClient::GetTotalBossScoreDungeonDataReq(Server());
+      co_await OpenAfter(EPGameServer::GetTotalBossScoreDungeonDataAck, EPOPUP_TYPE::PopupBossScoreDungeon);
+      break;
+    case AdminstratorWar:
+      if (NotYetOpen(EPOPUP_TYPE::PopupRankerwar) && UserRankerWar::ShowPopupRankerWar())
+        co_await OpenAfter(EPGameServer::GetRankerWarDataAck, EPOPUP_TYPE::PopupRankerwar);
+      break;
+    case DailyDungeon: Open(EPOPUP_TYPE::PopupDailyDungeon); break;
+    case ItemCraft: Open(EPOPUP_TYPE::PopupItemCraft); break;
+    case Gacha: OpenIf(ContentsOpenType::Summon, EPOPUP_TYPE::PopupGacha); break;
+    case UnitSkill:
+      Open(EPOPUP_TYPE::PopupUnitInfo, With<PBUnitInfo>([&](auto& arg) {
+             arg.firstState = PopupUnitInfo_ESTATE::SKILL_GROW_UP;
+             arg.unitID = value == -1 ? 2 : int(value);
+           }));
+      break;
+    case TrialTower: Open(EPOPUP_TYPE::PopupRicePot, With<PBRicePot>([&](auto& arg) { arg.floor = value; })); break;
+    case MainAFK:
+      if (Managers::Scene().CurrentSceneType() == SceneType::AFKTrainingScene) Tell(OpenAlready);
+      else Managers::Scene().ReturnAfkScene();
+      break;
+    case TeamSet:
+      if (NotYetOpen(EPOPUP_TYPE::PopupPartyInfo)) ZKUserInfo::PartySetting();
+      break;
+    case Shop:
+      if (!Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupShop)) Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupShop);
+      break;
+    case WorldAdminstratorWar:
+      if (ZKUserInfo::CheckServerOnOffEvent(ServerEventType::TotalRankerwar))
+        OpenIf(ContentsOpenType::RankerWar, EPOPUP_TYPE::PopupSelectRankerwar);
+      break;
+    case RegionDungeon: OpenIf(ContentsOpenType::RicepotHard, EPOPUP_TYPE::PopupSelectRicepotDungeon); break;
+    case Guild: ToGuild(); break;
+    case RicepotHard:
+      if (NotYetOpen(EPOPUP_TYPE::PopupRicepotHardDungeonList))
+        OpenIf(ContentsOpenType::RicepotHard, EPOPUP_TYPE::PopupSelectRicepotHard);
+      break;
+    case Friends:
+      if (!NotYetOpen(EPOPUP_TYPE::PopupFriends)) break;
+      GameServerHubClient::GetFriendInfoReq(Server());
+      co_await OpenAfter(EPGameServer::GetFriendInfoAck, EPOPUP_TYPE::PopupFriends);
+      break;
+    case IgnitionWeapon: OpenIf(ContentsOpenType::IgnitionWeapon, EPOPUP_TYPE::PopupIgnitionInfo); break;
+    case GuildDungeon: ToGuildDungeon(); break;
+    case AncientDungeon: ToAncientDungeon(); break;
+    case AncientSpecies: Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupPetInfo); break;
+    case NameHunt: Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupWorldBossDungeonUI); break;
+    case NewbieMain: ToNewbieEvent(); break;
+    case OtherBossScore: ToOtherBoss(); break;
+    default: break;
+  }
+}
+
+}  // namespace
+
+void MissionProgress::MissionShortcut(ShortCut to, std::int64_t value) { Start(Lead(to, value)); }

@@ -1,0 +1,57 @@
+#include "state/pets/pets.hpp"
+
+#include "model/lists.hpp"
+#include "state/user_info.hpp"
+
+using namespace Defines;
+
+namespace ZKUserInfo {
+
+Ref<PetEquipJewelData> GetPetEquipJewelData(int petID) {
+  return Find(my.petEquipJewelData, &PetEquipJewelData::petID, petID);
+}
+
+static bool Holds(const PetEquipJewelData& pet, std::int64_t jewelUID) {
+  return pet.heroSlot == jewelUID || pet.legendSlot == jewelUID;
+}
+static std::int64_t Socket(const PetEquipJewelData& pet, ItemRarity rarity) {
+  return rarity == ItemRarity::Legend ? pet.legendSlot : rarity == ItemRarity::Hero ? pet.heroSlot : 0;
+}
+std::int64_t GetEquipedJewelSocket(int petID, ItemRarity rarity) {
+  auto pet = GetPetEquipJewelData(petID);
+  return pet ? Socket(*pet, rarity) : 0;
+}
+List<Ref<ItemData>> GetPetEquipItemData(const Ref<PetEquipJewelData>& pet) {
+  return FindAll(my.Items, [&](auto& item) { return pet && Holds(*pet, item.ItemUID); });
+}
+
+bool CheakEquipedJewel(std::int64_t jewelUID) {
+  return Has(my.petEquipJewelData, [=](auto& pet) { return Holds(pet, jewelUID); });
+}
+bool CheakEquipedJewel(std::int64_t jewelUID, int petID) {
+  auto pet = GetPetEquipJewelData(petID);
+  return pet && Holds(*pet, jewelUID);
+}
+bool CheakEquipedJewel(std::int64_t jewelUID, int petID, ItemRarity rarity) {
+  auto pet = GetPetEquipJewelData(petID);
+  return pet && (rarity == ItemRarity::Legend || rarity == ItemRarity::Hero) &&
+         Socket(*pet, rarity) == jewelUID;
+}
+
+Ref<PetJewelData> GetPetJewelData(std::int64_t jewelUID) {
+  return Find(my.petJewelData, &PetJewelData::jewelUid, jewelUID);
+}
+EUNIT_CLASS_TYPE GetJewelClassType(std::int64_t jewelUID) {
+  auto jewel = GetPetJewelData(jewelUID);
+  return jewel ? jewel->limitUnitClass : EUNIT_CLASS_TYPE::None;
+}
+UnitRegionType GetJewelRegionType(std::int64_t jewelUID) {
+  auto jewel = GetPetJewelData(jewelUID);
+  return jewel ? jewel->limitRegion : UnitRegionType::None;
+}
+int GetJewelLimitedUnitType(std::int64_t jewelUID) {
+  auto jewel = GetPetJewelData(jewelUID);
+  return jewel ? jewel->limitUnitID : 0;
+}
+
+}  // namespace ZKUserInfo

@@ -1,0 +1,86 @@
+#include "state/story/story.hpp"
+
+#include "core/game_connection.hpp"
+#include "core/notices.hpp"
+#include "model/lists.hpp"
+#include "model/rules/numbered.hpp"
+#include "state/content_open.hpp"
+#include "state/holders.hpp"
+#include "state/local_temp_data.hpp"
+#include "state/story/chapters.hpp"
+#include "state/story/story_places.hpp"
+#include "state/units/levels.hpp"
+#include "state/user_info.hpp"
+
+using namespace Defines;
+using SceneType = Define::Scene;
+
+namespace ZKUserInfo {
+
+bool IsClearDungeon(std::int64_t storyUID) { return my.gameProgressInfo->completeStoryUID >= storyUID; }
+bool IsPrologueCleared() { return IsClearDungeon(DataManager::GetPrologueLastScenarioUID()); }
+bool IsClearAFKTraingFloor(int floor) { return my.traningData->data && my.traningData->data->floor >= floor; }
+bool IsStoryHardOpen() {
+  auto first = DataManager::GetStoryHardFirstChapter();
+  return first && IsClearAFKTraingFloor(first->OpenAFKTrainingFloor);
+}
+
+bool OpenContens(ContentsStoryLimit content) {
+  auto lock = Tables().LockContents.Find([=](auto& row) { return row.lockContentsType == content; });
+  if (!lock || IsClearDungeon(lock->openStoryType)) return true;
+  auto event = DataManager::GetSubStoryEvent(lock->openStoryType);
+  auto& strings = Managers::String();
+  ShowPush(Format(strings.GetString(27344), strings.GetString(event ? event->TitleID : 0)), PushState::NORMAL,
+           false);
+  return false;
+}
+
+// Stages ----------------------------------------------------------------------------------------
+
+void SaveStoryPoint(std::int64_t storyUID) {
+  GameServerHubClient::CompleteStoryReq(Managers::Server().Connection(), storyUID);
+}
+
+void ScenarioSelectStage() {
+  auto story = my.gameProgressInfo->currentStoryUID;
+  int chapter = DataManagerExtension::GetChapter(story), stage = DataManagerExtension::GetStage(story);
+  auto& temp = Managers::LocalTempData();
+  if (chapter == 0 && stage == 4 && !CheckClearTutorial(100)) {
+    temp.NextScene = SceneType::TUTORIAL_BOSS_RAID;
+    temp.SaveCheckPoint = -1;
+  } else {
+    temp.NextScene = SceneType::GameScene;
+    temp.SaveScenarioData(chapter, stage, DataManagerExtension::GetSavePoint(story));
+  }
+  Managers::Scene().LoadScene(temp.NextScene);
+}
+
+void MoveScene(int chapter, int stageID) {
+  auto& temp = Managers::LocalTempData();
+  temp.SelectChapter = chapter;
+  temp.SelectDungeon = stageID;
+  int level = DataManager::CheckStoryStartChapter(1, 1, chapter);
+  if (GetUserLevel() < level)
+    return ShowPush(Format(Managers::String().GetString(26716), level), PushState::DOWN);
+  temp.NextScene = SceneType::GameScene;
+  GameServerHubClient::StartStoryReq(Managers::Server().Connection(),
+                                     DataManagerExtension::ConvertStoryUid(1, 1, chapter, stageID));
+}
+
+// Floors of challenge ---------------------------------------------------------------------------
+
+int GetFOCTreasureClearCount(int floorNumber) {
+  static constexpr Numbered treasures{&FloorOfChallengeData::treasure01, &FloorOfChallengeData::treasure02,
+                                      &FloorOfChallengeData::treasure03, &FloorOfChallengeData::treasure04,
+                                      &FloorOfChallengeData::treasure05};
+  auto floor = Find(my.challengeDataList, &FloorOfChallengeData::floorNumber, floorNumber);
+  return floor ? int(std::ranges::count_if(
+                     treasures,
+                     [&](auto treasure) { return (*floor).*treasure == FOCTreasureStateType::Cleared; }))
+               : 0;
+}
+void SetChallengeData(const Ref<FloorOfChallengeData>& floor) {
+  MoveToEnd(my.challengeDataList, floor, &FloorOfChallengeData::floorNumber);
+}
+
+}  // namespace ZKUserInfo

@@ -1,0 +1,69 @@
+#include "state/units/revolution_road.hpp"
+
+#include "model/lists.hpp"
+#include "model/rules/progress.hpp"
+#include "state/pref_flag.hpp"
+#include "state/user_info.hpp"
+
+using namespace Defines;
+
+void UserRevolutionRoadClientData::SetRevolutionRoadClientData(const Ref<RevolutionRoadData>& road) {
+  Replace(RevolutionRoadClientDatas, road, &RevolutionRoadData::revolutionRoadType);
+}
+RevolutionRoadClearType UserRevolutionRoadClientData::CheckClearRevolutionMission(int revolutionRoadType,
+                                                                                  int clearIndex) const {
+  auto road = Find(RevolutionRoadClientDatas, &RevolutionRoadData::revolutionRoadType, revolutionRoadType);
+  return road ? ExtendedHelper::GetRevolutionRoadClearType(*road, clearIndex) : RevolutionRoadClearType::Not;
+}
+bool UserRevolutionRoadClientData::CheckAllClearRevolution(int revolutionRoadType,
+                                                           int revolutionRoadPage) const {
+  auto missions = Tables().RevolutionRoadMissionInfo.All([&](auto& row) {
+    return row.revolutionRoadType == revolutionRoadType && row.revolutionRoadPage == revolutionRoadPage;
+  });
+  return !missions.empty() && !Has(missions, [&](auto& mission) {
+    return CheckClearRevolutionMission(revolutionRoadType, mission.clearIndex) !=
+           RevolutionRoadClearType::Clear;
+  });
+}
+
+// Members ---------------------------------------------------------------------------------------
+
+using SlotData = MemberRevolutionRoadSlotData;
+using UnitStep = MemberRevolutionRoadUnitData;
+
+void MemberRevolutionRoadClientData::SetMemberRevolutionRoadSlotData(const Ref<SlotData>& slot) {
+  Replace(MemberRevolutionRoadSlotDatas, slot, &SlotData::revolutionRoadSlot);
+}
+void MemberRevolutionRoadClientData::SetMemberRevolutionRoadUnitData(const Ref<UnitStep>& unit) {
+  Replace(MemberRevolutionRoadUnitDatas, unit, &UnitStep::unitID, &UnitStep::revolutionRoadStep);
+}
+Ref<SlotData> MemberRevolutionRoadClientData::GetSlotData(int slot) const {
+  return Find(MemberRevolutionRoadSlotDatas, &SlotData::revolutionRoadSlot, slot);
+}
+Ref<UnitStep> MemberRevolutionRoadClientData::GetUnitData(int unitID, int step) const {
+  return Find(MemberRevolutionRoadUnitDatas, &UnitStep::unitID, unitID, &UnitStep::revolutionRoadStep, step);
+}
+Ref<UnitStep> MemberRevolutionRoadClientData::GetUnitData(int unitID) const {
+  int reached = 0, final = 0;
+  for (auto& step : FindAll(MemberRevolutionRoadUnitDatas, &UnitStep::unitID, unitID))
+    reached = std::max(reached, step->revolutionRoadStep);
+  for (auto& mission : Tables().MemberRevolutionMissioInfo)
+    if (mission->unitID == unitID) final = std::max(final, mission->revolutionRoadStep);
+  return GetUnitData(unitID, std::min(reached, final));
+}
+bool MemberRevolutionRoadClientData::CheckSelectedUnit(int unitID) const {
+  return Has(MemberRevolutionRoadSlotDatas, &SlotData::unitID, unitID);
+}
+bool MemberRevolutionRoadClientData::CheckNoneSelectedUnit() const {
+  return !Has(MemberRevolutionRoadSlotDatas, [](auto& slot) { return slot.unitID > 0; });
+}
+bool MemberRevolutionRoadClientData::CheckCompleteUnit(int unitID) const {
+  auto step = GetUnitData(unitID);
+  return step && step->dungeonClear == MemberRevolutionClearState::StepClear;
+}
+
+static PrefFlag Seen(int unitID) {
+  return ZKUserInfo::MEMBER_REVOLUTION_UNIT_KEY + ("_" + std::to_string(unitID));
+}
+bool MemberRevolutionRoadClientData::IsMemberRevolutionUnitAlarm(int unitID) { return !Seen(unitID); }
+void MemberRevolutionRoadClientData::SetMemberRevolutionUnitAlarm(int unitID) { Seen(unitID) = true; }

@@ -1,0 +1,50 @@
+#include "state/units/unit_lists.hpp"
+
+#include "model/lists.hpp"
+#include "model/rules/item_numbers.hpp"
+#include "state/items/item_catalogue.hpp"
+#include "state/units/unit_catalogue.hpp"
+#include "state/units/units.hpp"
+#include "state/user_info.hpp"
+
+namespace ZKUserInfo {
+
+static int Rarity(const UnitData& unit) {  // 0 for a unit that the catalogue lacks
+  return DataManager::GetItemRarity(ExtendedHelper::GetUnitItemTypeNum(unit));
+}
+static bool IsZub(const UnitData& unit) { return DataManager::IsZub(unit.UnitID); }
+static Units RarestFirst(const Units& units) {
+  return SortedByKey(units, [](auto& unit) { return -Rarity(unit); });
+}
+
+Units GetUnitListData() { return RarestFirst(FindAll(my.Units, std::not_fn(IsZub))); }
+Units GetUnitRarityOrderByDescending() {
+  return SortedByKey(my.Units, [](auto& unit) { return std::pair(!IsZub(unit), -Rarity(unit)); });
+}
+Units GetLegendUnits() {
+  return FindAll(GetUnitRarityOrderByDescending(),
+                 [](auto& unit) { return Rarity(unit) >= int(Defines::ItemRarity::Legend); });
+}
+Units GetRarityUnits(int rarity) {
+  return FindAll(my.Units, [=](auto& unit) { return Rarity(unit) == rarity; });
+}
+Units GetZubListData() {
+  auto zubs = RarestFirst(FindAll(my.Units, IsZub));
+  for (int id : DataManager::GetZubList()) {
+    if (CheckOwnUnit(id)) continue;
+    auto missing = New<UnitData>();
+    missing->UnitID = id;
+    zubs.push_back(missing);
+  }
+  return zubs;
+}
+Units GetUnitDatasByUnitInfoScript(const List<Ref<UnitInfoScript>>& rows) {
+  auto units = Units::Empty();
+  for (auto& row : rows) {
+    auto own = GetUnitInfo(row->unitID);
+    units.push_back(own ? own : DataManager::GetDummyUnitData(row->unitID));
+  }
+  return units;
+}
+
+}  // namespace ZKUserInfo

@@ -1,18 +1,22 @@
 #pragma once
 // The connection to the game server, as those who send requests see it:
 //
-//   GameServerHubClient::BuyItemReq(Managers::Server().Connection(), shopID, 1);
-//   if (!co_await Managers::Server().AwaitDelay(EPGameServer::BuyItemAck)) co_return;
+//   if (co_await Managers::Server().Send(SetPartyReq(party)) != Errors::S_OK) co_return;
+//
+// What a player can press again meanwhile goes through a RequestGuard.
 #include "core/managers.hpp"
 
 struct GameServerEvents;  // core/game_server_events.hpp
 
 class GameConnection {
  public:
-  virtual Hub& Connection() = 0;                         // what the request senders take
   virtual bool IsConnected() const = 0;                  // false also while a login is under way again
-  virtual Task<bool> AwaitDelay(EPGameServer reply) = 0; // whether it came without an error; it always ends
   virtual GameServerEvents& Events() { throw Absent(); } // of the present connection
+
+  // Whoever awaits it goes on when the answer has been handled, or can't come any more.
+  template <class Packet>
+  SentRequest<Packet> Send(const Request<Packet>& request) { return SentRequest<Packet>(Ask(request)); }
+  virtual Awaited Ask(const RequestData& request) = 0;
 
  protected:
   ~GameConnection() = default;

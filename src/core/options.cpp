@@ -91,7 +91,7 @@ void StoredOptions::SetGamePlayOptionByServerData(const List<Ref<ClientOptionDat
     }
     for (int index = 0; index < 10; ++index) SetOption(theirs->optionType, index, Standing(*theirs, index));
   }
-  if (serverLacks) GameServerHubClient::SaveOptionDataReq(Managers::Server().Connection(), {groups_[0], groups_[1], groups_[2], groups_[3]});
+  if (serverLacks) Managers::Server().Send(SaveOptionDataReq({groups_[0], groups_[1], groups_[2], groups_[3]}));
   else if (differs) SaveGameOption(server);
 }
 void StoredOptions::SaveGameOption(const List<Ref<ClientOptionData>>& groups) {

@@ -66,8 +66,7 @@ void IAPManager::OnCheckPurchase(std::int64_t shopUID, std::int64_t packagePoint
 
 Task<> IAPManager::Permit(std::int64_t shopUID, std::int64_t packagePoint) {
   Managers::Get<PopupStack>().ShowWait();
-  GameServerHubClient::CheckCashPurchaseReq(Managers::Server().Connection(), market_, shopUID, packagePoint);
-  if (!co_await Managers::Server().AwaitDelay(EPGameServer::CheckCashPurchaseAck)) Managers::Popup().CloseWait();
+  if (co_await Managers::Server().Send(CheckCashPurchaseReq(market_, shopUID, packagePoint)) != Errors::S_OK) Managers::Popup().CloseWait();
 }
 
 Task<> IAPManager::Pay(std::string productID) {
@@ -89,8 +88,7 @@ Task<> IAPManager::Deliver(std::vector<StorePurchase> paid) {
   auto account = ZKUserInfo::GetAccountID();
   for (auto& purchase : paid)
     if (auto* product = Product(purchase.productID)) ZKAdjust::Revenue(product->currency, product->amount, purchase.transaction);
-  GameServerHubClient::CashPurchaseRewardReq(Managers::Server().Connection(), market_);
-  if (!co_await Managers::Server().AwaitDelay(EPGameServer::CashPurchaseRewardAck)) co_return;
+  if (co_await Managers::Server().Send(CashPurchaseRewardReq(market_)) != Errors::S_OK) co_return;
   for (auto& purchase : paid) store_.Finish(account, purchase);
 }
 

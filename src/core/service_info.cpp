@@ -41,7 +41,7 @@ Ref<ServiceStateInfo> ClosedArea(const ServiceInfoManager& info, Defines::AreaGr
 void AskForSeasons(Defines::SeasonType type, DateTime SeasonData::*end) {
   for (auto& season : ZKUserInfo::my.seasonData)
     if (season && season->seasonType == type) {
-      if (Extension::IsTimeOver((*season).*end)) GameServerHubClient::GetSeasonDataReq(Managers::Server().Connection());
+      if (Extension::IsTimeOver((*season).*end)) Managers::Server().Send(GetSeasonDataReq());
       return;
     }
 }

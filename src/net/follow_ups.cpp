@@ -30,7 +30,7 @@ static List<std::int32_t> Unfinished(const List<Ref<MissionInfoScript>>& mission
   return ids;
 }
 static void ClearAutomatically(const List<std::int32_t>& missions) {
-  if (!missions.empty()) GameServerHubClient::ClearAutoMissionReq(Managers::Server().Connection(), missions);
+  if (!missions.empty()) Managers::Server().Send(ClearAutoMissionReq(missions));
 }
 void CheckFriendshipMissionAutoClear() {
   if (DataManager::GetFriendshipAllClearLevel())
@@ -43,8 +43,8 @@ void CheckGuildDungeonMissionAutoClear() {
 // News ------------------------------------------------------------------------------------------
 
 static void Tell(UserNoticeType type, const std::string& message) {
-  ChatServerHubClient::UserNoticeReq(Managers::Chat().Connection(), my.accountInfo->UserUID,
-                                     my.accountInfo->AccountID, type, message);
+  Managers::Chat().Send(UserNoticeReq(my.accountInfo->UserUID,
+                                     my.accountInfo->AccountID, type, message));
 }
 
 void RankerEnterPush(int tier) {

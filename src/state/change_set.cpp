@@ -207,7 +207,7 @@ void SetResultData(const ResultData& result) {
   SetEvents(result);
   SetOthers(result);
   if (MissionManager::CheckMissionEvent(result.userTimeEvent))
-    GameServerHubClient::MissionListReq(Managers::Server().Connection());
+    Managers::Server().Send(MissionListReq());
   my.OnChangeResult.Fire();
 }
 

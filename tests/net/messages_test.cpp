@@ -8,12 +8,13 @@ namespace {
 struct RecordingHub : Hub {
   std::vector<std::string> sent;
   std::map<std::string, Handler> handlers;
+  std::shared_ptr<SendResult> result;
   bool connected = true;
 
   bool Connected() const override { return connected; }
   std::shared_ptr<SendResult> Send(const std::string& message, std::optional<std::string> argument) override {
     sent.push_back(message + (argument ? " " + *argument : ""));
-    return std::make_shared<SendResult>();
+    return result = std::make_shared<SendResult>();
   }
   void On(const std::string& message, Handler handler) override { EXPECT_TRUE(handlers.emplace(message, handler).second) << message; }
 };
@@ -25,7 +26,6 @@ struct GameServer : SignalRGameServerAck {
   GameServer() {
     SetHubInstance(hub);
     GameServerHubClient::InitGameServerCallBack(*this);
-    OnNextAck(EPGameServer::CheckStringAck).Subscribe([this](Errors error) { log.push_back(fmt::format("acknowledged {}", int(error))); });
   }
   void MaintenanceNotice() override { log.push_back("notice"); }
   bool fails = false;
@@ -40,19 +40,19 @@ std::string Packet(const Record& packet) { return ToBase64(Encode(&packet)); }
 
 TEST(Messages, RequestsTravelUnderTheirNameWithTheirPacket) {
   RecordingHub hub;
-  GameServerHubClient::UnitItemMountReq(hub, 5, Defines::ItemEquipType(9), 0);
-  GameServerHubClient::PostListReq(hub);
+  Post(hub, UnitItemMountReq(5, Defines::ItemEquipType(9), 0));
+  Post(hub, PostListReq());
   EXPECT_EQ(hub.sent, (std::vector<std::string>{"UnitItemMountReq kwUJAA==", "PostListReq"}));
 }
 
-TEST(Messages, AMessageIsHandledAndThenAcknowledged) {
+TEST(Messages, AMessageReachesItsHandler) {
   GameServer server;
   PCheckStringAck packet;
   packet.check = true;
   server.hub->handlers["CheckStringAck"](7, Packet(packet));
   server.hub->handlers["StartDailyDungeonAck"](0, "");
   server.hub->handlers["MaintenanceNotice"](0, "");
-  EXPECT_EQ(server.log, (std::vector<std::string>{"handled 7 true", "acknowledged 7", "started 0", "notice"}));
+  EXPECT_EQ(server.log, (std::vector<std::string>{"handled 7 true", "started 0", "notice"}));
 }
 
 TEST(Messages, EachReachesTheHandlerOfItsName) {
@@ -71,39 +71,43 @@ TEST(Messages, EachReachesTheHandlerOfItsName) {
   }
 }
 
-// Everything that can become of an answer that somebody waits for.
-TEST(Messages, AWaitAlwaysEnds) {
-  struct { const char* name; bool result; std::function<void(GameServer&)> happens; } cases[] = {
-      {"success", true, [](auto& server) { server.hub->handlers["CheckStringAck"](0, Packet(PCheckStringAck())); }},
-      {"refusal", false, [](auto& server) { server.hub->handlers["CheckStringAck"](7, Packet(PCheckStringAck())); }},
-      {"unreadable", false, [](auto& server) { server.hub->handlers["CheckStringAck"](0, "?"); }},
-      {"no packet", false, [](auto& server) { server.hub->handlers["CheckStringAck"](0, ToBase64("\xc0")); }},
-      {"arguments of the wrong type", false, [](auto& server) { server.hub->handlers["CheckStringAck"](Hub::Unreadable, ""); }},
-      {"handler fails", false, [](auto& server) {
+// Everything that can become of a request
+TEST(Messages, AnAnswerAlwaysComes) {
+  struct { const char* name; Errors error; bool came; std::function<void(GameServer&)> happens; } cases[] = {
+      {"success", Errors::S_OK, true, [](auto& server) { server.hub->handlers["CheckStringAck"](0, Packet(PCheckStringAck())); }},
+      {"refusal", Errors(7), true, [](auto& server) { server.hub->handlers["CheckStringAck"](7, Packet(PCheckStringAck())); }},
+      {"unreadable", Errors::E_Client_Unknown, false, [](auto& server) { server.hub->handlers["CheckStringAck"](0, "?"); }},
+      {"no packet", Errors::E_Client_Unknown, false, [](auto& server) { server.hub->handlers["CheckStringAck"](0, ToBase64("\xc0")); }},
+      {"arguments of the wrong type", Errors::E_Client_Unknown, false, [](auto& server) { server.hub->handlers["CheckStringAck"](Hub::Unreadable, ""); }},
+      {"handler fails", Errors::E_Client_Unknown, false, [](auto& server) {
          server.fails = true;
          EXPECT_THROW(server.hub->handlers["CheckStringAck"](0, Packet(PCheckStringAck())), std::runtime_error);
        }},
-      {"lost after the answer came", false, [](auto& server) {
+      {"not sent", Errors::E_Client_ConnectFailedServer, false, [](auto& server) { server.hub->result->state = SendResult::Failed; }},
+      {"lost after the answer came", Errors::E_Client_ConnectFailedServer, false, [](auto& server) {
          server.hub->handlers["CheckStringAck"](0, Packet(PCheckStringAck()));
          server.EndWaits();
        }},
   };
   for (auto& one : cases) {
     GameServer server;
-    auto wait = server.AwaitDelay(EPGameServer::CheckStringAck);
+    auto wait = [](GameServer& server) -> Task<Reply<PCheckStringAck>> {
+      co_return co_await SentRequest<PCheckStringAck>(server.Ask(CheckStringReq({})));
+    }(server);
     Loop::Frame(0.01);
     EXPECT_FALSE(wait.Done()) << one.name;
     one.happens(server);
     EXPECT_FALSE(wait.Done()) << one.name;  // never inside the handler
     Loop::Frame(0.01);
     ASSERT_TRUE(wait.Done()) << one.name;
-    EXPECT_EQ(wait.await_resume(), one.result) << one.name;
+    auto answer = wait.await_resume();
+    EXPECT_EQ(answer.error, one.error) << one.name;
+    EXPECT_EQ(answer.came, one.came) << one.name;
+    EXPECT_EQ(bool(answer.packet), one.came) << one.name;
   }
   GameServer offline;
   offline.hub->connected = false;
-  auto wait = offline.AwaitDelay(EPGameServer::CheckStringAck);
-  Loop::Frame(0.01);
-  EXPECT_TRUE(wait.Done() && !wait.await_resume());
+  EXPECT_TRUE(offline.Ask(CheckStringReq({})).Over());
 }
 
 TEST(Messages, WhatCanNotBeReadIsLoggedUnderItsName) {
@@ -127,7 +131,7 @@ TEST(Messages, TheChatHubWorksAlike) {
   auto hub = std::make_shared<RecordingHub>();
   chat.SetHubInstance(hub);
   ChatServerHubClient::InitChatServerCallBack(chat);
-  ChatServerHubClient::GuildChatReq(chat, 1, 2, "hi");
+  Post(chat, GuildChatReq(1, 2, "hi"));
   EXPECT_EQ(hub->sent, std::vector<std::string>{"GuildChatReq kwEComhp"});
   EXPECT_EQ(hub->handlers.size(), 5u);
   PGuildChatNot packet;

@@ -61,7 +61,7 @@ struct Visitor {
     return Decode<Reply>(FromBase64(text).value());
   }
   Ref<LoginAccountData> SignIn(const std::string& name, int channel = 1) {
-    GameServerHubClient::SignUserReq(hub, {}, AuthType::GuestAuth, name, channel, {}, "1.0.0", "", 0);
+    Post(hub, SignUserReq({}, AuthType::GuestAuth, name, channel, {}, "1.0.0", "", 0));
     return Take<PSignUserAck>()->loginData;
   }
 };
@@ -84,8 +84,8 @@ TEST(SampleServer, AnswersEveryRequest) {
     auto request = types.find("P" + stem + "Req");
     if (!name.ends_with("Ack") || request == types.end()) continue;
     auto packet = request->second->make();
-    if (packet->Type().fields.empty()) visitor.hub.Send(stem + "Req");
-    else SendPacket(visitor.hub, (stem + "Req").c_str(), *packet);
+    auto message = stem + "Req";
+    Post(visitor.hub, {message.c_str(), packet->Type().fields.empty() ? nullptr : packet});
     auto expected = stem == "GetRangking" ? "GetRangkingAccountAck" : name;
     RunUntil([&] { return visitor.answers.count(expected); });
     auto& [code, text] = visitor.answers[expected];
@@ -108,7 +108,7 @@ TEST(SampleServer, KeepsAPlayersAccount) {
   {
     sample::SampleServer server({.players = file});
     Visitor visitor(server);
-    GameServerHubClient::CheckChannelAccountAllReq(visitor.hub, AuthType::GuestAuth, "me", {});
+    Post(visitor.hub, CheckChannelAccountAllReq(AuthType::GuestAuth, "me", {}));
     EXPECT_TRUE(visitor.Take<PCheckChannelAccountAllAck>()->channelData.empty());
     auto data = visitor.SignIn("me");
     ASSERT_FALSE(data->units.empty());
@@ -116,20 +116,20 @@ TEST(SampleServer, KeepsAPlayersAccount) {
 
     auto party = Find(data->partys, &Party::PartyID, Defines::PartyType::Story);
     party->CharacterType1 = 0;
-    GameServerHubClient::SetPartyReq(visitor.hub, party);
+    Post(visitor.hub, SetPartyReq(party));
     EXPECT_EQ(visitor.Take<PSetPartyAck>()->party->CharacterType1, 0);
     party->CharacterType1 = 12345;
-    GameServerHubClient::SetPartyReq(visitor.hub, party);
+    Post(visitor.hub, SetPartyReq(party));
     visitor.Take<PSetPartyAck>(Errors::E_SetParty_NotUnit);
 
     auto story = (*Tables().Storyreward.begin())->subStoryUID;
-    GameServerHubClient::CompleteStoryReq(visitor.hub, story);
+    Post(visitor.hub, CompleteStoryReq(story));
     EXPECT_FALSE(visitor.Take<PCompleteStoryAck>()->addDatas->changeItems.empty());
-    GameServerHubClient::CompleteStoryReq(visitor.hub, story);
+    Post(visitor.hub, CompleteStoryReq(story));
     EXPECT_TRUE(visitor.Take<PCompleteStoryAck>()->addDatas->changeItems.empty());
 
     Clock::SetUtc(Clock::Utc() + TimeSpan::Hours(3));
-    GameServerHubClient::RewardAFKTraningReq(visitor.hub, "");
+    Post(visitor.hub, RewardAFKTraningReq(""));
     EXPECT_EQ(visitor.Take<PRewardAFKTraningAck>()->rewardTick, 180);
   }
   EXPECT_EQ(fs::status(file).permissions(), fs::perms::owner_read | fs::perms::owner_write);
@@ -146,31 +146,31 @@ TEST(SampleServer, SellsWhatTheTablesOffer) {
   sample::SampleServer server;
   Visitor visitor(server);
   visitor.SignIn("me");
-  GameServerHubClient::GetShopInfoReq(visitor.hub, Defines::MarketType::All);
+  Post(visitor.hub, GetShopInfoReq(Defines::MarketType::All));
   auto shop = visitor.Take<PGetShopInfoAck>()->shopInfo;
   auto goods = Find(shop->shopInfos, &ShopInfo::costType, Defines::ShopCostType::GameItem, &ShopInfo::buyInitType, Defines::BuyInitType::Normal);
   ASSERT_TRUE(goods);
-  GameServerHubClient::BuyShopItemReq(visitor.hub, {}, goods->ShopUID);
+  Post(visitor.hub, BuyShopItemReq({}, goods->ShopUID));
   auto bought = visitor.Take<PBuyShopItemAck>();
   EXPECT_EQ(bought->userPurchaseInfo->buyCount, 1);
   EXPECT_EQ(bought->changeDatas->changeItems.size(), 1 + bought->buyItems.size());  // the price, and what it was paid for
-  GameServerHubClient::BuyShopItemsReq(visitor.hub, {}, goods->ShopUID, 1'000'000);
+  Post(visitor.hub, BuyShopItemsReq({}, goods->ShopUID, 1'000'000));
   visitor.Take<PBuyShopItemsAck>(Errors::E_BuyShopItem_Cost);
 }
 
 TEST(SampleServer, MisbehavesWhenItIsTold) {
   sample::SampleServer server;
   Visitor visitor(server);
-  GameServerHubClient::PostListReq(visitor.hub);  // before signing in
+  Post(visitor.hub, PostListReq());  // before signing in
   RunUntil([&] { return visitor.answers.count("CheckSignInNotice"); });
   visitor.SignIn("me");
   server.game.refuse["PostListReq"] = Errors(5);
-  GameServerHubClient::PostListReq(visitor.hub);
+  Post(visitor.hub, PostListReq());
   visitor.Take<PPostListAck>(Errors(5));
   server.game.refuse.clear();
   server.game.delay = 3;
   auto from = Clock::Real();
-  GameServerHubClient::PostListReq(visitor.hub);
+  Post(visitor.hub, PostListReq());
   visitor.Take<PPostListAck>();
   EXPECT_GE(Clock::Real() - from, 3);
 }
@@ -179,21 +179,21 @@ TEST(SampleServer, TellsPlayersWhatTheOthersOfTheirGuildAndRaidDo) {
   sample::SampleServer server;
   Visitor me(server), friendly(server);
   auto mine = me.SignIn("me")->AccountID, theirs = friendly.SignIn("friend")->AccountID;
-  GameServerHubClient::CreateGuildReq(me.hub, Defines::GuildJoinType::freeJoin, "Lanterns", "", 0, 1, 2, 3, 4);
+  Post(me.hub, CreateGuildReq(Defines::GuildJoinType::freeJoin, "Lanterns", "", 0, 1, 2, 3, 4));
   auto guild = me.Take<PCreateGuildAck>()->guild->guildUID;
-  GameServerHubClient::JoinGuildReq(friendly.hub, guild);
+  Post(friendly.hub, JoinGuildReq(guild));
   EXPECT_EQ(friendly.Take<PJoinGuildAck>()->guildMembers.size(), 2u);
   EXPECT_EQ(me.Take<PUserChangeDataNot>()->changeAccountID, theirs);
-  GameServerHubClient::WithdrawalGuildMemberReq(me.hub);
+  Post(me.hub, WithdrawalGuildMemberReq());
   me.Take<PWithdrawalGuildMemberAck>(Errors::E_WithdrawalGuildMember_GuildMaster);
 
-  GameServerHubClient::CreateMultiRaidRoomReq(me.hub, Defines::MultiRaidDungeonType::BlueTitan, 1, true);
+  Post(me.hub, CreateMultiRaidRoomReq(Defines::MultiRaidDungeonType::BlueTitan, 1, true));
   auto room = me.Take<PCreateMultiRaidRoomAck>()->roomData->roomUID;
-  GameServerHubClient::InviteMultiRaidRoomReq(me.hub, theirs);
+  Post(me.hub, InviteMultiRaidRoomReq(theirs));
   EXPECT_EQ(friendly.Take<PInviteMultiRaidRoomNot>()->inviteUserData->accountID, mine);
-  GameServerHubClient::JoinMultiRaidRoomReq(friendly.hub, room);
+  Post(friendly.hub, JoinMultiRaidRoomReq(room));
   EXPECT_EQ(me.Take<PJoinMultiRaidRoomNot>()->roomData->users.size(), 2u);
-  GameServerHubClient::LeaveMultiRaidRoomReq(me.hub);
+  Post(me.hub, LeaveMultiRaidRoomReq());
   EXPECT_EQ(friendly.Take<PLeaveMultiRaidRoomNot>()->roomData->users[0]->roomUserType, Defines::MultiRoomUserType::Master);
 }
 
@@ -214,9 +214,9 @@ TEST(SampleServer, TellsEveryoneWhatAnyoneSays) {
     void RegistChatServerAck(Errors error) override { registered = error; }
     void ChannelChatNot(Errors, const Ref<ChatMessageAccountInfo>& info) override { said = info->NickName + ": " + info->message; }
   } one(server), other(server);
-  ChatServerHubClient::RegistChatServerReq(one, me->UserUID, me->AccountID, {});
-  ChatServerHubClient::ChannelChatReq(one, me->UserUID + 1, me->AccountID, "I am somebody else");
-  ChatServerHubClient::ChannelChatReq(one, me->UserUID, me->AccountID, "Hello");
+  Post(one, RegistChatServerReq(me->UserUID, me->AccountID, {}));
+  Post(one, ChannelChatReq(me->UserUID + 1, me->AccountID, "I am somebody else"));
+  Post(one, ChannelChatReq(me->UserUID, me->AccountID, "Hello"));
   RunUntil([&] { return !one.said.empty() && !other.said.empty(); });
   EXPECT_EQ(one.registered, Errors::S_OK);
   EXPECT_EQ(other.said, me->NickName + ": Hello");

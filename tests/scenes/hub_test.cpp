@@ -86,7 +86,7 @@ TEST_F(TrainingField, ASavedPartyTakesTheFieldWhenItsEditorIsClosed) {
   ASSERT_TRUE(Fights());
   auto smaller = New<Party>(*ZKUserInfo::GetPartyInfo(Defines::PartyType::AFKTraning));
   smaller->CharacterType5 = 0;
-  GameServerHubClient::SetPartyReq(Managers::Server().Connection(), smaller);
+  Managers::Server().Send(SetPartyReq(smaller));
   ASSERT_TRUE(Happens([] { return ZKUserInfo::GetPartyInfo(Defines::PartyType::AFKTraning)->CharacterType5 == 0; }));
   Loop::Frames(2, 0.05);
   scene->SetLockChangeParty(true);
@@ -202,7 +202,7 @@ TEST_F(TrainingField, WhatThePartyEarnsIsTakenFromItsPanel) {
   auto gold = [] { return ZKUserInfo::GetResourceValue(Extension::ToID(Defines::ItemCoinType::Gold)); };
   auto before = gold();
   Clock::SetUtc(Clock::Utc() + TimeSpan::Hours(1));
-  GameServerHubClient::CheckAFKTraningTimeRewardReq(Managers::Server().Connection(), "");
+  Managers::Server().Send(CheckAFKTraningTimeRewardReq(""));
   ASSERT_TRUE(Happens([] { return Progress().rewardCheckTick >= 60; }));
   Panel().timeRewardBtn->Click();
   EXPECT_TRUE(Happens([&] {

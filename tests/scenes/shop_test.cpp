@@ -74,14 +74,14 @@ TEST_F(ShopVisit, APaidPurchaseSurvivesARestart) {
 TEST_F(ShopVisit, ALevelUpBringsItsPackages) {
   ASSERT_TRUE(Happens([] { return !Managers::Scene().MoveScene() && Managers::Scene().CurrentSceneType() == Define::Scene::AFKTrainingScene; }));
   Player().data->afkTraningData->startTrade = Clock::Utc() - TimeSpan::Days(1);
-  GameServerHubClient::RewardAFKTraningReq(Managers::Server().Connection(), "");
+  Managers::Server().Send(RewardAFKTraningReq(""));
   ASSERT_TRUE(Happens([] { return Shop().limitPopupShopDic.Find(31) && Shop().limitPopupShopDic.Find(21); }));
   EXPECT_FALSE(Shop().limitPopupShopDic.Find(32));  // the next step comes after the first was bought
   EXPECT_TRUE(Happens([] { return Managers::Popup().CheckContainPopup(EPOPUP_TYPE::PopupLimitPackageShop); }));
 }
 
 TEST_F(ShopVisit, APackageIsBoughtOnItsPageWhichThenGoes) {
-  GameServerHubClient::OpenPopupshopReq(Managers::Server().Connection(), {31, 32});
+  Managers::Server().Send(OpenPopupshopReq({31, 32}));
   ASSERT_TRUE(Shows(EPOPUP_TYPE::PopupLimitPackageShop));
   Loop::Frames(3);
   auto press = [](EPOPUP_TYPE popup, const char* button) {

@@ -29,7 +29,7 @@ struct WorldBoss : testing::Test {
     auto& chosen = Managers::LocalTempData();
     chosen.selectWorldBossType = boss;
     chosen.selectWorldBossParty = PartyType::WorldBossDungeon1;
-    GameServerHubClient::StartWorldBossDungeonReq(Managers::Server().Connection(), boss, chosen.selectWorldBossParty, 1);
+    Managers::Server().Send(StartWorldBossDungeonReq(boss, chosen.selectWorldBossParty, 1));
     scene = Seen<BossSceneBase>();
     ASSERT_TRUE(scene && Happens([&] { return scene->OnLoadingComplete.Last().has_value(); }));
   }
@@ -57,7 +57,7 @@ TEST_F(WorldBoss, TheDamageOfTwoMinutesIsTheScore) {
 
   auto smaller = New<::Party>(*ZKUserInfo::GetPartyInfo(PartyType::WorldBossDungeon1));
   smaller->CharacterType5 = 0;
-  GameServerHubClient::SetPartyReq(Managers::Server().Connection(), smaller);
+  Managers::Server().Send(SetPartyReq(smaller));
   ASSERT_TRUE(Happens([] { return ZKUserInfo::GetPartyInfo(PartyType::WorldBossDungeon1)->CharacterType5 == 0; }));
   scene->RefreshParty();
   EXPECT_TRUE(Happens([&] { return Party().listUnit.size() == 4; }));
@@ -80,12 +80,12 @@ TEST_F(WorldBoss, TheDamageOfTwoMinutesIsTheScore) {
   EXPECT_EQ(bosses->GetWorldBossDungeonDeal(WorldBossDungeonType::VivAzo), score);
 
   // Who missed the answer saves again. It counts once; everybody hears of it, and it was this day's fight.
-  GameServerHubClient::EndWorldBossDungeonReq(Managers::Server().Connection(), true, WorldBossDungeonType::VivAzo, PartyType::WorldBossDungeon1, score);
+  Managers::Server().Send(EndWorldBossDungeonReq(true, WorldBossDungeonType::VivAzo, PartyType::WorldBossDungeon1, score));
   bosses->bossDataList = {};
-  GameServerHubClient::GetWorldBossDugeonDataReq(Managers::Server().Connection());
+  Managers::Server().Send(GetWorldBossDugeonDataReq());
   EXPECT_TRUE(Happens([&] { return bosses->GetWorldBossDungeonDeal(WorldBossDungeonType::VivAzo) == score; }));
   EXPECT_EQ(bosses->GetSubBossDayPlayAbleCount(WorldBossDungeonType::VivAzo), 0);
-  GameServerHubClient::GetWorldBossDungeonRankingDataReq(Managers::Server().Connection());
+  Managers::Server().Send(GetWorldBossDungeonRankingDataReq());
   EXPECT_TRUE(Happens([&] { return !bosses->rankUserDataList.empty() && bosses->rankUserDataList[0]->totalDeal == score; }));
 }
 

@@ -67,16 +67,22 @@ struct RecordedScenes : SceneManagerEx {
   bool MoveScene() const override { return false; }
 };
 
+inline std::shared_ptr<Awaited::Turn> Answered(bool good) {
+  return std::make_shared<Awaited::Turn>(Awaited::Turn{true, true, good ? Errors::S_OK : Errors::E_Client_Unknown});
+}
+
 struct RecordedServer : GameConnection, Hub {
   Strings sent;  // names of the requests
   std::shared_ptr<std::map<EPGameServer, bool>> answers = std::make_shared<std::map<EPGameServer, bool>>();
   std::map<EPGameServer, bool>& replies = *answers;  // what waits for them get; others wait on
-  Hub& Connection() override { return *this; }
   bool IsConnected() const override { return true; }
-  Task<bool> AwaitDelay(EPGameServer reply) override {
-    auto all = answers;  // a wait may outlive its test
-    co_await Until([=] { return all->contains(reply); });
-    co_return all->at(reply);
+  Awaited Ask(const RequestData& request) override {
+    Post(*this, request);
+    auto turn = std::make_shared<Awaited::Turn>();
+    return {turn, [turn, all = answers, reply = EPGameServer(request.reply)] {  // it may outlive its test
+              if (auto found = all->find(reply); found != all->end()) *turn = *Answered(found->second);
+              return false;
+            }};
   }
   bool Connected() const override { return true; }
   std::shared_ptr<SendResult> Send(const std::string& message, std::optional<std::string>) override {

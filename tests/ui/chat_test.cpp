@@ -71,7 +71,7 @@ TEST_F(ChatWindow, AGuildTalksAmongItself) {
   Open();
   EXPECT_FALSE(chat->guildToggle->ActiveAndEnabled());
   chat->closeBtn->Click();
-  GameServerHubClient::CreateGuildReq(Managers::Server().Connection(), Defines::GuildJoinType::freeJoin, "Larks", "", 0, 1, 2, 3, 4);
+  Managers::Server().Send(CreateGuildReq(Defines::GuildJoinType::freeJoin, "Larks", "", 0, 1, 2, 3, 4));
   ASSERT_TRUE(Happens([] { return ZKUserInfo::my.guildData->myGuilmemberInfo->guildUID > 0; }));
   Open();
   chat->guildToggle->Click();

@@ -1,4 +1,6 @@
 // The message layer of the hubs: handlers, dispatchers and senders.
+#include <algorithm>
+
 #include "cpp.hpp"
 
 namespace {
@@ -26,8 +28,16 @@ class Writer : CppWriter {
       return fmt::format(", {}{}{} {}", shared ? "const " : "", type, shared ? "&" : "", Safe(field.name));
     });
   }
-  std::string Sender(const RecordDecl& request) const {
-    return fmt::format("std::shared_ptr<engine::SendResult> {}(engine::Hub& hub{})", MessageName(request), Parameters(request));
+  // A request is answered by the message of its name, where there is one.
+  static const RecordDecl* ReplyTo(const HubDecl& hub, const RecordDecl& request) {
+    auto stem = request.type.substr(0, request.type.size() - 3);
+    auto reply = std::find_if(hub.messages.begin(), hub.messages.end(), [&](auto* one) { return one->type == stem + "Ack"; });
+    return reply == hub.messages.end() ? nullptr : *reply;
+  }
+  std::string Sender(const HubDecl& hub, const RecordDecl& request) const {
+    auto* reply = ReplyTo(hub, request);
+    auto parameters = Parameters(request);
+    return fmt::format("Request<{}> {}({})", reply ? reply->type : "void", MessageName(request), parameters.empty() ? "" : parameters.substr(2));
   }
 
   std::string Declarations(const HubDecl& hub) const {
@@ -36,19 +46,20 @@ enum class EP{0} : std::int32_t {{
 {1}}};
 
 // A handler that is not overridden fails, which ends that message alone.
-class SignalR{0}Ack : public HubListener<EP{0}> {{
+class SignalR{0}Ack : public HubOwner {{
  public:
 {2}{3}}};
 
 namespace {0}HubClient {{
 void Init{0}CallBack(SignalR{0}Ack& hubClient);  // on its present hub, before that connects
-{4}}}  // namespace {0}HubClient
-)", hub.name, Each(hub.messages, [](auto* message) { return fmt::format("  {},\n", MessageName(*message)); }),
+}}
+
+{4})", hub.name, Each(hub.messages, [](auto* message) { return fmt::format("  {},\n", MessageName(*message)); }),
                        Each(hub.notices, [](auto& notice) { return fmt::format("  virtual void {}();\n", notice.text); }),
                        Each(hub.messages, [this](auto* message) {
                          return fmt::format("  virtual void {}(Errors error{});\n", MessageName(*message), Parameters(*message));
                        }),
-                       Each(hub.requests, [this](auto* request) { return Sender(*request) + ";\n"; }));
+                       Each(hub.requests, [&](auto* request) { return Sender(hub, *request) + ";\n"; }));
   }
 
   // For a class that handles them all.
@@ -90,12 +101,14 @@ void {0}HubClient::Init{0}CallBack(SignalR{0}Ack& hubClient) {{
   }
 
   std::string Senders(const HubDecl& hub) const {
-    return fmt::format("\nnamespace {0}HubClient {{\n{1}}}  // namespace {0}HubClient\n", hub.name, Each(hub.requests, [this](auto* request) {
+    return "\n" + Each(hub.requests, [&](auto* request) {
       auto name = MessageName(*request);
-      if (request->fields.empty()) return fmt::format("{} {{ return hub.Send(\"{}\"); }}\n", Sender(*request), name);
-      return fmt::format("{} {{\n  {} packet;\n{}  return SendPacket(hub, \"{}\", packet);\n}}\n", Sender(*request), request->type,
-                         Each(request->fields, [](auto& field) { return fmt::format("  packet.{0} = {0};\n", Safe(field.name)); }), name);
-    }));
+      auto* reply = ReplyTo(hub, *request);
+      auto number = reply ? fmt::format(", int(EP{}::{})", hub.name, MessageName(*reply)) : "";
+      if (request->fields.empty()) return fmt::format("{} {{ return {{{{\"{}\", nullptr{}}}}}; }}\n", Sender(hub, *request), name, number);
+      return fmt::format("{} {{\n  auto packet = New<{}>();\n{}  return {{{{\"{}\", packet{}}}}};\n}}\n", Sender(hub, *request), request->type,
+                         Each(request->fields, [](auto& field) { return fmt::format("  packet->{0} = {0};\n", Safe(field.name)); }), name, number);
+    });
   }
 };
 

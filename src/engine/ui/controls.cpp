@@ -19,8 +19,10 @@ void Selectable::OnEnable() {
   if (shown) shown->tintedBy = this;
 }
 void Selectable::OnDisable() { pressed_ = hovered_ = false; }
+void Selectable::LockUntil(std::function<bool()> over) { locks_.push_back(std::move(over)); }
 bool Selectable::IsInteractable() const {
-  if (!interactable) return false;
+  std::erase_if(locks_, [](auto& over) { return over(); });
+  if (!interactable || !locks_.empty()) return false;
   for (auto* above = &node(); above; above = above->Parent()) {
     auto* group = above->rect() ? above->rect()->shown.group : nullptr;
     if (group && !group->interactable) return false;

@@ -13,7 +13,8 @@ class Selectable : public Widget, public PressHandler, public HoverHandler {
   Setting<Color> pressedTint{this, "pressedTint", {0.78f, 0.78f, 0.78f, 1}};
   Setting<Color> disabledTint{this, "disabledTint", {0.78f, 0.78f, 0.78f, 0.5f}};
 
-  bool IsInteractable() const;            // with the groups above
+  void LockUntil(std::function<bool()> over);  // until then it can't be pressed, whatever `interactable` says
+  bool IsInteractable() const;            // with locks and the groups above
   bool IsPressed() const { return pressed_; }
   Color Tint() const;                     // what the target is drawn with beside its own colour
   void OnPointerEnter(PointerEvent&) override { hovered_ = true; }
@@ -26,6 +27,7 @@ class Selectable : public Widget, public PressHandler, public HoverHandler {
   void OnDisable() override;
 
  private:
+  mutable std::vector<std::function<bool()>> locks_;
   bool pressed_ = false, hovered_ = false;
 };
 

@@ -40,9 +40,8 @@ void GameServerManager::TryReLogin() {
 }
 
 Task<> GameServerManager::ReLogin(SignInData signInData, CancelToken replaced) {
-  Login(signInData);
   bTryReLogin = true;
-  bool success = co_await AwaitDelay(EPGameServer::SignUserAck);
+  bool success = co_await Login(signInData) == Errors::S_OK;
   if (replaced.Cancelled()) co_return;
   bTryReLogin = false;
   if (success) {
@@ -54,15 +53,15 @@ Task<> GameServerManager::ReLogin(SignInData signInData, CancelToken replaced) {
   OnReConnectComplete.Fire(success);
 }
 
-void GameServerManager::GetServerList(const SignInData& signInData) {
-  GameServerHubClient::CheckChannelAccountAllReq(Connection(), signInData.AuthType, signInData.UserID, Defines::NationCode::EN);
+SentRequest<PCheckChannelAccountAllAck> GameServerManager::GetServerList(const SignInData& signInData) {
+  return Send(CheckChannelAccountAllReq(signInData.AuthType, signInData.UserID, Defines::NationCode::EN));
 }
 
-void GameServerManager::Login(const SignInData& signInData) {
+SentRequest<PSignUserAck> GameServerManager::Login(const SignInData& signInData) {
   auto& service = Managers::ServiceInfo();
   int chosen = Prefs::GetInt("SELECT_SERVER", -1);
   auto known = service.GetServiceChannelInfo(chosen);
   int channel = known ? known->channel : chosen == -1 ? 1 : chosen;
-  GameServerHubClient::SignUserReq(Connection(), App().Platform(), signInData.AuthType, signInData.UserID, channel, service.Language(),
-                                   App().version, service.CDNInfo(), 0);
+  return Send(SignUserReq(App().Platform(), signInData.AuthType, signInData.UserID, channel, service.Language(),
+                                   App().version, service.CDNInfo(), 0));
 }

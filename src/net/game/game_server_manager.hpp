@@ -17,22 +17,22 @@ class GameServerManager final : public GameConnection {
   void StartClose();
   GameServerClient* Server() const { return server_.get(); }  // none before StartConnect and after StartClose
 
-  void GetServerList(const SignInData& signInData);  // the player's account on each channel
-  void Login(const SignInData& signInData);
+  SentRequest<PCheckChannelAccountAllAck> GetServerList(const SignInData& signInData);  // the player's account on each channel
+  SentRequest<PSignUserAck> Login(const SignInData& signInData);
   void TryReLogin();
   bool IsConnectGameServer() const;                  // and signed in, as far as that is under way again
 
-  Hub& Connection() override { return Client().HubInstance(); }
   bool IsConnected() const override { return IsConnectGameServer(); }
-  Task<bool> AwaitDelay(EPGameServer reply) override { return Client().AwaitDelay(reply); }
+  Awaited Ask(const RequestData& request) override { return Client().Ask(request); }
   GameServerEvents& Events() override { return Client(); }
 
  private:
-  GameServerClient& Client() const { return server_ ? *server_ : throw Absent(); }
+  GameServerClient& Client() { return server_ ? *server_ : none_; }
   void Connected();
   Task<> ReLogin(SignInData signInData, CancelToken replaced);
 
   std::unique_ptr<GameServerClient> server_;
+  GameServerClient none_;           // stands in while there is none: it refuses what is sent, and never says anything
   CancelSource reLogin_;
 };
 

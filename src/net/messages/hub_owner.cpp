@@ -30,19 +30,25 @@ void HubOwner::SetHubInstance(std::shared_ptr<Hub> hub) {
   hub_ = std::move(hub);
 }
 
-Task<bool> HubOwner::Await(int message) {
-  auto& next = turns_[message];
-  if (!next) next = std::make_shared<Turn>();
-  auto turn = next;
-  auto lost = [hub = hub_, losses = losses_, before = *losses_] { return !hub || !hub->Connected() || *losses != before; };
-  co_await Until([&] { return turn->over || lost(); });  // without the owner, which may go before an answer comes
-  co_return turn->success && !lost();
+// Also without the owner, which may go before an answer comes
+Awaited HubOwner::Ask(const RequestData& request) {
+  auto& turn = turns_[request.reply];
+  if (!turn) turn = std::make_shared<Awaited::Turn>();
+  return {turn, [hub = hub_, sent = Post(HubInstance(), request), losses = losses_, before = *losses_] {
+            return !hub || !hub->Connected() || sent->state == SendResult::Failed || *losses != before;
+          }};
 }
 
-void HubOwner::Settle(int message, bool success) {
+Awaited::Turn Awaited::Result() const {
+  if (!turn_) return {.error = Errors::E_Client_Unknown};
+  if (lost_()) return {.error = Errors::E_Client_ConnectFailedServer};
+  return *turn_;
+}
+
+void HubOwner::Settle(int message, Awaited::Turn result) {
   auto turn = turns_.find(message);
   if (turn == turns_.end()) return;
-  *turn->second = {true, success};
+  *turn->second = std::move(result);
   turns_.erase(turn);
 }
 
@@ -55,12 +61,12 @@ class Dispatcher {
 
   void operator()(int code, const std::string& text) const {
     auto error = Errors(code);
+    Awaited::Turn nothing{.over = true, .error = Errors::E_Client_Unknown};
     Ref<Record> packet;
-    if (code == Hub::Unreadable || (message_.packet && !(packet = Read(text)))) return owner_.Settle(number_, false);
+    if (code == Hub::Unreadable || (message_.packet && !(packet = Read(text)))) return owner_.Settle(number_, nothing);
     try { message_.handle(owner_, error, packet.get()); }
-    catch (...) { owner_.Settle(number_, false); throw; }
-    owner_.Settle(number_, error == Errors::S_OK);
-    owner_.Acknowledgement(number_).Fire(error);
+    catch (...) { owner_.Settle(number_, nothing); throw; }
+    owner_.Settle(number_, {true, true, error, packet});
   }
 
  private:
@@ -90,6 +96,7 @@ void ListenToNotice(HubOwner& owner, const char* name, void (*handle)(HubOwner& 
   owner.HubInstance().On(name, [&owner, handle](int, const std::string&) { handle(owner); });
 }
 
-std::shared_ptr<SendResult> SendPacket(Hub& hub, const char* message, const Record& packet) {
-  return hub.Send(message, ToBase64(Encode(&packet)));
+std::shared_ptr<SendResult> Post(Hub& hub, const RequestData& request) {
+  if (!request.packet) return hub.Send(request.message);
+  return hub.Send(request.message, ToBase64(Encode(request.packet.get())));
 }

@@ -161,8 +161,7 @@ Task<> AuthSceneInit::ListAccounts() {
     co_await Connected();
     if (!auth.SignedIn()) continue;  // left meanwhile
     ShowProgress(28937);
-    server.GetServerList(*auth.SignInData());
-    bool answered = co_await server.AwaitDelay(EPGameServer::CheckChannelAccountAllAck);
+    bool answered = co_await server.GetServerList(*auth.SignInData()) == Errors::S_OK;
     if (!answered && !server.IsConnectGameServer()) listAgain_ = true;
   }
   if (!auth.SignedIn()) co_return;
@@ -222,13 +221,9 @@ void AuthSceneInit::TouchToStart() {
 Task<> AuthSceneInit::ServerLogin() {
   menuBtnParent->interactable = false;  // neither channel nor account change from here on
   ShowProgress(20324);
-  auto& server = Managers::GameServer();
   co_await Connected();
-  answered_ = false;
-  server.Server()->OnNextAck(EPGameServer::SignUserAck).Once(this, [this](Errors) { answered_ = true; });
-  server.Login(*Managers::Auth().SignInData());
-  co_await server.AwaitDelay(EPGameServer::SignUserAck);
-  if (!answered_) OfferStart();  // else a refusal decides whether there is another try
+  auto answer = co_await Managers::GameServer().Login(*Managers::Auth().SignInData());
+  if (!answer.came) OfferStart();  // else a refusal decides whether there is another try
 }
 
 void AuthSceneInit::CompleteServerLoginNextMoveScene() {
@@ -252,15 +247,11 @@ Task<> AuthSceneInit::MovePrologueScene(int chapter, int stage) {
   ZKPatcher::StartBackgroundDownload();
   co_await ZKUserInfo::OpenLastestAncientMovie(true);
   auto& server = Managers::GameServer();
-  if (auto training = Training()) {
-    GameServerHubClient::StartAFKTraningReq(server.Connection(), training->floor, training->savePoint, "", 0);
-    co_await server.AwaitDelay(EPGameServer::StartAFKTraningAck);
-  }
+  if (auto training = Training()) co_await server.Send(StartAFKTraningReq(training->floor, training->savePoint, "", 0));
   auto& temp = Managers::LocalTempData();
   temp.SelectChapter = chapter;
   temp.SelectDungeon = stage;
-  GameServerHubClient::StartStoryReq(server.Connection(), DataManagerExtension::ConvertStoryUid(1, 1, chapter, stage));
-  if (co_await server.AwaitDelay(EPGameServer::StartStoryAck)) co_return;
+  if (co_await server.Send(StartStoryReq(DataManagerExtension::ConvertStoryUid(1, 1, chapter, stage))) == Errors::S_OK) co_return;
   splashBack->node().SetActive(false);
   OfferStart();
 }

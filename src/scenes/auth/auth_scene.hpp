@@ -62,5 +62,4 @@ class AuthSceneInit final : public Component {
 
   void ShowProgress(int text);
   bool listing_ = false, listAgain_ = false, entering_ = false;
-  bool answered_ = false;                                // the request to enter the game, well or not
 };

@@ -1,7 +1,7 @@
 // Deletes the player's account: first what would be lost, on every channel, then the nickname as a proof
 // that it is meant.
-#include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
+#include "core/request_guard.hpp"
 #include "core/service_info.hpp"
 #include "engine/utf16.hpp"
 #include "net/auth/auth_manager.hpp"
@@ -59,18 +59,15 @@ class PopupWithdrawal final : public PopupBase {
 
   void Confirm() {
     int length = int(Utf16Length(nickName->text.Get()));
-    if (length >= nicknameMin && length <= Managers::Get<StringTables>().GetNickNameMaxLangth()) return Run(OnClickChange());
+    if (length >= nicknameMin && length <= Managers::Get<StringTables>().GetNickNameMaxLangth()) return OnClickChange();
     auto push = New<PBPush>();
     push->strDesc = Managers::String().GetString(17921);
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupPush, push);
   }
-  Task<> OnClickChange() {
-    auto& signedIn = Managers::Auth().SignInData();
-    if (!signedIn || std::exchange(sendPacket_, true)) co_return;
-    GameServerHubClient::WidthDrawUserUIDReq(Managers::Server().Connection(), signedIn->PlatformType, nickName->text.Get());
-    sendPacket_ = co_await Managers::Server().AwaitDelay(EPGameServer::WidthDrawUserUIDAck);
+  void OnClickChange() {
+    if (auto& signedIn = Managers::Auth().SignInData()) asked_.Send(WidthDrawUserUIDReq(signedIn->PlatformType, nickName->text.Get()));
   }
-  bool sendPacket_ = false;
+  RequestGuard asked_{ConfirmBtn};
 };
 
 const Registered<PopupWithdrawal> registered("PopupWithdrawal");

@@ -84,8 +84,8 @@ void AFKTrainingBattleInfo::Reload() {
 }
 
 // Neither the check value nor the level is asked for by any server that this client knows.
-void AFKTrainingBattleInfo::Report(int floor, int stage) {
-  GameServerHubClient::StartAFKTraningReq(Managers::Server().Connection(), floor, stage, "", 0);
+SentRequest<PStartAFKTraningAck> AFKTrainingBattleInfo::Report(int floor, int stage) {
+  return Managers::Server().Send(StartAFKTraningReq(floor, stage, "", 0));
 }
 void AFKTrainingBattleInfo::AskFor(int nextFloor, int nextStage) {
   asked_ = {nextFloor, nextStage};
@@ -98,7 +98,7 @@ void AFKTrainingBattleInfo::SendAgain() {
 }
 void AFKTrainingBattleInfo::CheckTimeReward() {
   if (std::exchange(isSend, true)) return;
-  GameServerHubClient::CheckAFKTraningTimeRewardReq(Managers::Server().Connection(), "");
+  Managers::Server().Send(CheckAFKTraningTimeRewardReq(""));
 }
 
 // The step ------------------------------------------------------------------------------------------

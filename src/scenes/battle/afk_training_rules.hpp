@@ -36,7 +36,7 @@ class AFKTrainingBattleInfo final : public DungeonBattleInfo, public IFloorBoss 
   struct MonsterCount { int killed, total; };
   MonsterCount GetStageRemainMonsterCount() const;
 
-  static void Report(int floor, int stage);  // to the server, which answers with the fight to come
+  static SentRequest<PStartAFKTraningAck> Report(int floor, int stage);  // to the server, which answers with the fight to come
 
  private:
   struct Monster { int wave, slot; UnitBaseData unit; };

@@ -57,7 +57,7 @@ void AFKTrainingSceneInit::OnDestroy() {
 
 Task<> AFKTrainingSceneInit::Loading() {
   if (!co_await EnterTraining()) co_return;
-  GameServerHubClient::CheckRewardReq(Managers::Server().Connection());
+  Managers::Server().Send(CheckRewardReq());
   SceneLoading::Progress.Fire(10);
   co_await LoadCamera();
   co_await LoadDisplay();
@@ -77,8 +77,7 @@ Task<bool> AFKTrainingSceneInit::EnterTraining() {
   auto& server = Managers::Server();
   do {
     auto& training = *ZKUserInfo::GetAFKData().data;
-    AFKTrainingBattleInfo::Report(training.floor, training.savePoint);
-    if (co_await server.AwaitDelay(EPGameServer::StartAFKTraningAck)) co_return true;
+    if (co_await AFKTrainingBattleInfo::Report(training.floor, training.savePoint) == Errors::S_OK) co_return true;
     if (!server.IsConnected()) co_return false;
   } while (co_await FailurePanel::AskRetry("The training field could not be entered."));
   co_return false;
@@ -162,7 +161,7 @@ Task<> AFKTrainingSceneInit::CheckReservationAction() {
   temp.FirstMain = true;
   popups.ShowReservationPopup();
   co_await Until([] { return Managers::Chat().IsConectedChatServer(); });
-  GameServerHubClient::GetWorldRankerWinnerReq(Managers::Server().Connection());
+  Managers::Server().Send(GetWorldRankerWinnerReq());
   shop->CheckAndSendLimitPackageThatUserDidntReceive(true);
 }
 

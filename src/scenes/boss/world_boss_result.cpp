@@ -1,11 +1,10 @@
 // What a fight against the world boss has brought, and the player's choice whether it counts.
-#include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
+#include "core/request_guard.hpp"
 #include "model/rules/numbers.hpp"
 #include "model/rules/parties.hpp"
 #include "state/party/parties.hpp"
 #include "state/user_info.hpp"
-#include "ui/extension/button_lock.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/widgets/animations.hpp"
 #include "ui/widgets/unit_profile.hpp"
@@ -71,10 +70,9 @@ class PopupWorldBossDungeonResultSelect final : public PopupOf<PBWorldBossDungeo
     Managers::Server().Events().OnEndWorldBossDungeonAck.Subscribe(this, [this](Errors, bool saved) { Run(Tell(saved)); });
   }
   void Send(bool save) {
-    if (answered) return;
+    if (answered || asked_.Waiting()) return;
     saveData = save;
-    for (auto* button : {recordBtn.get(), cancelBtn.get()}) ExtendedHelper::LockUntilAck(*button, EPGameServer::EndWorldBossDungeonAck);
-    GameServerHubClient::EndWorldBossDungeonReq(Managers::Server().Connection(), save, arg->bossType, arg->partyType, arg->score);
+    asked_.Send(EndWorldBossDungeonReq(save, arg->bossType, arg->partyType, arg->score));
   }
   Task<> Tell(bool saved) {
     answered = true;
@@ -85,6 +83,7 @@ class PopupWorldBossDungeonResultSelect final : public PopupOf<PBWorldBossDungeo
     if (!saved) co_await Seconds(waitTime);
     Close();
   }
+  RequestGuard asked_{recordBtn, cancelBtn};
   bool saveData = false, answered = false;
 };
 

@@ -27,9 +27,8 @@ class PopupGuildMemberChange final : public TooltipPanel {
       ask->strName = Title;
       ask->strDesc = Format(Managers::String().GetString(question), info_->NickName);
       ask->subjectYes = [rank, member = info_->AccountID] {
-        auto& server = Managers::Server().Connection();
-        if (rank == GuildMemberType::Master) GameServerHubClient::AppointmentGuildMasterReq(server, member);
-        else GameServerHubClient::ChangeGuildMemberReq(server, member, rank);
+        if (rank == GuildMemberType::Master) Managers::Server().Send(AppointmentGuildMasterReq(member));
+        else Managers::Server().Send(ChangeGuildMemberReq(member, rank));
       };
       Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupYesNo, ask);
       CloseTooltip();

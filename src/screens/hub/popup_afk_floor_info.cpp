@@ -1,6 +1,6 @@
 // What the party has earned since the player last took it, and what the floor yields in a minute.
-#include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
+#include "core/request_guard.hpp"
 #include "model/lists.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/numbers.hpp"
@@ -31,8 +31,8 @@ class PopupAFKFloorInfoNew final : public PopupOf<PBAFKFloorInfoNew> {
  private:
   void Start() override {
     closeBtn->clicked.Subscribe(this, [this] { Close(); });
-    receiveRewardBtn->clicked.SubscribeFirst(1, this, [] {
-      if (Record().rewardCheckTick > 0) GameServerHubClient::RewardAFKTraningReq(Managers::Server().Connection(), "");
+    receiveRewardBtn->clicked.Subscribe(this, [this] {
+      if (Record().rewardCheckTick > 0) asked_.Send(RewardAFKTraningReq(""));
     });
     auto bonus = ZKUserInfo::GetExpBuff();
     expPlusText->node().SetActive(bonus > 0);
@@ -83,6 +83,8 @@ class PopupAFKFloorInfoNew final : public PopupOf<PBAFKFloorInfoNew> {
     emptyObject->SetActive(items.empty());
     countTickText->SetText(Record().rewardCheckTick * DataManager::GetConstValue(ConstDefType::AFKTraningRewardTickTime) / 60);
   }
+  RequestGuard asked_{receiveRewardBtn};
+
   static bool HuntIsOver() {                 // the world boss's season only shows its results
     auto season = ZKUserInfo::GetSeasonData(Defines::SeasonType::WorldBossDungeon);
     return season && (season->seasonState == 2 || season->seasonState == 3);

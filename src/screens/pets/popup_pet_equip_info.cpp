@@ -1,5 +1,5 @@
 // A pet at a glance: its stats, its jewels, and whether a party takes it along.
-#include "core/game_connection.hpp"
+#include "core/request_guard.hpp"
 #include "engine/ui/canvas.hpp"
 #include "model/operations.hpp"
 #include "model/rules/item_numbers.hpp"
@@ -126,17 +126,15 @@ class PopupPetEquipInfo final : public PopupOf<PBPetEquipInfo> {
     bool inIt = party && party->PetID == petID_;
     equipBtn->node().SetActive(forParty && owned_ && !inIt);
     releaseBtn->node().SetActive(inIt);
-    equipBtn->clicked.SubscribeFirst(1, this, [this] { Run(Take(petID_)); });
-    releaseBtn->clicked.SubscribeFirst(1, this, [this] { Run(Take(0)); });
+    equipBtn->clicked.Subscribe(this, [this] { Run(Take(petID_)); });
+    releaseBtn->clicked.Subscribe(this, [this] { Run(Take(0)); });
   }
   Task<> Take(int pet) {  // 0: none
     auto party = ZKUserInfo::GetPartyInfo(arg->partyType);
     if (!party || party->PetID == pet || (!pet && party->PetID != petID_)) co_return;
     auto changed = CopyInstance(*party);
     changed->PetID = pet;
-    for (auto* button : {&equipBtn, &releaseBtn}) (*button)->interactable = false;
-    GameServerHubClient::SetPartyReq(Managers::Server().Connection(), changed);
-    co_await Managers::Server().AwaitDelay(EPGameServer::SetPartyAck);
+    co_await asked_.Send(SetPartyReq(changed));
     PressBackButton();
   }
 
@@ -148,6 +146,7 @@ class PopupPetEquipInfo final : public PopupOf<PBPetEquipInfo> {
     Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupPetEquipInfo);
   }
 
+  RequestGuard asked_{equipBtn, releaseBtn};
   int petID_ = 0;
   Ref<PetInfoScript> pet_;
   Ref<ItemData> owned_;

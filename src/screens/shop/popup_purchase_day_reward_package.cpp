@@ -3,7 +3,6 @@
 #include "state/shop/goods.hpp"
 #include "state/shop/shop.hpp"
 #include "state/user_info.hpp"
-#include "ui/extension/button_lock.hpp"
 #include "ui/extension/goods_price.hpp"
 #include "ui/shop/price_buttons.hpp"
 #include "ui/shop/purchase_popup.hpp"
@@ -23,12 +22,8 @@ class PopupPurchaseDayRewardPackage final : public PopupOf<PBShopPurchaseArg> {
     if (arg->seasonPassNotice) noticeText->SetStringID(38698);
     auto goods = ZKUserInfo::my.shopData->GetShopInfo(arg->shopUID);
     if (!goods) return;
-    bool cash = goods->costType == Defines::ShopCostType::Cash;
     for (auto* button : {buy1Button.get(), buy2Button.get()})
-      button->clicked.SubscribeFirst(0.5, this, [this, button, cash] {
-        ExtendedHelper::LockUntilAck(*button, cash ? EPGameServer::CheckCashPurchaseAck : EPGameServer::BuyShopItemAck);
-        ZKUserInfo::my.shopData->OnPurchase(arg->shopUID);
-      });
+      button->clicked.Subscribe(this, [this] { ZKUserInfo::my.shopData->OnPurchase(arg->shopUID); });
     DataManager::SetGoodsPriceButton(goods->buyInitType == Defines::BuyInitType::Normal ? *buy1btn : *buy2btn, *goods);
     auto row = DataManager::GetShopInfoScript(goods->goodsID);
     if (!row) return;

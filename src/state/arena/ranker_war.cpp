@@ -32,16 +32,18 @@ Ref<LBanResult> UserRankerWar::TryGetBanInfo(WorldRankArenaTier tier) const {
   return ban == dicBanInfo.end() ? nullptr : ban->second;
 }
 
-bool UserRankerWar::ShowPopupRankerWar() {
+static RankSwapArenaState RankerWarState() { return RankSwapArenaState(ZKUserInfo::SeasonState(SeasonType::RankSwapArena)); }
+bool UserRankerWar::CheckRankerWarOpen() {
   if (!ZKUserInfo::EnterContent(ContentsOpenType::RankerWar)) return false;
-  switch (RankSwapArenaState(ZKUserInfo::SeasonState(SeasonType::RankSwapArena))) {
-    case RankSwapArenaState::Init: ShowPush(17079, PushState::NORMAL); return false;
-    case RankSwapArenaState::EndTime: ShowPush(17078, PushState::NORMAL); return false;
-    case RankSwapArenaState::Play:
-      GameServerHubClient::GetRankerWarDataReq(Managers::Server().Connection());
-      return true;
-    default: return true;
-  }
+  auto state = RankerWarState();
+  if (state == RankSwapArenaState::Init) ShowPush(17079, PushState::NORMAL);
+  if (state == RankSwapArenaState::EndTime) ShowPush(17078, PushState::NORMAL);
+  return state != RankSwapArenaState::Init && state != RankSwapArenaState::EndTime;
+}
+bool UserRankerWar::ShowPopupRankerWar() {
+  if (!CheckRankerWarOpen()) return false;
+  if (RankerWarState() == RankSwapArenaState::Play) Managers::Server().Send(GetRankerWarDataReq());
+  return true;
 }
 bool UserRankerWar::ShowPopupTotalRankerWar() {
   if (!ZKUserInfo::CheckServerOnOffEvent(ServerEventType::TotalRankerwar) ||
@@ -51,8 +53,7 @@ bool UserRankerWar::ShowPopupTotalRankerWar() {
     ShowPush(17079, PushState::NORMAL);
     return false;
   }
-  GameServerHubClient::GetWorldRankerArenaDataReq(Managers::Server().Connection(),
-                                                  Managers::LocalTempData().selectRankTier);
+  Managers::Server().Send(GetWorldRankerArenaDataReq(Managers::LocalTempData().selectRankTier));
   return true;
 }
 bool UserRankerWar::CheckSendPacketTotalwarrankChange() const {
@@ -60,6 +61,6 @@ bool UserRankerWar::CheckSendPacketTotalwarrankChange() const {
   if (!myRankChange ||
       !IsOneOf(state, WorldRankerArenaSeasonState::PlayAndLike, WorldRankerArenaSeasonState::Play))
     return false;
-  GameServerHubClient::CheckWorldRankerArenaRankingReq(Managers::Server().Connection());
+  Managers::Server().Send(CheckWorldRankerArenaRankingReq());
   return true;
 }

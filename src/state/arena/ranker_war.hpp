@@ -42,6 +42,7 @@ struct UserRankerWar : engine::Shared {
   void InitTotalRankChangeInfo() { myRankChange = New<WorldRankerArenaRankingChange>(); }
 
   // Ask the server for what the lobby shows. False: the mode is closed, which the player is told.
+  static bool CheckRankerWarOpen();                // tells the player when it isn't
   static bool ShowPopupRankerWar();
   static bool ShowPopupTotalRankerWar();
   bool CheckSendPacketTotalwarrankChange() const;  // whether the rank was asked for

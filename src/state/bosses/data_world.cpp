@@ -151,7 +151,7 @@ static Task<> CancelParty(PartyType party, std::function<void()> confirmed) {
   int count = ZKUserInfo::SeasonCount(SeasonType::DataWorld), state = State();
   if (co_await Ask(60469) != Answer::Yes) co_return;
   if (confirmed) confirmed();
-  GameServerHubClient::DataWorldGuildPartyCancelReq(Managers::Server().Connection(), count, state, party);
+  Managers::Server().Send(DataWorldGuildPartyCancelReq(count, state, party));
 }
 void DataWorldInfo::SendGuildPartyCancel(PartyType party, std::function<void()> confirmed) const {
   if (GetDataWorldPartyFailInfo(party)) Start(CancelParty(party, std::move(confirmed)));

@@ -44,7 +44,7 @@ void ReqAncientPassMission() {
   auto done = List<std::int32_t>::Empty();
   for (auto& row : FindAll(DataManager::GetAncientPassDailyMission(pass->eventSubID), Collectable))
     done.push_back(row->missionID);
-  if (!done.empty()) GameServerHubClient::ClearMissionListReq(Managers::Server().Connection(), done);
+  if (!done.empty()) Managers::Server().Send(ClearMissionListReq(done));
 }
 bool CheckAncientPassReddot() {
   auto pass = GetAncientSeasonPassEvent();

@@ -16,7 +16,7 @@ namespace ZKUserInfo {
 
 void CheckSeasonEndTime() {
   if (!Managers::TutorialPlays() && ExtendedHelper::CheckSeasonEndTime(my.seasonData))
-    GameServerHubClient::GetSeasonDataReq(Managers::Server().Connection());
+    Managers::Server().Send(GetSeasonDataReq());
 }
 
 // A popup that shows yesterday's state is closed, and the player is told why.
@@ -25,8 +25,9 @@ static void CloseForNewDay(EPOPUP_TYPE type) {
   Managers::Popup().ClosePopupBox(type);
   ShowPush(30559);
 }
-static Task<bool> Answered(EPGameServer reply) {
-  bool good = co_await Managers::Server().AwaitDelay(reply);
+template <class Packet>
+static Task<bool> Answered(Request<Packet> request) {
+  bool good = co_await Managers::Server().Send(request) == Errors::S_OK;
   if (!good) Managers::Popup().ShowClientError(Errors::E_Client_Unknown, true);
   co_return good;
 }
@@ -35,11 +36,9 @@ Task<> CheckAttendance() {
   auto day = GetSeasonData(SeasonType::Day);
   if (!day || (my.AttendanceData && my.AttendanceData->seasonCount >= day->seasonCount)) co_return;
   CloseForNewDay(EPOPUP_TYPE::PopupYsolaEventMission);
-  GameServerHubClient::CheckAttendanceReq(Managers::Server().Connection());
-  if (!co_await Answered(EPGameServer::CheckAttendanceAck)) co_return;
+  if (!co_await Answered(CheckAttendanceReq())) co_return;
   CloseForNewDay(EPOPUP_TYPE::PopupEvent);
-  GameServerHubClient::CheckAutoAttendanceMissionDataReq(Managers::Server().Connection());
-  if (co_await Answered(EPGameServer::CheckAutoAttendanceMissionDataAck)) CheckEventAttendance();
+  if (co_await Answered(CheckAutoAttendanceMissionDataReq())) CheckEventAttendance();
 }
 
 void CheckEventAttendance() {
@@ -47,7 +46,7 @@ void CheckEventAttendance() {
   auto attended = event ? GetListEventAttendanceData(event->eventSubID) : nullptr;
   auto day = GetSeasonData(SeasonType::Day);
   if (attended && day && day->seasonCount != attended->daySeasonCount)
-    GameServerHubClient::CheckEventAttendanceReq(Managers::Server().Connection());
+    Managers::Server().Send(CheckEventAttendanceReq());
 }
 Ref<EventAttendanceData> GetListEventAttendanceData(int eventSubID) {
   return Find(my.eventAttendanceDatas, &EventAttendanceData::eventSubID, eventSubID);

@@ -32,8 +32,7 @@ bool UseAttendance10DayPremium() {
 }
 
 static Task<> Claim(AttendanceRewardType type, std::int64_t goodsID) {
-  GameServerHubClient::GetAttendanceRewardReq(Managers::Server().Connection(), type, goodsID);
-  co_await Managers::Server().AwaitDelay(EPGameServer::GetAttendanceRewardAck);
+  co_await Managers::Server().Send(GetAttendanceRewardReq(type, goodsID));
 }
 
 Task<> ShowPopupAttendance_10day(Ref<PBAttendance> arg) {

@@ -79,8 +79,7 @@ Task<> UserAgitData::ClaimUnitReward(std::function<void()> resume) {
     if (resume) resume();
     if (!co_await claim) co_return;
   }
-  GameServerHubClient::AgitUnitDayRewardReq(Managers::Server().Connection());
-  co_await Managers::Server().AwaitDelay(EPGameServer::AgitUnitDayRewardAck);
+  co_await Managers::Server().Send(AgitUnitDayRewardReq());
 }
 
 Task<> UserAgitData::ClaimCitizenReward(std::function<void()> resume) {
@@ -92,8 +91,7 @@ Task<> UserAgitData::ClaimCitizenReward(std::function<void()> resume) {
   }
   if (int(citizens.size()) < DataManager::GetAgitCitizenCount(agitData->agitLevel))
     if (!co_await ClaimAnyway(33940, std::move(resume))) co_return;
-  GameServerHubClient::AgitCitizenDayRewardReq(Managers::Server().Connection());
-  co_await Managers::Server().AwaitDelay(EPGameServer::AgitCitizenDayRewardAck);
+  co_await Managers::Server().Send(AgitCitizenDayRewardReq());
 }
 
 // One claim at a time, whatever way it ends.

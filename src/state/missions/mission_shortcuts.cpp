@@ -52,8 +52,6 @@ Ref<PopupArg> With(Fill fill) {
   return arg;
 }
 
-Hub& Server() { return Managers::Server().Connection(); }
-
 void AskForStory(const SubScenarioEventInfo& event) {
   auto ask = New<PBYesNo>();
   ask->strDesc = Format(Managers::String().GetString(26337), Managers::String().GetString(event.TitleID));
@@ -80,8 +78,7 @@ void ToStory(std::int64_t story) {
 Task<> ToHouse() {
   if (!ZKUserInfo::EnterContent(ContentsOpenType::Agit)) co_return;
   if (Managers::Scene().CurrentSceneType() == SceneType::Agit) co_return Tell(OpenAlready);
-  GameServerHubClient::TicketTimeCheckReq(Server());
-  if (!co_await Managers::Server().AwaitDelay(EPGameServer::TicketTimeCheckAck)) co_return;
+  if (co_await Managers::Server().Send(TicketTimeCheckReq()) != Errors::S_OK) co_return;
   auto& house = *ZKUserInfo::my.agitData;
   auto& shown = Managers::LocalTempData();
   shown.agitData = {CopyInstance(*house.agitData), house.agitArrangements, house.agitRelic};
@@ -92,7 +89,7 @@ Task<> ToHouse() {
 void ToGuild() {
   if (!NotYetOpen(EPOPUP_TYPE::PopupGuild) || !ZKUserInfo::EnterContent(ContentsOpenType::Guild)) return;
   if (ZKUserInfo::my.guildData->myGuilmemberInfo->guildUID < 1) return Open(EPOPUP_TYPE::PopupGuildList);
-  GameServerHubClient::GetMyGuildInfoReq(Server());  // its answer opens the guild
+  Managers::Server().Send(GetMyGuildInfoReq());  // its answer opens the guild
 }
 void ToGuildDungeon() {
   if (!ZKUserInfo::my.guildData->myGuilmemberInfo->guildUID) return Tell(53760, 1.5f);
@@ -104,7 +101,7 @@ void ToOtherBoss() {
   if (!ZKUserInfo::GetClientLockEvent(ServerEventType::OtherBossScoreLock).empty()) return Tell(77494, 2, PushState::DOWN);
   if (ZKUserInfo::EnterContent(ContentsOpenType::OtherBossScore) && NotYetOpen(EPOPUP_TYPE::PopupOtherBossTrialSelectUI) &&
       NotYetOpen(EPOPUP_TYPE::PopupOtherBossScoreDungeon))
-    GameServerHubClient::GetOtherBossScoreInfoReq(Server());  // its answer opens the choice
+    Managers::Server().Send(GetOtherBossScoreInfoReq());  // its answer opens the choice
 }
 void ToNewbieEvent() {
   if (!ZKUserInfo::GetUserTimeEvent(TimeEventType::EventNewbie)) return Tell(62431);
@@ -120,8 +117,9 @@ void ToAncientDungeon() {
 }
 
 // For screens that show what the server answers
-Task<> OpenAfter(EPGameServer answer, EPOPUP_TYPE popup) {
-  if (co_await Managers::Server().AwaitDelay(answer) && !Managers::Popup().CheckContainPopup(popup))
+template <class Packet>
+Task<> OpenAfter(Request<Packet> request, EPOPUP_TYPE popup) {
+  if (co_await Managers::Server().Send(request) == Errors::S_OK && !Managers::Popup().CheckContainPopup(popup))
     Managers::Popup().ShowPopupBox(popup);
 }
 
@@ -147,13 +145,12 @@ Task<> Lead(ShortCut to, std::int64_t value) {
                : PopupArg::empty());
       break;
     case BossScore:
-      if (!NotYetOpen(EPOPUP_TYPE::PopupBossScoreDungeon)) break;
-      GameServerHubClient::GetTotalBossScoreDungeonDataReq(Server());
-      co_await OpenAfter(EPGameServer::GetTotalBossScoreDungeonDataAck, EPOPUP_TYPE::PopupBossScoreDungeon);
+      if (NotYetOpen(EPOPUP_TYPE::PopupBossScoreDungeon))
+        co_await OpenAfter(GetTotalBossScoreDungeonDataReq(), EPOPUP_TYPE::PopupBossScoreDungeon);
       break;
     case AdminstratorWar:
-      if (NotYetOpen(EPOPUP_TYPE::PopupRankerwar) && UserRankerWar::ShowPopupRankerWar())
-        co_await OpenAfter(EPGameServer::GetRankerWarDataAck, EPOPUP_TYPE::PopupRankerwar);
+      if (NotYetOpen(EPOPUP_TYPE::PopupRankerwar) && UserRankerWar::CheckRankerWarOpen())
+        co_await OpenAfter(GetRankerWarDataReq(), EPOPUP_TYPE::PopupRankerwar);
       break;
     case DailyDungeon: Open(EPOPUP_TYPE::PopupDailyDungeon); break;
     case ItemCraft: Open(EPOPUP_TYPE::PopupItemCraft); break;
@@ -186,9 +183,7 @@ Task<> Lead(ShortCut to, std::int64_t value) {
         OpenIf(ContentsOpenType::RicepotHard, EPOPUP_TYPE::PopupSelectRicepotHard);
       break;
     case Friends:
-      if (!NotYetOpen(EPOPUP_TYPE::PopupFriends)) break;
-      GameServerHubClient::GetFriendInfoReq(Server());
-      co_await OpenAfter(EPGameServer::GetFriendInfoAck, EPOPUP_TYPE::PopupFriends);
+      if (NotYetOpen(EPOPUP_TYPE::PopupFriends)) co_await OpenAfter(GetFriendInfoReq(), EPOPUP_TYPE::PopupFriends);
       break;
     case IgnitionWeapon: OpenIf(ContentsOpenType::IgnitionWeapon, EPOPUP_TYPE::PopupIgnitionInfo); break;
     case GuildDungeon: ToGuildDungeon(); break;

@@ -70,8 +70,7 @@ Task<bool> SetPartyInit(PartyType partyType, int zubID) {
   auto party = GetPartyInitData();
   party->PartyID = partyType;
   party->CharacterType1 = zubID;
-  GameServerHubClient::SetPartyReq(Managers::Server().Connection(), party);
-  if (!co_await Managers::Server().AwaitDelay(EPGameServer::SetPartyAck))
+  if (co_await Managers::Server().Send(SetPartyReq(party)) != Errors::S_OK)
     Managers::Popup().ShowClientError(Errors::E_Client_Unknown, true);
   co_return true;
 }

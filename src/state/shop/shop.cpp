@@ -108,5 +108,5 @@ void ShopData::OnPurchase(std::int64_t shopUID, std::int64_t pointPackage) const
   auto goods = GetShopInfo(shopUID);
   if (!goods) return;
   if (goods->costType == ShopCostType::Cash) return Managers::Purchasing().OnCheckPurchase(shopUID, pointPackage);
-  GameServerHubClient::BuyShopItemReq(Managers::Server().Connection(), Managers::Device().MartketType(), shopUID);
+  if (buying_.Over()) buying_ = Managers::Server().Ask(BuyShopItemReq(Managers::Device().MartketType(), shopUID));
 }

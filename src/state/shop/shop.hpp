@@ -105,6 +105,8 @@ struct ShopData : engine::Shared {
   void GetMembershipRewardsPopup() const;                        // what they pay today, once other rewards are shown
 
  private:
+  mutable Awaited buying_;  // one purchase at a time, from wherever it is asked for
+
   template <class Record>
   static Ref<Record> Of(const ById<Record>& records, std::int64_t id) {
     auto* found = records.Find(id);

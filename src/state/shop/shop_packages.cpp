@@ -33,8 +33,7 @@ List<std::int64_t> NotOpened(const ShopData& shop, const List<Ref<PopupShopScrip
       }
   return uids;
 }
-void Open(const List<std::int64_t>& uids) { GameServerHubClient::OpenPopupshopReq(Managers::Server().Connection(), uids); }
-void OpenIfAny(const List<std::int64_t>& uids) { if (!uids.empty()) Open(uids); }
+void OpenIfAny(const List<std::int64_t>& uids) { if (!uids.empty()) Managers::Server().Send(OpenPopupshopReq(uids)); }
 
 bool IsFirstPayment(const ShopInfo& goods) { return goods.shopOpenType == ShopOpenType::FirstPayment; }
 
@@ -108,7 +107,7 @@ Ref<PopupShopData> ShopData::GetFirstPaymentPopupShopData() const {
 }
 void ShopData::CheckAndSendPopupShopDataForFirstPayment() const {
   auto goods = GetFirstPaymentShopInfo();
-  if (goods && !limitPopupShopDic.Find(goods->ShopUID)) Open({goods->ShopUID});
+  if (goods && !limitPopupShopDic.Find(goods->ShopUID)) OpenIfAny({goods->ShopUID});
 }
 
 void ShopData::CheckAndSendFirstPurchaseEvent() const {
@@ -140,7 +139,7 @@ void ShopData::CheckAndSendPopupShopDataForPoint() const {
   auto opened = NotOpened(*this, DataManager::GetPointPopupShopInfoList(), [&](auto& row, auto& goods) {
     return row.shopOpenType != ShopOpenType::Lock && CheckGoodsOpenCondition(goods) == GoodsOpenError::None;
   });
-  if (!opened.empty()) return Open(opened);
+  if (!opened.empty()) return OpenIfAny(opened);
 
   // From a first sum on, each further one opens a package, which the server chooses.
   auto steps = DataManager::GetPointPackageConditionByIndex(1);
@@ -150,7 +149,7 @@ void ShopData::CheckAndSendPopupShopDataForPoint() const {
     for (auto& package : active) top = std::max(top, package->packagePoint);
     if (top < 0 || my.pointData->totalPoint < top + steps->repeatPoint) return;
   }
-  Open(List<std::int64_t>::Empty());
+  Managers::Server().Send(OpenPopupshopReq(List<std::int64_t>::Empty()));
 }
 
 // Levels ----------------------------------------------------------------------------------------
@@ -203,7 +202,7 @@ void ShopData::CheckAndSendLevelStarterPackage() const {
   if (!target) return;
   List<std::int64_t> uids{target->ShopUID};
   for (auto& goods : GetLevelStarterPackageListUnderLevel(target->shopOpenVal)) uids.push_back(goods->ShopUID);
-  GameServerHubClient::OpenStarterPackageReq(Managers::Server().Connection(), uids);
+  Managers::Server().Send(OpenStarterPackageReq(uids));
 }
 
 // All that the player missed --------------------------------------------------------------------
@@ -236,13 +235,11 @@ static List<std::int64_t> Missed(const ShopData& shop) {
 }
 
 void ShopData::CheckAndSendLimitPackageThatUserDidntReceive(bool skipLevelPackage) const {
-  auto missed = Missed(*this);
-  OpenIfAny(missed);
-  if (skipLevelPackage) return;
-  if (missed.empty()) return CheckAndSendLevelStarterPackage();
-  Start([](Ref<const ShopData> shop) -> Task<> {
-    if (co_await Managers::Server().AwaitDelay(EPGameServer::OpenPopupshopAck)) shop->CheckAndSendLevelStarterPackage();
-  }(Ref<const ShopData>(this)));
+  Start([](Ref<const ShopData> shop, bool skipLevelPackage) -> Task<> {
+    auto missed = Missed(*shop);
+    if (!missed.empty() && co_await Managers::Server().Send(OpenPopupshopReq(missed)) != Errors::S_OK) co_return;
+    if (!skipLevelPackage) shop->CheckAndSendLevelStarterPackage();
+  }(Ref<const ShopData>(this), skipLevelPackage));
 }
 void ShopData::LimitPackageReceiveOnlyAFK() const {
   if (Managers::Scene().CurrentSceneType() == Define::Scene::AFKTrainingScene) CheckAndSendLimitPackageThatUserDidntReceive(false);

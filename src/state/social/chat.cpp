@@ -60,8 +60,7 @@ void AddChat(const ChatMessageAccountInfo& message) {
   using enum ChatType;
   if (!FromMe(message) &&
       IsOneOf(message.chatType, OtherWorldBossAll, OtherWorldBossGuild, OtherWorldBossFriend))
-    GameServerHubClient::GetOtherWorldBossUserDataReq(
-        Managers::Server().Connection());  // somebody opened a boss
+    Managers::Server().Send(GetOtherWorldBossUserDataReq());  // somebody opened a boss
 }
 
 }  // namespace ZKUserInfo

@@ -38,7 +38,7 @@ bool OpenContens(ContentsStoryLimit content) {
 // Stages ----------------------------------------------------------------------------------------
 
 void SaveStoryPoint(std::int64_t storyUID) {
-  GameServerHubClient::CompleteStoryReq(Managers::Server().Connection(), storyUID);
+  Managers::Server().Send(CompleteStoryReq(storyUID));
 }
 
 void ScenarioSelectStage() {
@@ -63,8 +63,7 @@ void MoveScene(int chapter, int stageID) {
   if (GetUserLevel() < level)
     return ShowPush(Format(Managers::String().GetString(26716), level), PushState::DOWN);
   temp.NextScene = SceneType::GameScene;
-  GameServerHubClient::StartStoryReq(Managers::Server().Connection(),
-                                     DataManagerExtension::ConvertStoryUid(1, 1, chapter, stageID));
+  Managers::Server().Send(StartStoryReq(DataManagerExtension::ConvertStoryUid(1, 1, chapter, stageID)));
 }
 
 // Floors of challenge ---------------------------------------------------------------------------

@@ -25,7 +25,7 @@ bool FromGame(const ChatMessageAccountInfo& line) {
 
 void LookAtPlayer(std::int64_t accountID) {
   if (accountID == ZKUserInfo::GetAccountID()) return ShowPush(12205);
-  GameServerHubClient::GetUserPlayDataReq(Managers::Server().Connection(), accountID, Defines::PartyType::AFKTraning);
+  Managers::Server().Send(GetUserPlayDataReq(accountID, Defines::PartyType::AFKTraning));
 }
 
 void ChatUI::Start() {

@@ -82,8 +82,7 @@ class IngameChatBtn final : public Component {
   }
   Task<> Connect() {
     button->interactable = false;
-    GameServerHubClient::GetChatServerReq(Managers::Server().Connection());
-    if (co_await Managers::Server().AwaitDelay(EPGameServer::GetChatServerAck)) {
+    if (co_await Managers::Server().Send(GetChatServerReq()) == Errors::S_OK) {
       co_await Until([] { return Managers::Chat().IsConectedChatServer(); });
       ShowPush(28982);
     }

@@ -61,7 +61,7 @@ void ChatScrollView::LateUpdate() {
 
 void ChatBlockScrollViewItem::Start() {
   infoBtn->clicked.SubscribeFirst(0.5, this, [this] { LookAtPlayer(accountID_); });
-  removeBtn->clicked.SubscribeFirst(0.5, this, [this] { GameServerHubClient::ChatBlockDeleteReq(Managers::Server().Connection(), accountID_); });
+  removeBtn->clicked.SubscribeFirst(0.5, this, [this] { Managers::Server().Send(ChatBlockDeleteReq(accountID_)); });
 }
 void ChatBlockScrollViewItem::Init(const Ref<ChatBlockUserInfo>& user, int) {
   accountID_ = user->accountID;
@@ -98,7 +98,7 @@ void ChatWindowUI::FollowServers() {
       Tween::Wait(*banObj, showBanTime).OnComplete([this] { banObj->SetActive(false); });
     });
   });
-  auto ask = [] { GameServerHubClient::GetChatBlockListReq(Managers::Server().Connection()); };
+  auto ask = [] { Managers::Server().Send(GetChatBlockListReq()); };
   auto& events = Managers::Server().Events();
   events.OnChatBlockAddAck.SubscribeFirstFrames(1, this, [=](std::int64_t) { ShowPush(54030); ask(); });
   events.OnChatBlockDeleteAck.SubscribeFirstFrames(1, this, [=](std::int64_t) { ShowPush(54031); ask(); });
@@ -179,9 +179,8 @@ void ChatWindowUI::SendChat() {
   if (message.starts_with(commandPrefix.value)) return inputField->text.Set("");
   if (int(Utf16Length(typed)) > Limit(ConstDefType::MaxChatInputTextLength)) return ShowPush(51550, PushState::DOWN);
   auto& me = *ZKUserInfo::my.accountInfo;
-  auto& chat = Managers::Chat().Connection();
-  if (tabState_ == ChatType::Guild) ChatServerHubClient::GuildChatReq(chat, me.UserUID, me.AccountID, message);
-  else if (tabState_ == ChatType::Normal) ChatServerHubClient::ChannelChatReq(chat, me.UserUID, me.AccountID, message);
+  if (tabState_ == ChatType::Guild) Managers::Chat().Send(GuildChatReq(me.UserUID, me.AccountID, message));
+  else if (tabState_ == ChatType::Normal) Managers::Chat().Send(ChannelChatReq(me.UserUID, me.AccountID, message));
   isSendChat_ = true;
   inputField->text.Set("");
 }

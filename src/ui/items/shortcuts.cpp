@@ -99,5 +99,5 @@ bool ItemShortcuts::Shop(std::int64_t itemType, std::int64_t goodsID) {
 
 Task<> ItemShortcuts::Trade(std::int64_t itemType) {
   if (co_await OpenPopup(EPOPUP_TYPE::PopupTrade, PopupArg::empty()))
-    GameServerHubClient::GetTradeItemItemTypeReq(Managers::Server().Connection(), itemType);
+    Managers::Server().Send(GetTradeItemItemTypeReq(itemType));
 }

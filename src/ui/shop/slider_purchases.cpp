@@ -1,13 +1,12 @@
 // Ask how many of some goods are to be bought at once.
 #include "core/device_manager.hpp"
-#include "core/game_connection.hpp"
+#include "core/request_guard.hpp"
 #include "model/rules/numbers.hpp"
 #include "state/items/items.hpp"
 #include "state/shop/goods.hpp"
 #include "state/shop/random_shop.hpp"
 #include "state/shop/shop.hpp"
 #include "state/user_info.hpp"
-#include "ui/extension/button_lock.hpp"
 #include "ui/shop/purchase_popup.hpp"
 #include "ui/widgets/resource_bars.hpp"
 #include "ui/widgets/reward_list.hpp"
@@ -26,7 +25,7 @@ class SliderPurchase : public PopupOf<Arg> {
     cancelBtn->clicked.Subscribe(this, [this] { this->PressBackButton(); });
     plusBtn->clicked.Subscribe(this, [this] { repeatSlider->value.Set(repeatSlider->value + 1); });
     minusBtn->clicked.Subscribe(this, [this] { repeatSlider->value.Set(repeatSlider->value - 1); });
-    buyBtn->clicked.SubscribeFirst(1, this, [this] { Buy(); });
+    buyBtn->clicked.Subscribe(this, [this] { Buy(); });
     CloseOnceBought(*this);
     info = Shop().TryGetShopInfoByUID(shopUID);
     if (info) return true;
@@ -51,12 +50,13 @@ class SliderPurchase : public PopupOf<Arg> {
   Ref<ShopInfo> info;
 
  private:
+  RequestGuard asked_{buyBtn};
+
   std::int64_t Cost() const { return ShopData::GetCalcGoodsCost(*info, Shop().TryGetUserPurchaseInfoByUid(info->ShopUID).get(), Count()); }
   void Buy() {
     if (ZKUserInfo::GetResourceValue(Shop().GetGoodsCost(info->ShopUID)->ItemType) < Cost())
       return Managers::Popup().ShowClientError(Errors::E_Client_Error_NotEnoughResourceValue);
-    ExtendedHelper::LockUntilAck(*buyBtn, EPGameServer::BuyShopItemsAck);
-    GameServerHubClient::BuyShopItemsReq(Managers::Server().Connection(), Managers::Device().MartketType(), info->ShopUID, Count());
+    asked_.Send(BuyShopItemsReq(Managers::Device().MartketType(), info->ShopUID, Count()));
   }
 };
 

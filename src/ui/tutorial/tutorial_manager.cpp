@@ -106,7 +106,7 @@ void TutorialManager::SaveTutorialClient(int tutorialID) {
 }
 void TutorialManager::SaveTutorialServer(int tutorialID) {
   if (tutorialID == -1) tutorialID = playTutorialID;
-  GameServerHubClient::SetCheckTutorialDataReq(Managers::Server().Connection(), tutorialID);
+  Managers::Server().Send(SetCheckTutorialDataReq(tutorialID));
   End(tutorialID);
 }
 void TutorialManager::CompleteTutorial() { End(playTutorialID); }
@@ -157,7 +157,7 @@ void ShowPopup(EPOPUP_TYPE type) {
       break;
     }
     case EPOPUP_TYPE::PopupTotalRankerwarBettingInfo:  // its screen goes on from the answer
-      GameServerHubClient::GetLikeWorldRankerArenaPlayerReq(Managers::Server().Connection(), tier);
+      Managers::Server().Send(GetLikeWorldRankerArenaPlayerReq(tier));
       break;
     case EPOPUP_TYPE::PopupAFKBossInfo: ShowBossInfo(); break;
     default: break;
@@ -169,7 +169,7 @@ void StartFirstScenario() {
   if (stages.begin() == stages.end()) return;
   auto& first = **stages.begin();
   auto story = DataManagerExtension::ConvertStoryUid(1, 1, DataManagerExtension::GetChapter(first), DataManagerExtension::GetStage(first));
-  GameServerHubClient::StartStoryReq(Managers::Server().Connection(), story);
+  Managers::Server().Send(StartStoryReq(story));
 }
 
 }  // namespace

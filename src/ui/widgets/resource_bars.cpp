@@ -134,11 +134,10 @@ void UserResourceRefreshStatusBar::UpdateTime() {
   resetTicketTime->SetResetTime(Interval(), ticketTime_, IsFull());
 }
 void UserResourceRefreshStatusBar::SendTicketReq() {
-  auto& server = Managers::Server().Connection();
-  if (ticketMaxAddTime == ConstDefType::RicePotTicketAddTime) GameServerHubClient::TicketTimeCheckReq(server);
+  if (ticketMaxAddTime == ConstDefType::RicePotTicketAddTime) Managers::Server().Send(TicketTimeCheckReq());
   else if (ticketMaxAddTime == ConstDefType::WorldRankerArenaTicketAddTime && ZKUserInfo::my.rankWarData->totalRankerWarPlayData &&
            ticketTime_ + TimeSpan::Seconds(Interval()) <= ZKUserInfo::GetTime(Define::TimeType::ServerUTC))
-    GameServerHubClient::WorldRankArenaTicketTimeCheckReq(server, Managers::LocalTempData().selectRankTier);
+    Managers::Server().Send(WorldRankArenaTicketTimeCheckReq(Managers::LocalTempData().selectRankTier));
 }
 
 void UserResourceRefreshStatusBar::Start() {

@@ -157,7 +157,7 @@ void UnitInfoScrollViewItem::ShowBookmark() {
 }
 void UnitInfoScrollViewItem::ToggleBookmark() {
   auto send = [unitID = info->UnitID, bookmark = !info->bookmark] {
-    GameServerHubClient::UnitBookmarkReq(Managers::Server().Connection(), unitID, bookmark);
+    Managers::Server().Send(UnitBookmarkReq(unitID, bookmark));
   };
   if (info->bookmark || LocalData::Get(LocalData::KeyType::UnitBookmark)) return void(send());
   auto question = New<PBUnitBookmarkConfirmArg>();

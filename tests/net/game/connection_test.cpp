@@ -62,8 +62,7 @@ TEST_F(Connection, ADropEndsTheWaitsAndSignsThePlayerInAgain) {
   Connect();
   SignIn();
   sample.game.ignore.insert("PostListReq");
-  GameServerHubClient::PostListReq(manager.Connection());
-  auto wait = manager.AwaitDelay(EPGameServer::PostListAck);
+  auto answer = manager.Ask(PostListReq());
   Until([&] { return !asked.empty(); });
   EXPECT_TRUE(manager.IsConnected());
   asked.clear();
@@ -72,7 +71,7 @@ TEST_F(Connection, ADropEndsTheWaitsAndSignsThePlayerInAgain) {
   Until([&] { return manager.Server()->bTryConnectGameServer || manager.bTryReLogin; });
   EXPECT_FALSE(manager.IsConnected());
   Until([&] { return !again.empty(); });
-  EXPECT_TRUE(wait.Done() && !wait.await_resume());
+  EXPECT_TRUE(answer.Over() && !answer.Result().came);
   EXPECT_TRUE(manager.IsConnected());
   EXPECT_EQ(asked[0], "SignUserReq");
   EXPECT_EQ(Count(EPOPUP_TYPE::PopupReconnectServer), 1);
@@ -122,14 +121,14 @@ TEST_F(Connection, WithoutAServerThePlayerDecides) {
 
 TEST_F(Connection, ClosingEndsTheWaitsAndTellsNobody) {
   Connect();
-  auto wait = manager.AwaitDelay(EPGameServer::PostListAck);
+  auto answer = manager.Ask(PostListReq());
   bool heard = false;
   manager.Events().OnSetPartyAck.Subscribe([&](auto&) { heard = true; });
   manager.StartClose();
   EXPECT_FALSE(manager.isConnect || manager.IsConnected());
-  EXPECT_THROW(manager.Connection(), Absent);
+  EXPECT_TRUE(answer.Over() && !answer.Result().came);
+  EXPECT_TRUE(manager.Ask(PostListReq()).Over());  // nor does anybody wait for what can't be sent
   Loop::Frames(20, 0.01);
-  EXPECT_TRUE(wait.Done() && !wait.await_resume());
   EXPECT_TRUE(popups.shown.empty());
   Connect();
   manager.Events().OnSetPartyAck.Fire(nullptr);

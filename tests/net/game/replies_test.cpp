@@ -24,6 +24,6 @@ TEST(Replies, ShareTheirWays) {
   auto party = New<Party>();
   party->CharacterType2 = 7;
   trace.client.OnSetPartyAck.Fire(party);
-  GameServerHubClient::UnitItemMountReq(Managers::Server().Connection(), 5, Defines::ItemEquipType(9), 0);
+  Managers::Server().Send(UnitItemMountReq(5, Defines::ItemEquipType(9), 0));
   EXPECT_EQ(trace.Take(), (Steps{"event OnSetPartyAck Party{CharacterType2 7}", "request UnitItemMountReq PUnitItemMountReq{unitID 5, equipSlot 9}"}));
 }

@@ -19,8 +19,8 @@ TEST(SignInReplies, BringThePlayerInAndAskForTheRest) {
     for (auto& step : trace.Frames(5)) steps.push_back(step);
     return steps;
   };
-  const Steps rest{"request GetSeasonDataReq", "wait GetSeasonDataAck", "request GetShopInfoReq PGetShopInfoReq{}", "wait GetShopInfoAck",
-                   "request GetChatServerReq", "wait GetChatServerAck", "event OnSignUserAck"};
+  const Steps rest{"request GetSeasonDataReq", "request GetShopInfoReq PGetShopInfoReq{}",
+                   "request GetChatServerReq", "event OnSignUserAck"};
   auto with = [&](Steps first) {
     first.insert(first.end(), rest.begin(), rest.end());
     return first;

@@ -182,12 +182,10 @@ class Trace : PopupManager, SceneManagerEx, StringManager, AttributionService, G
   void Track(const Report& report) override { Add("attribution " + report.token); }
 
   // GameConnection
-  Hub& Connection() override { return *hub; }
   bool IsConnected() const override { return true; }
-  Task<bool> AwaitDelay(EPGameServer reply) override {
-    Add("wait " + static_cast<SilentHub&>(*hub).names[3 + std::size_t(reply)]);
-    co_await NextFrame();
-    co_return answer;
+  Awaited Ask(const RequestData& request) override {
+    Post(*hub, request);
+    return {Answered(answer), [] { return false; }};
   }
   GameServerEvents& Events() override { return client; }
 

@@ -2,7 +2,6 @@
 #include "../../state/recorders.hpp"
 #include "model/rules/collections.hpp"
 #include "state/shop/shop.hpp"
-#include "ui/extension/button_lock.hpp"
 #include "ui/extension/purchase_limits.hpp"
 #include "ui/extension/scene_objects.hpp"
 
@@ -87,19 +86,6 @@ TEST(SceneObjects, AreFoundByNameAndType) {
 }
 
 struct Extensions : PlayerTest {};
-
-TEST_F(Extensions, ButtonsWaitForTheReply) {
-  auto& kept = Scene::Active().AddRoot("kept").Add<Button>();
-  auto& gone = Scene::Active().AddRoot("gone").Add<Button>();
-  ExtendedHelper::LockUntilAck(kept, EPGameServer::OpenSelectBoxAck);
-  ExtendedHelper::LockUntilAck(gone, EPGameServer::OpenSelectBoxAck);
-  Loop::Frames(3);
-  EXPECT_FALSE(kept.interactable);
-  gone.node().DestroyNow();
-  server.replies[EPGameServer::OpenSelectBoxAck] = false;  // an error opens it as well
-  Loop::Frames(2);
-  EXPECT_TRUE(kept.interactable);
-}
 
 TEST_F(Extensions, GoodsCanBeBoughtUpToTheirLimit) {
   using namespace Defines;

@@ -96,7 +96,7 @@ void GameServerClient::GetRankerWarDataAck(Errors error, const Ref<RankerWarPlay
                                            std::int64_t ricepotTaxData, const Ref<ResultData>& changes, const Ref<RankerWarPlayData>& lastRank,
                                            const List<Ref<ItemData>>& userRewards, const List<Ref<ItemData>>&, const Ref<ArenaDefenceData>& defence) {
   if (Failed(error)) {
-    GameServerHubClient::GetSeasonDataReq(HubInstance());
+    Ask(GetSeasonDataReq());
     return;
   }
   Apply(changes);
@@ -121,7 +121,7 @@ void GameServerClient::GetRankerWarDataAck(Errors error, const Ref<RankerWarPlay
 }
 void GameServerClient::GetRankerWarMatchingDataAck(Errors error, const Opponents& matchUsers) {
   if (Failed(error)) {
-    GameServerHubClient::GetSeasonDataReq(HubInstance());
+    Ask(GetSeasonDataReq());
     return;
   }
   War().rankerWarmatchUsers = matchUsers;

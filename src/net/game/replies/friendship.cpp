@@ -39,8 +39,7 @@ Task<> SaveStoryParty(Ref<FriendShipStoryInfoScript> story) {
   party->PartyID = Defines::PartyType::SubStoryDungeon;
   party->CharacterType1 = story ? std::abs(story->zubID) : 2;
   if (story) party->CharacterType2 = story->unitID;
-  GameServerHubClient::SetPartyReq(Managers::Server().Connection(), party);
-  if (!co_await Managers::Server().AwaitDelay(EPGameServer::SetPartyAck)) Managers::Popup().ShowClientError(Errors::E_Client_Unknown);
+  if (co_await Managers::Server().Send(SetPartyReq(party)) != Errors::S_OK) Managers::Popup().ShowClientError(Errors::E_Client_Unknown);
 }
 
 Ref<PBSubStoryClear> StoryClear() {

@@ -157,7 +157,7 @@ void GameServerClient::GetMyGuildInfoAck(Errors error, const Ref<GuildMemberInfo
   Apply(changes);
   OnGetMyGuildInfoAck.Fire();
   if (me->guildUID < 1) {
-    GameServerHubClient::GetApplyGuildsReq(HubInstance());
+    Ask(GetApplyGuildsReq());
     return;
   }
   Guild().guildInfo = guildInfo;

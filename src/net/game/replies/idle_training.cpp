@@ -101,7 +101,7 @@ void GameServerClient::RewardAFKTraningAck(Errors error, const Ref<AFKTraningDat
   Apply(changes);
   CheckPopupPushWhenInventoryIsAlmostFull();
   OnRewardAFKTraningAck.Fire();
-  GameServerHubClient::ClearRepeatEventMissionReq(HubInstance());
+  Ask(ClearRepeatEventMissionReq());
 }
 void GameServerClient::ImmediateRewardAFKTraningAck(Errors error, const Ref<AFKTraningData>& training, const List<Ref<ItemData>>& rewards,
                                                     const Ref<ResultData>& changes) {

@@ -33,13 +33,12 @@ void SomebodyLeft(Errors error, const Room& room, int text) {
 Task<> Join(std::int64_t room) {
   auto& server = Managers::Server();
   if (!ZKUserInfo::GetPartyInfo(Defines::PartyType::MultiRaid)) {
-    GameServerHubClient::SetPartyReq(server.Connection(), BossRaidInfo::PartyAutoSetting(2));
-    if (!co_await server.AwaitDelay(EPGameServer::SetPartyAck)) {
+    if (co_await server.Send(SetPartyReq(BossRaidInfo::PartyAutoSetting(2))) != Errors::S_OK) {
       Managers::Popup().ShowClientError(Errors::E_Client_Unknown);
       co_return;
     }
   }
-  GameServerHubClient::JoinMultiRaidRoomReq(server.Connection(), room);
+  server.Send(JoinMultiRaidRoomReq(room));
 }
 
 void Ended(Errors error, const List<Ref<ItemData>>& rewards, const Ref<MultiRaidResultData>& result, const Ref<ResultData>& changes) {

@@ -96,7 +96,7 @@ void GameServerClient::LevelUpRewardAck(Errors error, const Ref<GameRewardProgre
 
 void GameServerClient::GetPopupBannerAck(Errors error, const List<Ref<PopupBanner>>& popupBanners) {
   if (Failed(error)) {
-    GameServerHubClient::GetSeasonDataReq(HubInstance());
+    Ask(GetSeasonDataReq());
     return;
   }
   ZKUserInfo::my.popupBannerDatas = popupBanners;

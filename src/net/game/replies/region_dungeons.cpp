@@ -96,7 +96,7 @@ void GameServerClient::ClearRevolutionRoadDungeonAck(Errors error, const Ref<Rev
     ShowEnd(won, [] { Managers::Scene().ReturnAfkScene(); });
   } else {
     OfferAnotherTry(Defines::PartyType::revolutionRoadDungeon, [type = road->revolutionRoadType] {
-      GameServerHubClient::StartRevolutionRoadDungeonReq(Managers::Server().Connection(), int(type), Scratch().revolutionDungeonID);
+      Managers::Server().Send(StartRevolutionRoadDungeonReq(int(type), Scratch().revolutionDungeonID));
     });
   }
   OnClearRevolutionRoadAck.Fire();
@@ -115,8 +115,8 @@ void GameServerClient::EndMemberRevolutionRoadDungeonAck(Errors error, const Ref
     });
   } else {
     OfferAnotherTry(Defines::PartyType::MemberRevolutionDungeon, [] {
-      GameServerHubClient::StartMemberRevolutionRoadDungeonReq(Managers::Server().Connection(), Scratch().memberRevolutionStep,
-                                                               Scratch().memberRevolutionDungeonID);
+      Managers::Server().Send(StartMemberRevolutionRoadDungeonReq(Scratch().memberRevolutionStep,
+                                                               Scratch().memberRevolutionDungeonID));
     });
   }
   if (!rewards.empty()) ShowRewards(rewards);

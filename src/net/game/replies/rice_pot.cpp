@@ -60,7 +60,7 @@ Items Decompose(const Items& gained, Hub& server) {
   if (apart.empty()) return shown;
   auto uids = List<std::int64_t>::Empty();
   for (auto& item : apart) if (std::find(uids.begin(), uids.end(), item->ItemUID) == uids.end()) uids.push_back(item->ItemUID);
-  GameServerHubClient::EquipDecompositionReq(server, uids);
+  Managers::Server().Send(EquipDecompositionReq(uids));
   if (!Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupLock)) Start(Scratch().ItemDecompositionPushAlram(apart));
   return shown;
 }

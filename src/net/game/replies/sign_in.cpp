@@ -29,12 +29,9 @@ void EndGame(GameServerClient& client, int title, int text) {
 
 // What the player needs beside the account. It goes on whatever comes of each request.
 Task<> AskForTheRest() {
-  GameServerHubClient::GetSeasonDataReq(Managers::Server().Connection());
-  co_await Managers::Server().AwaitDelay(EPGameServer::GetSeasonDataAck);
-  GameServerHubClient::GetShopInfoReq(Managers::Server().Connection(), Managers::Device().MartketType());
-  co_await Managers::Server().AwaitDelay(EPGameServer::GetShopInfoAck);
-  GameServerHubClient::GetChatServerReq(Managers::Server().Connection());
-  co_await Managers::Server().AwaitDelay(EPGameServer::GetChatServerAck);
+  co_await Managers::Server().Send(GetSeasonDataReq());
+  co_await Managers::Server().Send(GetShopInfoReq(Managers::Device().MartketType()));
+  co_await Managers::Server().Send(GetChatServerReq());
   GameServerEvents::OnSignUserAck.Fire();
 }
 
@@ -55,7 +52,7 @@ void GameServerClient::SignUserAck(Errors error, const Ref<LoginAccountData>& lo
     case Errors::E_SendSignUser_ServerState:
     case Errors::E_SendSignUser_Update:
     case Errors::E_SendSignUser_CDNInfo: return Managers::Popup().ShowServerError(error, true);
-    case Errors::E_CheckConnectService_CheckBlockUserInvoke: GameServerHubClient::TicketTimeCheckReq(HubInstance()); return;
+    case Errors::E_CheckConnectService_CheckBlockUserInvoke: Ask(TicketTimeCheckReq()); return;
     default: Managers::Popup().ShowServerError(error); return OnSignUserErrorAck.Fire(error);
   }
   ZKAdjust::TrackEvent(Define::AdjustEventType::Login);
@@ -64,7 +61,7 @@ void GameServerClient::SignUserAck(Errors error, const Ref<LoginAccountData>& lo
   if (guildInfo) {
     if (guildInfo->guildMemberInfo) my.guildData->SetMyGuildInfo(guildInfo->guildMemberInfo);
     my.guildData->guildInfo = guildInfo->guildInfo;
-    if (guildInfo->guildInfo && guildInfo->guildInfo->guildUID >= 1) GameServerHubClient::GetGuildDungeonDataReq(HubInstance());
+    if (guildInfo->guildInfo && guildInfo->guildInfo->guildUID >= 1) Ask(GetGuildDungeonDataReq());
   }
   my.friendsData->giftReceiveCount = recvCount;
   my.friendsData->giftSendCount = sendCount;

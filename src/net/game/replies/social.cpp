@@ -100,7 +100,7 @@ void GameServerClient::AcceptFriendAck(Errors error, const Ref<FriendAccountData
   if (error == Errors::E_SendFriend_ReciveMaxCount) {
     auto question = New<PBYesNo>();
     question->strDesc = Managers::String().GetString(35031);
-    question->subjectYes = [person] { GameServerHubClient::DeleteFriendReq(Managers::Server().Connection(), person->FriendID); };
+    question->subjectYes = [person] { Managers::Server().Send(DeleteFriendReq(person->FriendID)); };
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupYesNo, question);
     return;
   }
@@ -127,7 +127,7 @@ void GameServerClient::FindUserAck(Errors error, const Text&, const Ref<AccountS
 
 void GameServerClient::SendFriendGiftAck(Errors error, std::int32_t sendCount, const Ref<FriendAccountData>& person,
                                          const List<Ref<ItemData>>& rewards, const Ref<ResultData>& changes) {
-  if (error == Errors::E_SendFriendGift_DaySeasonCountNoneMatched) GameServerHubClient::GetSeasonDataReq(HubInstance());
+  if (error == Errors::E_SendFriendGift_DaySeasonCountNoneMatched) Ask(GetSeasonDataReq());
   if (Failed(error)) return;
   ZKUserInfo::my.friendsData->giftSendCount = sendCount;
   Apply(changes);

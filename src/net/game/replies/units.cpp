@@ -165,7 +165,7 @@ void GameServerClient::SelectUnitRegionTypeAck(Errors error, const Ref<ResultDat
       auto weapon = ZKUserInfo::GetItemInfo(unit->data->ignitionWeapon);
       auto row = weapon ? Tables().IgnitionWeaponInfo.Find(&IgnitionWeaponInfoScript::itemType, weapon->ItemType) : nullptr;
       if (row && row->targetType == Defines::EquipLimitTargetType::UnitRegion)
-        GameServerHubClient::UnitItemMountReq(HubInstance(), last, Defines::ItemEquipType::IgnitionWeapon, 0);
+        Ask(UnitItemMountReq(last, Defines::ItemEquipType::IgnitionWeapon, 0));
     }
   Push(62416, 2, Defines::PopupPush_STATE::NORMAL);
   OnSelectUnitRegionTypeAck.Fire(last);

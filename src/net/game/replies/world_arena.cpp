@@ -16,7 +16,7 @@ UserRankerWar& War() { return *ZKUserInfo::my.rankWarData; }
 // What is closed to the client may only be an old season's.
 bool FailedOrOutdated(GameServerClient& client, Errors error) {
   if (!Failed(error)) return false;
-  GameServerHubClient::GetSeasonDataReq(client.HubInstance());
+  client.Ask(GetSeasonDataReq());
   return true;
 }
 

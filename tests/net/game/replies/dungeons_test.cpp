@@ -163,9 +163,9 @@ TEST(DungeonReplies, AnInvitedPlayerNeedsAParty) {
     return steps;
   };
   const std::string join = "request JoinMultiRaidRoomReq";
-  EXPECT_EQ(accept(), (Steps{"request SetPartyReq", "wait SetPartyAck", join + " PJoinMultiRaidRoomReq{roomUID 40}"}));
+  EXPECT_EQ(accept(), (Steps{"request SetPartyReq", join + " PJoinMultiRaidRoomReq{roomUID 40}"}));
   trace.answer = false;
-  EXPECT_EQ(accept(), (Steps{"request SetPartyReq", "wait SetPartyAck", "client error E_Client_Unknown"}));
+  EXPECT_EQ(accept(), (Steps{"request SetPartyReq", "client error E_Client_Unknown"}));
   ZKUserInfo::my.Partys.push_back(Make<Party>([](auto& party) { party.PartyID = Defines::PartyType::MultiRaid; }));
   EXPECT_EQ(accept(), Steps{join});
 }

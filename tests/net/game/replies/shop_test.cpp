@@ -60,7 +60,7 @@ TEST(ShopReplies, TheLockerIsOfferedAndOpened) {
 TEST(ShopReplies, WhatWasPaidBeforeIsFetchedFirst) {
   Trace trace;
   EXPECT_EQ(trace.Feed("CheckCashPurchaseAck", R"({"productID": "gem", "pointData": {}})", Errors::E_CheckCashPurchase_NotReward),
-            (Steps{"request CashPurchaseRewardReq PCashPurchaseRewardReq{}", "wait CashPurchaseRewardAck", "error E_CheckCashPurchase_NotReward"}));
+            (Steps{"request CashPurchaseRewardReq PCashPurchaseRewardReq{}", "error E_CheckCashPurchase_NotReward"}));
   EXPECT_TRUE(ZKUserInfo::my.pointData);                // it counts in any case
   EXPECT_EQ(trace.Feed("CheckCashPurchaseAck", R"({"productID": "gem"})"), Steps{"event OnCheckCashPurchaseAck gem"});
 }

@@ -1,0 +1,35 @@
+#pragma once
+// One action of the player that the server answers. It can't begin again before the answer has come, and its
+// buttons are grey meanwhile, whatever their `interactable` says:
+//
+//   RequestGuard asked_{buyBtn};
+//
+//   Task<> Buy() {
+//     auto answer = co_await asked_.Send(BuyShopItemReq(market, goods->ShopUID));
+//     if (answer != Errors::S_OK) co_return;       // a refusal has been shown
+//     Show(answer->buyItems);                      // the state has them already; nobody needs to subscribe
+//   }
+//
+// Where nothing is left to be done, `asked_.Send(...)` alone will do. It opens again with the answer, a refusal,
+// an answer that can't be read, a send that failed and a lost connection.
+#include "core/game_connection.hpp"
+#include "engine/ui/controls.hpp"
+
+class RequestGuard {
+ public:
+  template <class... Buttons>
+  explicit RequestGuard(const Link<Buttons>&... buttons) : buttons_{[&buttons]() -> Selectable* { return buttons.get(); }...} {}
+  RequestGuard(const RequestGuard&) = delete;
+
+  bool Waiting() const { return !asked_.Over(); }
+
+  // While it waits nothing is sent, and the answer is an error of the client.
+  template <class Packet>
+  SentRequest<Packet> Send(const Request<Packet>& request) { return SentRequest<Packet>(Ask(request)); }
+
+ private:
+  Awaited Ask(const RequestData& request);
+
+  Awaited asked_;
+  std::vector<std::function<Selectable*()>> buttons_;
+};

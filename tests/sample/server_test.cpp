@@ -83,6 +83,7 @@ TEST(SampleServer, AnswersEveryRequest) {
     auto stem = name.substr(0, name.size() - 3);
     auto request = types.find("P" + stem + "Req");
     if (!name.ends_with("Ack") || request == types.end()) continue;
+    SCOPED_TRACE(name);
     auto packet = request->second->make();
     if (packet->Type().fields.empty()) visitor.hub.Send(stem + "Req");
     else SendPacket(visitor.hub, (stem + "Req").c_str(), *packet);

@@ -77,6 +77,21 @@ const Json* detail::Member(const Json& json, const char* name) {
 }
 Json& detail::MakeMember(Json& json, const char* name) { return json[name]; }
 bool detail::IsObject(const Json& json) { return json.is_object(); }
+Node* detail::ReadLink(const Json& json, LinkMap& links) {
+  std::string path;
+  return ReadValue(json, path) ? links.Resolve(path) : nullptr;
+}
+std::vector<Node*> detail::ReadLinks(const Json& json, LinkMap& links, bool& good) {
+  std::vector<std::string> paths;
+  good = ReadValue(json, paths);
+  std::vector<Node*> nodes;
+  for (auto& path : paths) {
+    nodes.push_back(path == "-" ? nullptr : links.Resolve(path));  // "-" keeps a place free
+    good &= path == "-" || nodes.back();
+  }
+  return nodes;
+}
+void detail::WriteLink(Json& json, LinkMap& links, const Node* node) { WriteValue(json, node ? links.PathOf(*node) : "-"); }
 bool detail::ReadEnumName(const Json& json, std::string& name) { return ReadValue(json, name); }
 
 // Component types -------------------------------------------------------------------------------

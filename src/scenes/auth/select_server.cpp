@@ -1,5 +1,6 @@
 // The choice of a channel: all channels in one list, or one list for each of the first three groups.
 #include "core/service_info.hpp"
+#include "model/popups/hub.hpp"
 #include "scenes/auth/channels.hpp"
 #include "state/user_info.hpp"
 #include "ui/lists/base_scroll_view.hpp"

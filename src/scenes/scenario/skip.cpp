@@ -1,6 +1,7 @@
 #include "scenes/scenario/skip.hpp"
 
 #include "engine/prefs.hpp"
+#include "model/popups/common.hpp"
 #include "scenes/scenario/director.hpp"
 #include "state/records.hpp"
 #include "state/user_info.hpp"

@@ -1,4 +1,5 @@
 // What a donation to the guild earned.
+#include "model/popups/common.hpp"
 #include "ui/lists/copies.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/widgets/reward_cell.hpp"

@@ -1,5 +1,6 @@
 // What the party had earned, as the player takes it.
 #include "model/lists.hpp"
+#include "model/popups/hub.hpp"
 #include "state/units/level_curves.hpp"
 #include "ui/rewards/reward_show.hpp"
 

@@ -1,4 +1,5 @@
 // The residents of the player's house. The further one is awakened, the more it earns a day.
+#include "model/popups/house.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"

@@ -2,6 +2,7 @@
 #include <set>
 
 #include "core/open_address.hpp"
+#include "model/popups/items.hpp"
 #include "state/items/boxes.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "ui/lists/copies.hpp"

@@ -1,4 +1,5 @@
 // Everything about one piece of equipment.
+#include "model/popups/common.hpp"
 #include "model/rules/items.hpp"
 #include "screens/items/popup_compare_tool_tip.hpp"
 #include "state/equipment/random_stats.hpp"

@@ -1,5 +1,6 @@
 // The places where an item drops, by the kind of fight, with the way to each.
 #include "core/missions.hpp"
+#include "model/popups/items.hpp"
 #include "state/items/item_drops.hpp"
 #include "ui/items/item_popup.hpp"
 #include "ui/lists/base_scroll_view.hpp"

@@ -1,4 +1,5 @@
 // What can be made of an item, with the way to the workshop.
+#include "model/popups/items.hpp"
 #include "state/content_open.hpp"
 #include "state/items/item_drops.hpp"
 #include "ui/items/item_popup.hpp"

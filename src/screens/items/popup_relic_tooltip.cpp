@@ -1,4 +1,6 @@
 #include "engine/ui/controls.hpp"
+#include "model/popups/common.hpp"
+#include "model/popups/house.hpp"
 #include "ui/items/relic_card.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/popup/tooltip_panel.hpp"

@@ -2,6 +2,8 @@
 #include "core/game_connection.hpp"
 #include "engine/ui/canvas.hpp"
 #include "model/operations.hpp"
+#include "model/popups/common.hpp"
+#include "model/popups/pets.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/times.hpp"
 #include "state/clock.hpp"

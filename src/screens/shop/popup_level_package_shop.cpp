@@ -1,4 +1,5 @@
 // A package for a newcomer who has reached a level.
+#include "model/popups/shop.hpp"
 #include "model/rules/numbers.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/shop/memberships.hpp"

@@ -5,6 +5,7 @@
 #include "core/game_server_events.hpp"
 #include "core/icons.hpp"
 #include "model/lists.hpp"
+#include "model/popups/shop.hpp"
 #include "state/clock.hpp"
 #include "state/events/event_red_dots.hpp"
 #include "state/events/time_events.hpp"

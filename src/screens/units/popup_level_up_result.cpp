@@ -1,4 +1,5 @@
 // The account's old and new level.
+#include "model/popups/common.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/text/zw_tmpro.hpp"
 

@@ -2,6 +2,7 @@
 #include "battle/rules.hpp"
 #include "battle/scene.hpp"
 #include "battle/side.hpp"
+#include "model/popups/units.hpp"
 #include "model/results.hpp"
 #include "model/rules/parties.hpp"
 #include "state/party/parties.hpp"

@@ -1,5 +1,6 @@
 // Asks before the first bookmark of a unit, until the player wants no more questions.
 #include "engine/ui/controls.hpp"
+#include "model/popups/units.hpp"
 #include "state/local_data.hpp"
 #include "ui/popup/popup_base.hpp"
 

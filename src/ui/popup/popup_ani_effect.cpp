@@ -1,6 +1,7 @@
 // Plays an effect over the whole screen, then closes or offers its button. The two types differ only
 // in whether the game stands still meanwhile.
 #include "core/resource_manager.hpp"
+#include "model/popups/common.hpp"
 #include "ui/popup/popup_base.hpp"
 
 class PopupAniEffect : public PopupOf<PBAniEffect> {

@@ -1,4 +1,5 @@
 // A message with one button. Its callback runs however it is closed.
+#include "model/popups/common.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/popup/wording.hpp"
 

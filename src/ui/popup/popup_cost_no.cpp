@@ -1,4 +1,5 @@
 // A question with a price. Who can't pay it can only say no.
+#include "model/popups/common.hpp"
 #include "state/items/items.hpp"
 #include "ui/popup/question_popup.hpp"
 #include "ui/widgets/reward_cell.hpp"

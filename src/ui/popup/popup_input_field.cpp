@@ -1,4 +1,5 @@
 // Asks for one line of text; a number stands in it as an example.
+#include "model/popups/common.hpp"
 #include "ui/popup/popup_base.hpp"
 
 class PopupInputField final : public PopupOf<PBInputField> {

@@ -1,6 +1,8 @@
 // A movie over the whole screen. What it leads to opens over it before it closes.
 #include "core/sound_manager.hpp"
 #include "engine/audio/movie.hpp"
+#include "model/popups/common.hpp"
+#include "model/popups/events.hpp"
 #include "ui/extension/movies.hpp"
 #include "ui/popup/popup_base.hpp"
 

@@ -1,4 +1,5 @@
 // A waiting notice; whoever opened it closes it through its record.
+#include "model/popups/common.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/text/zw_tmpro.hpp"
 

@@ -1,4 +1,5 @@
 // What the popup manager does beyond its queues: locked content, error boxes and short notices.
+#include "model/popups/common.hpp"
 #include "state/content_open.hpp"
 #include "state/local_temp_data.hpp"
 #include "ui/popup/popup_stack.hpp"

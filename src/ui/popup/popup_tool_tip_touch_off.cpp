@@ -1,5 +1,6 @@
 // A panel beside the touched point; a touch anywhere else closes it.
 #include "core/resource_manager.hpp"
+#include "model/popups/common.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/popup/tooltip_panel.hpp"
 

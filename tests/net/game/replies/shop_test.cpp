@@ -2,6 +2,7 @@
 #include "../../../state/make.hpp"
 #include "../../../tables/fill.hpp"
 #include "../trace.hpp"
+#include "model/popups/shop.hpp"
 #include "state/shop/shop.hpp"
 
 using Define::EPOPUP_TYPE;

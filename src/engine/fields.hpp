@@ -262,13 +262,11 @@ struct ComponentType {
   const char* name;
   Component& (*add)(Node&);
   const std::type_info* type;
-  const ComponentType* next;
   static const ComponentType* Find(std::string_view name);
   static const ComponentType* Of(const Component& component);
-  static const ComponentType* First();
 
  protected:
-  void Register();
+  void Register() const;  // ends the program when another component has this name or this class
 };
 template <class T>
 struct Registered : ComponentType {

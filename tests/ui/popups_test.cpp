@@ -29,6 +29,11 @@ TEST_F(OpenPopups, NoneOfThemLeavesAnythingBehind) {
   counting.End();
 }
 
+TEST(PopupTraits, AreToldByThePopupOnceItIsThere) {
+  for (auto& [type, traits] : PopupTraits::OfPopupsToCome())
+    EXPECT_FALSE(ComponentType::Find(EnumName(type))) << EnumName(type) << ": its line belongs to where it registers now";
+}
+
 TEST_F(OpenPopups, AQuestionIsAnsweredOnceHoweverItCloses) {
   std::string answers;
   auto question = New<PBYesNo>();

@@ -62,8 +62,8 @@ class PopupConnectDummyDedicated final : public WaitingPopup {
   Ref<PBAction> arg_;
 };
 
-const Registered<PopupSocialConnect> social("PopupSocialConnect");
-const Registered<PopupReconnectServer> reconnect("PopupReconnectServer");
-const Registered<PopupConnectDummyDedicated> dummy("PopupConnectDummyDedicated");
+static const RegisteredPopup<PopupSocialConnect> social("PopupSocialConnect");
+static const RegisteredPopup<PopupReconnectServer> reconnect("PopupReconnectServer", {.mustStopGame = true});
+static const RegisteredPopup<PopupConnectDummyDedicated> dummy("PopupConnectDummyDedicated");
 
 }  // namespace

@@ -75,6 +75,6 @@ class PopupWithdrawal final : public PopupBase {
   bool sendPacket_ = false;
 };
 
-const Registered<PopupWithdrawal> registered("PopupWithdrawal");
+static const RegisteredPopup<PopupWithdrawal> registered("PopupWithdrawal");
 
 }  // namespace

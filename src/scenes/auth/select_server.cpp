@@ -134,7 +134,7 @@ class PopupSelectServerGroup final : public SelectServerPopup {
 
 const Registered<SelectServerScrollViewItem> item("SelectServerScrollViewItem");
 const Registered<SelectServerScrollView> list("SelectServerScrollView");
-const Registered<PopupSelectServer> popup("PopupSelectServer");
-const Registered<PopupSelectServerGroup> groupPopup("PopupSelectServerGroup");
+static const RegisteredPopup<PopupSelectServer> popup("PopupSelectServer");
+static const RegisteredPopup<PopupSelectServerGroup> groupPopup("PopupSelectServerGroup");
 
 }  // namespace

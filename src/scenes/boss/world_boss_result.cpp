@@ -90,5 +90,5 @@ class PopupWorldBossDungeonResultSelect final : public PopupOf<PBWorldBossDungeo
   bool saveData = false, answered = false;
 };
 
-static const Registered<PopupWorldBossDungeonResult> result("PopupWorldBossDungeonResult");
-static const Registered<PopupWorldBossDungeonResultSelect> choice("PopupWorldBossDungeonResultSelect");
+static const RegisteredPopup<PopupWorldBossDungeonResult> result("PopupWorldBossDungeonResult");
+static const RegisteredPopup<PopupWorldBossDungeonResultSelect> choice("PopupWorldBossDungeonResultSelect");

@@ -44,4 +44,4 @@ class PopupScenarioSkip final : public PopupOf<PBYesNo> {
   bool clickYes_ = false;
 };
 
-static const Registered<PopupScenarioSkip> registered("PopupScenarioSkip");
+static const RegisteredPopup<PopupScenarioSkip> registered("PopupScenarioSkip");

@@ -101,4 +101,4 @@ class PopupAFKBossInfo final : public PopupOf<PBAFKBossInfo> {
   }
 };
 
-static const Registered<PopupAFKBossInfo> registered("PopupAFKBossInfo");
+static const RegisteredPopup<PopupAFKBossInfo> registered("PopupAFKBossInfo");

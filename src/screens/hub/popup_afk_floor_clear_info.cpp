@@ -48,4 +48,4 @@ class PopupAFKFloorClearInfo final : public PopupOf<PBAFKFloorClearInfo> {
   }
 };
 
-static const Registered<PopupAFKFloorClearInfo> registered("PopupAFKFloorClearInfo");
+static const RegisteredPopup<PopupAFKFloorClearInfo> registered("PopupAFKFloorClearInfo", {.stopsGame = false});

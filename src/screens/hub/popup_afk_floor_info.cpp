@@ -90,4 +90,4 @@ class PopupAFKFloorInfoNew final : public PopupOf<PBAFKFloorInfoNew> {
   }
 };
 
-static const Registered<PopupAFKFloorInfoNew> registered("PopupAFKFloorInfo");
+static const RegisteredPopup<PopupAFKFloorInfoNew> registered("PopupAFKFloorInfo", {.stopsGame = false});

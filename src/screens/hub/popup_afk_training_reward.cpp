@@ -30,4 +30,4 @@ class PopupAFKTrainingGetReward final : public RewardShow<PBAfkTrainingGetReward
   }
 };
 
-static const Registered<PopupAFKTrainingGetReward> registered("PopupAFKTrainingReward");
+static const RegisteredPopup<PopupAFKTrainingGetReward> registered("PopupAFKTrainingReward");

@@ -5,6 +5,7 @@
 #include "ui/items/item_popup.hpp"
 #include "ui/items/shortcuts.hpp"
 #include "ui/lists/base_scroll_view.hpp"
+#include "ui/popup/examples.hpp"
 
 class ItemCraftShotCutScrollViewItem final : public BaseScrollViewItem<Ref<ItemDropInfo>> {
  public:
@@ -51,4 +52,5 @@ class PopupItemWhereToMake final : public ItemPopup<PBItemWhereToMake> {
 
 static const Registered<ItemCraftShotCutScrollViewItem> recipe("ItemCraftShotCutScrollViewItem");
 static const Registered<ItemCraftShotCutScrollView> recipes("ItemCraftShotCutScrollView");
-static const Registered<PopupItemWhereToMake> registered("PopupItemWhereToMake");
+static const RegisteredPopup<PopupItemWhereToMake> registered("PopupItemWhereToMake", {
+    .example = Examples::Of<PBItemWhereToMake>([](auto& arg) { arg.itemType = Examples::Stone; })});

@@ -14,6 +14,7 @@
 #include "state/pets/pets.hpp"
 #include "tables/sorted.hpp"
 #include "ui/items/pet_lines.hpp"
+#include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/text/game_texts.hpp"
 #include "ui/widgets/item_icon.hpp"
@@ -157,4 +158,5 @@ class PopupPetEquipInfo final : public PopupOf<PBPetEquipInfo> {
   Copies<PetAffectionStat> affection_{affectionStateOrigin};
 };
 
-static const Registered<PopupPetEquipInfo> registered("PopupPetEquipInfo");
+static const RegisteredPopup<PopupPetEquipInfo> registered("PopupPetEquipInfo", {
+    .example = Examples::Of<PBPetEquipInfo>([](auto& arg) { arg.itemInfo = DataManager::GetItemInfoScriptData(Examples::Otter); })});

@@ -41,4 +41,4 @@ class PopupUnequipJewel final : public PopupOf<PBUnequipJewel> {
   bool clickYes_ = false;
 };
 
-static const Registered<PopupUnequipJewel> registered("PopupUnequipJewel");
+static const RegisteredPopup<PopupUnequipJewel> registered("PopupUnequipJewel");

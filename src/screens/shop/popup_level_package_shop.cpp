@@ -72,4 +72,4 @@ class PopupLevelPackageShop final : public PopupOf<PBLevelPackageShop> {
 
 static const Registered<LevelPackageScrollViewItem> item("LevelPackageScrollViewItem");
 static const Registered<LevelPackageScrollView> list("LevelPackageScrollView");
-static const Registered<PopupLevelPackageShop> popup("PopupLevelPackageShop");
+static const RegisteredPopup<PopupLevelPackageShop> popup("PopupLevelPackageShop");

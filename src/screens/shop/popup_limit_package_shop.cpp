@@ -226,4 +226,4 @@ class PopupLimitPackageShop final : public PopupOf<PBLimitPackageShop> {
 
 static const Registered<LimitPackageTabButton> tab("LimitPackageTabButton");
 static const Registered<LimitPackageShop> page("LimitPackageShop");
-static const Registered<PopupLimitPackageShop> popup("PopupLimitPackageShop");
+static const RegisteredPopup<PopupLimitPackageShop> popup("PopupLimitPackageShop");

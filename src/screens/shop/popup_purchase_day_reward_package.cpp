@@ -39,4 +39,4 @@ class PopupPurchaseDayRewardPackage final : public PopupOf<PBShopPurchaseArg> {
   }
 };
 
-static const Registered<PopupPurchaseDayRewardPackage> registered("PopupPurchaseDayRewardPackage");
+static const RegisteredPopup<PopupPurchaseDayRewardPackage> registered("PopupPurchaseDayRewardPackage");

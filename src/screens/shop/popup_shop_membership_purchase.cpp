@@ -76,4 +76,4 @@ class PopupShopMembershipPurchase final : public PopupOf<PBShopMemebershipPurcha
   }
 };
 
-static const Registered<PopupShopMembershipPurchase> registered("PopupShopMembershipPurchase");
+static const RegisteredPopup<PopupShopMembershipPurchase> registered("PopupShopMembershipPurchase");

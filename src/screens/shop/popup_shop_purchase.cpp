@@ -46,4 +46,4 @@ class PopupShopPurchase final : public PopupOf<PBShopPurchaseArg> {
   }
 };
 
-static const Registered<PopupShopPurchase> registered("PopupShopPurchase");
+static const RegisteredPopup<PopupShopPurchase> registered("PopupShopPurchase");

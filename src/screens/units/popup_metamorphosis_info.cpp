@@ -56,4 +56,4 @@ class PopupMetamorphosisInfo final : public PopupOf<PBMetamorphosisDataInfo> {
   bool changed_ = false;
 };
 
-static const Registered<PopupMetamorphosisInfo> registered("PopupMetamorphosisInfo");
+static const RegisteredPopup<PopupMetamorphosisInfo> registered("PopupMetamorphosisInfo", {.stopsGame = false});

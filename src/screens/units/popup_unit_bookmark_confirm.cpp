@@ -20,4 +20,4 @@ class PopupUnitBookmarkConfirm final : public PopupOf<PBUnitBookmarkConfirmArg> 
   }
 };
 
-static const Registered<PopupUnitBookmarkConfirm> registered("PopupUnitBookmarkConfirm");
+static const RegisteredPopup<PopupUnitBookmarkConfirm> registered("PopupUnitBookmarkConfirm");

@@ -24,4 +24,4 @@ class PopupInputField final : public PopupOf<PBInputField> {
   bool clickYes_ = false;
 };
 
-static const Registered<PopupInputField> registered("PopupInputField");
+static const RegisteredPopup<PopupInputField> registered("PopupInputField");

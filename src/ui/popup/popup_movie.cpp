@@ -63,4 +63,4 @@ class PopupMovie final : public PopupOf<PBMovie> {
   bool isEnded_ = false;  // the movie, a skip or the back key led on
 };
 
-static const Registered<PopupMovie> registered("PopupMovie");
+static const RegisteredPopup<PopupMovie> registered("PopupMovie");

@@ -15,4 +15,4 @@ class PopupNetWait final : public PopupOf<PBNetWait> {
   }
 };
 
-static const Registered<PopupNetWait> registered("PopupNetWait");
+static const RegisteredPopup<PopupNetWait> registered("PopupNetWait");

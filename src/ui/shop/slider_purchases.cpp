@@ -100,5 +100,5 @@ class PopupResourcePurchase final : public SliderPurchase<PBPurchaseResource> {
   }
 };
 
-static const Registered<PopupShopSliderPurchase> goods("PopupShopSliderPurchase");
-static const Registered<PopupResourcePurchase> resource("PopupResourcePurchase");
+static const RegisteredPopup<PopupShopSliderPurchase> goods("PopupShopSliderPurchase");
+static const RegisteredPopup<PopupResourcePurchase> resource("PopupResourcePurchase");

@@ -1,5 +1,6 @@
 #include "core/deep_links.hpp"
 
+#include "model/popups/events.hpp"
 #include "state/user_info.hpp"
 
 using Define::DeepLinkTrigger, Define::EPOPUP_TYPE;

@@ -3,6 +3,7 @@
 #include "core/attribution.hpp"
 #include "core/game_connection.hpp"
 #include "core/missions.hpp"
+#include "model/popups/common.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "state/bosses/event_score.hpp"
 #include "state/bosses/other_boss.hpp"

@@ -2,6 +2,7 @@
 #include "../state/make.hpp"
 #include "../world.hpp"
 #include "core/service_info.hpp"
+#include "model/popups/hub.hpp"
 #include "net/auth/auth_manager.hpp"
 #include "net/chat/chat_server_manager.hpp"
 #include "net/game/game_server_manager.hpp"

@@ -1,5 +1,6 @@
 // Questions that the screens ask about the player.
 #include "make.hpp"
+#include "model/popups/party.hpp"
 #include "recorders.hpp"
 #include "state/bosses/other_boss.hpp"
 #include "state/bosses/other_boss_entry.hpp"

@@ -1,5 +1,6 @@
 // What the holders of the modes answer their screens.
 #include "make.hpp"
+#include "model/popups/house.hpp"
 #include "recorders.hpp"
 #include "state/arena/ranker_war.hpp"
 #include "state/bosses/boss_raid.hpp"

@@ -7,6 +7,7 @@
 #include "core/game_connection.hpp"
 #include "core/missions.hpp"
 #include "core/option.hpp"
+#include "model/popups/common.hpp"
 #include "state/local_temp_data.hpp"
 #include "state/user_info.hpp"
 #include "tables/indexes.hpp"

@@ -4,6 +4,8 @@
 #include "core/request_guard.hpp"
 #include "core/service_info.hpp"
 #include "engine/utf16.hpp"
+#include "model/popups/common.hpp"
+#include "model/popups/hub.hpp"
 #include "net/auth/auth_manager.hpp"
 #include "scenes/auth/channels.hpp"
 #include "state/user_info.hpp"
@@ -70,6 +72,6 @@ class PopupWithdrawal final : public PopupBase {
   RequestGuard asked_{ConfirmBtn};
 };
 
-const Registered<PopupWithdrawal> registered("PopupWithdrawal");
+static const RegisteredPopup<PopupWithdrawal> registered("PopupWithdrawal");
 
 }  // namespace

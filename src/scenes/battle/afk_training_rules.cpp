@@ -1,6 +1,7 @@
 #include "scenes/battle/afk_training_rules.hpp"
 
 #include "core/sound_manager.hpp"
+#include "model/popups/common.hpp"
 #include "net/game/game_server_manager.hpp"
 #include "scenes/battle/spawning.hpp"
 #include "state/dungeons/waves.hpp"

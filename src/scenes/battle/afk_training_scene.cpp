@@ -10,6 +10,7 @@
 #include "core/sound_manager.hpp"
 #include "core/store.hpp"
 #include "core/tutorial.hpp"
+#include "model/popups/events.hpp"
 #include "net/game/game_server_manager.hpp"
 #include "scenes/battle/spawning.hpp"
 #include "state/bookmarks.hpp"

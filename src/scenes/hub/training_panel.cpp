@@ -6,6 +6,7 @@
 #include "core/notices.hpp"
 #include "core/option.hpp"
 #include "model/lists.hpp"
+#include "model/popups/hub.hpp"
 #include "state/content_open.hpp"
 #include "state/holders.hpp"
 #include "state/local_data.hpp"

@@ -5,6 +5,7 @@
 #include "core/icons.hpp"
 #include "core/notices.hpp"
 #include "model/lists.hpp"
+#include "model/popups/hub.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/parties.hpp"
 #include "model/rules/records.hpp"
@@ -100,4 +101,4 @@ class PopupAFKBossInfo final : public PopupOf<PBAFKBossInfo> {
   }
 };
 
-static const Registered<PopupAFKBossInfo> registered("PopupAFKBossInfo");
+static const RegisteredPopup<PopupAFKBossInfo> registered("PopupAFKBossInfo");

@@ -2,6 +2,7 @@
 #include "core/game_server_events.hpp"
 #include "core/request_guard.hpp"
 #include "model/lists.hpp"
+#include "model/popups/hub.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/numbers.hpp"
 #include "model/rules/records.hpp"
@@ -91,4 +92,4 @@ class PopupAFKFloorInfoNew final : public PopupOf<PBAFKFloorInfoNew> {
   }
 };
 
-static const Registered<PopupAFKFloorInfoNew> registered("PopupAFKFloorInfo");
+static const RegisteredPopup<PopupAFKFloorInfoNew> registered("PopupAFKFloorInfo", {.stopsGame = false});

@@ -2,6 +2,7 @@
 #include "core/icons.hpp"
 #include "core/zelv_setting.hpp"
 #include "engine/ui/controls.hpp"
+#include "model/popups/common.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/stats.hpp"
 #include "state/items/item_catalogue.hpp"

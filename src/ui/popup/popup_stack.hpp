@@ -6,6 +6,8 @@
 #include "engine/ui/canvas.hpp"
 #include "ui/popup/popup_base.hpp"
 
+struct PBMiniPush;
+
 class PopupStack final : public PopupManager {
  public:
   ~PopupStack();

@@ -2,6 +2,7 @@
 
 #include "core/icons.hpp"
 #include "engine/ui/canvas.hpp"
+#include "model/popups/common.hpp"
 #include "state/units/friendship_levels.hpp"
 
 static const Registered<SkillIconUI> registered("SkillIconUI");

@@ -1,5 +1,7 @@
 // Friendship of units, and the revolution roads.
 #include "core/attribution.hpp"
+#include "model/popups/story.hpp"
+#include "model/popups/units.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "net/follow_ups.hpp"
 #include "net/game/replies/reply.hpp"

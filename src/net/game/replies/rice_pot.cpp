@@ -1,6 +1,7 @@
 // The rice-pot tower.
 #include "core/attribution.hpp"
 #include "model/lists.hpp"
+#include "model/popups/dungeons.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "net/game/replies/reply.hpp"
 #include "state/items/item_catalogue.hpp"

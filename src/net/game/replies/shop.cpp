@@ -3,6 +3,7 @@
 #include "core/device_manager.hpp"
 #include "core/purchasing.hpp"
 #include "model/lists.hpp"
+#include "model/popups/shop.hpp"
 #include "model/results.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/rewards.hpp"

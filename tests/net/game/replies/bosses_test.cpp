@@ -1,5 +1,6 @@
 #include "../../../tables/fill.hpp"
 #include "../trace.hpp"
+#include "model/popups/guild.hpp"
 #include "state/bosses/boss_score.hpp"
 #include "state/bosses/other_boss_score.hpp"
 #include "state/bosses/world_boss.hpp"

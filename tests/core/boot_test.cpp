@@ -7,7 +7,7 @@
 #include "model/codec.hpp"
 #include "net/auth/terms.hpp"
 #include "scenes/boot/maintenance.hpp"
-#include "tables/load.hpp"
+#include "state/tables/load.hpp"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "core/deep_links.hpp"
+#include "state/deep_links.hpp"
 
 #include "../state/make.hpp"
 #include "../state/recorders.hpp"

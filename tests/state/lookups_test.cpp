@@ -20,10 +20,10 @@
 #include "state/social/profile.hpp"
 #include "state/story/story.hpp"
 #include "state/summon/gacha_choices.hpp"
+#include "state/tables/indexes.hpp"
 #include "state/time_texts.hpp"
 #include "state/units/friendship.hpp"
 #include "state/units/unit_lists.hpp"
-#include "tables/indexes.hpp"
 
 using namespace Defines;
 using namespace ZKUserInfo;

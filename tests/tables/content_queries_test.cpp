@@ -15,9 +15,9 @@
 #include "state/shop/shop.hpp"
 #include "state/story/hard_story.hpp"
 #include "state/story/story_places.hpp"
+#include "state/tables/indexes.hpp"
 #include "state/units/account_stats.hpp"
 #include "state/units/revolution_road.hpp"
-#include "tables/indexes.hpp"
 #include "ui/extension/goods_price.hpp"
 
 using namespace Defines;

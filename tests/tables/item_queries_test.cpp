@@ -7,9 +7,9 @@
 #include "state/equipment/random_stats.hpp"
 #include "state/items/boxes.hpp"
 #include "state/items/item_drops.hpp"
+#include "state/tables/indexes.hpp"
 #include "state/units/unit_stats.hpp"
 #include "tables/constants.hpp"
-#include "tables/indexes.hpp"
 
 using namespace Defines;
 using namespace DataManager;

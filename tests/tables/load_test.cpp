@@ -3,8 +3,8 @@
 #include "core/managers.hpp"
 #include "core/text_assets.hpp"
 #include "fill.hpp"
-#include "tables/indexes.hpp"
-#include "tables/load.hpp"
+#include "state/tables/indexes.hpp"
+#include "state/tables/load.hpp"
 
 using namespace Defines;
 using namespace std::string_literals;

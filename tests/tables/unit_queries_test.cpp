@@ -6,12 +6,12 @@
 #include "state/party/formations.hpp"
 #include "state/party/party_types.hpp"
 #include "state/social/stored_options.hpp"
+#include "state/tables/indexes.hpp"
 #include "state/units/friendship_levels.hpp"
 #include "state/units/level_curves.hpp"
 #include "state/units/regions.hpp"
 #include "state/units/unit_catalogue.hpp"
 #include "state/units/unit_power.hpp"
-#include "tables/indexes.hpp"
 
 using namespace Defines;
 using namespace DataManager;

@@ -4,9 +4,9 @@
 #include "core/game_connection.hpp"
 #include "engine/ui/input_field.hpp"
 #include "scenes/auth/guest_entry.hpp"
+#include "screens/social/chat_window.hpp"
 #include "state/guild/guild.hpp"
 #include "state/user_info.hpp"
-#include "ui/chat/chat_window.hpp"
 
 using Defines::ChatType;
 

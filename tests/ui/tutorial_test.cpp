@@ -4,10 +4,10 @@
 #include "net/auth/auth_manager.hpp"
 #include "scenes/auth/guest_entry.hpp"
 #include "scenes/battle/afk_training_scene.hpp"
+#include "scenes/tutorial/tutorial_manager.hpp"
 #include "state/bookmarks.hpp"
 #include "state/local_data.hpp"
 #include "ui/popup/popup_stack.hpp"
-#include "ui/tutorial/tutorial_manager.hpp"
 
 namespace {
 

@@ -10,8 +10,8 @@
 #include "model/popups/pets.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
+#include "state/tables/load.hpp"
 #include "state/user_info.hpp"
-#include "tables/load.hpp"
 #include "ui/text/string_tables.hpp"
 
 using Define::EPOPUP_TYPE, Define::ETOOLTIP_TYPE;

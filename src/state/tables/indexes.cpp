@@ -1,4 +1,4 @@
-#include "tables/indexes.hpp"
+#include "state/tables/indexes.hpp"
 
 #include <cmath>
 

@@ -1,6 +1,6 @@
-#include "ui/tutorial/check_popup_tutorial.hpp"
+#include "scenes/tutorial/check_popup_tutorial.hpp"
 
-#include "ui/tutorial/tutorial_manager.hpp"
+#include "scenes/tutorial/tutorial_manager.hpp"
 
 void CheckPopupTutorial::StartTutorial() {
   auto row = Tables().TutorialInfo.Find(&TutorialInfoScript::tutorialID, tutorialID.value);

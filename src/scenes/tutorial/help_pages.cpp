@@ -1,4 +1,4 @@
-#include "ui/tutorial/help_pages.hpp"
+#include "scenes/tutorial/help_pages.hpp"
 
 void TutorialButtonBlinker::TurnBlinkerOn() {
   if (!std::exchange(isOn, true)) Run(Blink());

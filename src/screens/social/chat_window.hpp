@@ -1,7 +1,7 @@
 #pragma once
 // The chat of every scene with a fight: what the channel, the game and the guild say, in tabs, and a line to
 // answer. It opens and closes with the scene's switch for it.
-#include "ui/chat/chat_line.hpp"
+#include "screens/social/chat_line.hpp"
 
 // Follows its end while the player stands there; elsewhere new lines leave the view where it is.
 class ChatScrollView final : public BaseScrollView<ChatScrollViewItem, ChatLine> {

@@ -1,4 +1,4 @@
-#include "core/deep_links.hpp"
+#include "state/deep_links.hpp"
 
 #include "model/popups/events.hpp"
 #include "state/user_info.hpp"

@@ -1,15 +1,15 @@
-#include "core/options.hpp"
+#include "state/options.hpp"
 
 #include "core/assets/asset.hpp"
 #include "core/device_manager.hpp"
 #include "core/game_connection.hpp"
-#include "core/push.hpp"
 #include "core/sound_manager.hpp"
 #include "core/zelv_setting.hpp"
 #include "engine/assets/bundle.hpp"
 #include "engine/base64.hpp"
 #include "model/codec.hpp"
 #include "model/lists.hpp"
+#include "state/push.hpp"
 #include "state/social/stored_options.hpp"
 
 using Defines::GamePlayOption;

@@ -1,11 +1,13 @@
-#include "core/scene/scene_switch.hpp"
+#include "scenes/change/scene_switch.hpp"
 
-#include "application.hpp"
+#include "battle/pool_manager.hpp"
+#include "core/input_manager.hpp"
 #include "core/option.hpp"
 #include "core/resource_manager.hpp"
 #include "core/scene/failure_panel.hpp"
-#include "core/scene/loading_image.hpp"
 #include "core/sound_manager.hpp"
+#include "engine/ui/input.hpp"
+#include "scenes/change/loading_image.hpp"
 
 namespace {
 
@@ -68,6 +70,15 @@ const Place& PlaceOf(SceneType scene) {
   throw std::out_of_range(fmt::format("there is no scene {}", int(scene)));
 }
 
+void Leave() {  // the scene that there is
+  engine::Input::ResetFrame();
+  Managers::Input().Clear();
+  Managers::Sound().Clear();
+  if (auto* scene = Managers::Scene().CurrentScene()) scene->Clear();
+  Managers::Pool().Clear();
+  Managers::Popup().ClearPopupBox();
+}
+
 }  // namespace
 
 std::string SceneSwitch::GetSceneName(SceneType scene) { return PlaceOf(scene).name; }
@@ -80,7 +91,7 @@ void SceneSwitch::LoadScene(SceneType scene) { if (!moveScene_) Start(Change(sce
 
 Task<> SceneSwitch::Change(SceneType scene) {
   Tween::KillAll();
-  Managers::Clear();
+  Leave();
   Managers::Option().FrameInit();
   Managers::Sound().SetFocusAnotherBgm(false);
   Managers::Sound().StopEffect();

@@ -1,4 +1,4 @@
-#include "core/adverts.hpp"
+#include "state/adverts.hpp"
 
 #include "core/device_manager.hpp"
 #include "state/server_events.hpp"

@@ -2,8 +2,8 @@
 // from the last page on; that saves it as read.
 #include "engine/ui/input.hpp"
 #include "engine/ui/scroll.hpp"
+#include "scenes/tutorial/tutorial_manager.hpp"
 #include "state/bookmarks.hpp"
-#include "ui/tutorial/tutorial_manager.hpp"
 
 class PopupTutorialContents final : public Component, public TutorialContentsPart {
  public:

@@ -34,7 +34,9 @@ class LocalPushService final : public PushService {
 
 class FirebaseManager {
  public:
-  void Init();          // also starts the sign-in manager
+  std::function<void()> onPermitted;  // the player was asked, and the token comes next
+
+  void Init();
   bool isLoaded() const { return isLoaded_; }
   void PushSetting() { Start(Apply()); }  // brings token and topics in line with the consent
 

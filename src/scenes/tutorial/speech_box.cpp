@@ -1,9 +1,9 @@
 // A character who speaks a few lines in a step of a tutorial: a portrait, a name, and words that type
 // themselves out. A tap or a time leads to the next line, once the words are complete.
-#include "core/icons.hpp"
 #include "engine/ui/input.hpp"
+#include "scenes/tutorial/tutorial_manager.hpp"
+#include "state/icons.hpp"
 #include "ui/text/zw_tmpro.hpp"
-#include "ui/tutorial/tutorial_manager.hpp"
 
 namespace {
 

@@ -2,9 +2,9 @@
 #include "battle/rules.hpp"
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
+#include "scenes/tutorial/steps.hpp"
+#include "scenes/tutorial/tutorial_manager.hpp"
 #include "ui/popup/popup_stack.hpp"
-#include "ui/tutorial/steps.hpp"
-#include "ui/tutorial/tutorial_manager.hpp"
 
 using Define::EPOPUP_TYPE;
 

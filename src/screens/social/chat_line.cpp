@@ -1,4 +1,4 @@
-#include "ui/chat/chat_line.hpp"
+#include "screens/social/chat_line.hpp"
 
 #include "core/game_connection.hpp"
 #include "core/notices.hpp"

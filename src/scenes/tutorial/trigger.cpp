@@ -3,9 +3,9 @@
 #include "battle/presentation/camera.hpp"
 #include "battle/presentation/zoom_blur.hpp"
 #include "battle/rules.hpp"
+#include "scenes/tutorial/steps.hpp"
+#include "scenes/tutorial/tutorial_manager.hpp"
 #include "state/content_open.hpp"
-#include "ui/tutorial/steps.hpp"
-#include "ui/tutorial/tutorial_manager.hpp"
 
 class TutorialTrigger final : public BaseTrigger {
  public:

@@ -7,13 +7,13 @@
 #include "core/option.hpp"
 #include "core/zelv_setting.hpp"
 #include "model/rules/one_of.hpp"
+#include "screens/social/chat_events.hpp"
+#include "screens/social/chat_line.hpp"
 #include "state/guild/guild.hpp"
 #include "state/local_temp_data.hpp"
 #include "state/social/chat.hpp"
 #include "state/units/levels.hpp"
 #include "state/user_info.hpp"
-#include "ui/chat/chat_events.hpp"
-#include "ui/chat/chat_line.hpp"
 #include "ui/text/game_texts.hpp"
 
 using enum Defines::ChatType;

@@ -1,7 +1,6 @@
-#include "core/push.hpp"
+#include "state/push.hpp"
 
 #include "core/device_manager.hpp"
-#include "net/auth/auth_manager.hpp"
 #include "state/bookmarks.hpp"
 
 namespace {
@@ -33,7 +32,7 @@ Task<> FirebaseManager::Load() {
   try {
     if (!co_await Service().Prepare()) throw std::runtime_error("the service can't be used here");
     co_await Service().RequestPermission();
-    Managers::Auth().Init();
+    if (onPermitted) onPermitted();
     co_await Service().RequestToken();
     isGetToken_ = isLoaded_ = true;
   } catch (...) {

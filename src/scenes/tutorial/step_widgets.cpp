@@ -1,8 +1,8 @@
 // Small pieces that layouts of tutorials are made of.
 #include "core/device_manager.hpp"
 #include "model/rules/item_numbers.hpp"
+#include "scenes/tutorial/tutorial_manager.hpp"
 #include "state/user_info.hpp"
-#include "ui/tutorial/tutorial_manager.hpp"
 #include "ui/widgets/item_icon.hpp"
 
 enum class ETUTORIAL_ACTIVE_UI_TYPE { BATTLE_BTN = 1, AUTO_BTN, ACTIVE_SKILL, ULTIMATE_SKILL, METAMORPHOSIS_SKILL, JOYSTICK_INDECATE };

@@ -1,6 +1,5 @@
-#include "core/purchasing.hpp"
+#include "state/shop/purchasing.hpp"
 
-#include "core/attribution.hpp"
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
@@ -8,9 +7,9 @@
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/rewards.hpp"
 #include "model/rules/times.hpp"
+#include "state/attribution.hpp"
 #include "state/shop/shop.hpp"
 #include "state/user_info.hpp"
-#include "ui/popup/popup_stack.hpp"
 
 using namespace Defines;
 using Define::EPOPUP_TYPE;
@@ -65,7 +64,7 @@ std::string IAPManager::GetProductLocalizedPriceString(std::int64_t shopUID) con
 void IAPManager::OnCheckPurchase(std::int64_t shopUID, std::int64_t packagePoint) { Start(Permit(shopUID, packagePoint)); }
 
 Task<> IAPManager::Permit(std::int64_t shopUID, std::int64_t packagePoint) {
-  Managers::Get<PopupStack>().ShowWait();
+  Managers::Popup().ShowWait();
   GameServerHubClient::CheckCashPurchaseReq(Managers::Server().Connection(), market_, shopUID, packagePoint);
   if (!co_await Managers::Server().AwaitDelay(EPGameServer::CheckCashPurchaseAck)) Managers::Popup().CloseWait();
 }

@@ -1,4 +1,4 @@
-#include "core/attribution.hpp"
+#include "state/attribution.hpp"
 
 #include <nlohmann/json.hpp>
 

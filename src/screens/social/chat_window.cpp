@@ -1,4 +1,4 @@
-#include "ui/chat/chat_window.hpp"
+#include "screens/social/chat_window.hpp"
 
 #include "battle/scene.hpp"
 #include "core/chat_connection.hpp"
@@ -6,11 +6,11 @@
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
 #include "engine/utf16.hpp"
+#include "screens/social/chat_events.hpp"
 #include "state/guild/guild.hpp"
 #include "state/local_temp_data.hpp"
 #include "state/units/level_curves.hpp"
 #include "state/user_info.hpp"
-#include "ui/chat/chat_events.hpp"
 
 using Defines::ChatType;
 using Defines::ConstDefType;

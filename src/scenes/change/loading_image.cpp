@@ -1,4 +1,4 @@
-#include "core/scene/loading_image.hpp"
+#include "scenes/change/loading_image.hpp"
 
 #include "core/patch/patcher.hpp"
 #include "core/resource_manager.hpp"

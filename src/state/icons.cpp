@@ -1,4 +1,4 @@
-#include "core/icons.hpp"
+#include "state/icons.hpp"
 
 #include "core/zelv_setting.hpp"
 #include "state/house/house_catalogue.hpp"

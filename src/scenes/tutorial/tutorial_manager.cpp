@@ -1,4 +1,4 @@
-#include "ui/tutorial/tutorial_manager.hpp"
+#include "scenes/tutorial/tutorial_manager.hpp"
 
 #include "battle/rules.hpp"
 #include "core/game_connection.hpp"
@@ -9,6 +9,7 @@
 #include "model/popups/hub.hpp"
 #include "model/popups/missions.hpp"
 #include "model/popups/story.hpp"
+#include "scenes/tutorial/steps.hpp"
 #include "state/bookmarks.hpp"
 #include "state/content_open.hpp"
 #include "state/local_data.hpp"
@@ -20,7 +21,6 @@
 #include "state/user_info.hpp"
 #include "tables/constants.hpp"
 #include "ui/popup/popup_stack.hpp"
-#include "ui/tutorial/steps.hpp"
 
 using Define::EPOPUP_TYPE, Defines::TutorialType;
 

@@ -2,7 +2,7 @@
 // The tutorials: which of them may open, how they are shown and saved, and what their steps ask of the game.
 //
 // A tutorial is content: a row of the table TutorialInfo says when it may open, and the template
-// "Tutorial_<id>" holds its steps (ui/tutorial/steps.hpp). While one plays, playTutorialID tells its id.
+// "Tutorial_<id>" holds its steps (scenes/tutorial/steps.hpp). While one plays, playTutorialID tells its id.
 #include "core/tutorial.hpp"
 
 // Those that the game opens or asks for by name

@@ -1,8 +1,8 @@
-#include "ui/tutorial/steps.hpp"
+#include "scenes/tutorial/steps.hpp"
 
 #include "engine/ui/input.hpp"
-#include "ui/tutorial/help_pages.hpp"
-#include "ui/tutorial/tutorial_manager.hpp"
+#include "scenes/tutorial/help_pages.hpp"
+#include "scenes/tutorial/tutorial_manager.hpp"
 
 static bool Reconnects() { return Managers::Popup().IsPopupActive(Define::EPOPUP_TYPE::PopupReconnectServer); }
 

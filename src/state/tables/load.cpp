@@ -1,10 +1,10 @@
-#include "tables/load.hpp"
+#include "state/tables/load.hpp"
 
 #include "core/managers.hpp"
 #include "core/passive_skills.hpp"
 #include "core/text_assets.hpp"
 #include "model/table_file.hpp"
-#include "tables/indexes.hpp"
+#include "state/tables/indexes.hpp"
 
 namespace DataManager {
 namespace {

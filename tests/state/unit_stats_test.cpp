@@ -1,7 +1,7 @@
 #include "state/units/battle_power.hpp"
 
-#include "../state/make.hpp"
-#include "fill.hpp"
+#include "make.hpp"
+#include "../tables/fill.hpp"
 #include "model/rules/item_numbers.hpp"
 
 using namespace Defines;

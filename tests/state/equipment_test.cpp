@@ -1,65 +1,87 @@
-#include "../state/make.hpp"
-#include "../state/recorders.hpp"
-#include "fill.hpp"
+#include "player.hpp"
+#include "state/bosses/boss_levels.hpp"
+#include "state/bosses/data_world.hpp"
+#include "state/bosses/other_boss.hpp"
+#include "state/bosses/other_boss_score.hpp"
+#include "state/dungeons/waves.hpp"
+#include "state/equipment/auto_forge.hpp"
 #include "state/equipment/enhancing.hpp"
+#include "state/equipment/growth.hpp"
+#include "state/equipment/growth_needs.hpp"
 #include "state/equipment/ignition.hpp"
 #include "state/equipment/item_stats.hpp"
 #include "state/equipment/random_stats.hpp"
-#include "state/items/boxes.hpp"
-#include "state/items/item_drops.hpp"
+#include "state/events/boosting.hpp"
+#include "state/events/event_contents.hpp"
+#include "state/gods/god_levels.hpp"
+#include "state/guild/guild.hpp"
+#include "state/house/agit.hpp"
+#include "state/missions/mission_lists.hpp"
+#include "state/missions/package_missions.hpp"
+#include "state/shop/memberships.hpp"
+#include "state/story/chapters.hpp"
 #include "state/tables/indexes.hpp"
+#include "state/units/constellations.hpp"
+#include "state/units/effect_texts.hpp"
+#include "state/units/friendship_grades.hpp"
 #include "state/units/unit_stats.hpp"
-#include "tables/constants.hpp"
 
 using namespace Defines;
+using namespace ZKUserInfo;
 using namespace DataManager;
+using namespace DataManagerExtension;
 
-namespace {
-
-struct ItemQueries : PlayerTest {
-  ItemQueries() { indexes = {}; }
-  static Ref<ItemData> Item(std::int64_t itemType, int enhance = 0, int awake = 0) {
-    return Make<ItemData>([=](auto& item) {
-      item.ItemType = itemType, item.ItemCount = 1, item.enhance = enhance, item.awake = awake;
-    });
-  }
-  static std::int32_t SumOf(const List<Ref<StatData>>& stats, EStatType stat) {
-    std::int32_t sum = 0;
-    for (auto& entry : stats)
-      if (entry->stat == stat) sum += entry->val;
-    return sum;
-  }
-};
-
-}  // namespace
-
-TEST_F(ItemQueries, CatalogueAndConstants) {
-  Fill(Tables().ConstValue, "type value\n 7 100\n 7 200\n 96 1000");
-  EXPECT_EQ(GetConstValue(ConstDefType::UnitMaxLevel), 100);  // the first row counts
-  EXPECT_EQ(GetConstValue(ConstDefType::MaxFriends), 0);
-  Fill(Tables().ItemInfo, R"(
-    ItemType  nameID  rarity  itemTier  setID
-    3002001   11      4       1         7
-    6034001   12      5       0         7
-    3003002   13      5       1         7
-    3002002   14      5       2         7)");
-  // A slot and a rarity further, not the material nor the armour.
-  EXPECT_EQ(GetOvercomeEquipItem(3002001), 3002002);
-  EXPECT_EQ(GetOvercomeEquipItem(3002002), 0);
-  EXPECT_EQ(GetItemRarityEnum(3002009), ItemRarity::None);
-  EXPECT_EQ(GetRarityTier(Item(3002002)), (RarityTier{ItemRarity::Legend, ItemTier::Tier2}));
-  EXPECT_EQ(GetRarityTier({}), RarityTier());
-
-  Fill(Tables().EquipfixEnhanceInfo, "materialItemType fixLevel\n 6034001 5\n 3002001 9");
-  EXPECT_EQ(TryGetFixEnhanceInfo(*Item(6034001))->fixLevel, 5);
-  EXPECT_FALSE(TryGetFixEnhanceInfo(*Item(3002001)));  // no such material, whatever the table says
-
-  Fill(Tables().AdminWarRankingInfo, "ranking tarnvelTaxMax rewardItemType\n 1 5 1001000");
-  for (auto [tax, share] : {std::pair{0, 0}, {999, 4}, {1000, 5}, {2000, 5}})
-    EXPECT_EQ(GetCurrentRankerWarRewardDatas(tax)[0]->Tarnvel->ItemCount, share) << tax;
+static std::int32_t SumOf(const List<Ref<StatData>>& stats, EStatType stat) {
+  std::int32_t sum = 0;
+  for (auto& entry : stats)
+    if (entry->stat == stat) sum += entry->val;
+  return sum;
 }
 
-TEST_F(ItemQueries, LimitsOfEquipment) {
+TEST_F(PlayerTest, EquipmentAsksForItsUnitAndItsForge) {
+  Fill(Tables().ItemInfo, "ItemType rarity itemTier\n 3001001 5 2\n 3001002 5 1\n 3009001 4 0");
+  Fill(Tables().EquipSubStat,
+       "equipID optionIndex statType value unitOnly\n 3001001 1 4 10 1\n 3001002 1 4 10 1");
+  Fill(Tables().EquipSubAddStat, "rarity statType\n 5 4");
+  Fill(Tables().EquipForgeFixAddStatCount, "equipGroup rarity itemTier addStatCount\n 1 5 2 2\n 1 5 1 4");
+  auto weapon = [](std::int64_t type, std::int64_t uid) {
+    return Make<ItemData>([=](auto& item) { item.ItemType = type, item.ItemUID = uid; });
+  };
+  ZKUserInfo::my.Items = {weapon(3'001'001, 1), weapon(3'001'002, 2)};
+  EXPECT_TRUE(IsSelectUnitEquipItem(ZKUserInfo::my.Items[0]));
+  EXPECT_FALSE(IsSelectUnitEquipItem(ZKUserInfo::my.Items[1]));
+  ZKUserInfo::my.equipmentUnitStats.push_back(
+      Make<EquipmentUnitStat>([](auto& stat) { stat.equipItemUID = 1; }));
+  EXPECT_FALSE(IsSelectUnitEquipItem(ZKUserInfo::my.Items[0]));
+
+  auto forge =
+      Make<EquipmentForgeData>([](auto& data) { data.equipItemUID = 1, data.statType1 = EStatType::ATK; });
+  EXPECT_TRUE(IsUnidentifiedForgeStat(*forge));
+  forge->statType2 = EStatType::DEF, forge->statValue2 = 8;
+  EXPECT_FALSE(IsUnidentifiedForgeStat(*forge));
+  EXPECT_EQ(GetEquipmentForgeStatValue(*forge, EStatType::DEF).second, 8);
+  forge->equipItemUID = 2, forge->statType3 = EStatType::LIFE;
+  EXPECT_TRUE(IsUnidentifiedForgeStat(*forge));  // there is no fourth line
+
+  Fill(Tables().TransmissionMaterial, "equipType rarity originTier enhance\n 1 5 2 9\n 1 5 2 3\n 1 5 2 6");
+  constexpr auto slot = ItemEquipType::Weapon;
+  EXPECT_EQ(GetTransMissionMaterialInfo(slot, ItemRarity::Legend, ItemTier::Tier2, 4)->enhance, 6);
+  EXPECT_FALSE(GetTransMissionMaterialInfo(slot, ItemRarity::Legend, ItemTier::Tier2, 10));
+  Fill(Tables().ConstValue, "type value\n 201 6");
+  EXPECT_EQ(Column(GetTransMissionMaterialInfoList(slot, ItemRarity::Legend, ItemTier::Tier2),
+                   &TransmissionMaterialScript::enhance),
+            (Numbers{3, 6}));
+
+  Fill(Tables().IgnitionWeaponInfo, "itemType targetType targetID\n 3009001 1 10\n 3009002 2 3");
+  Fill(Tables().UnitInfo, "unitID regionType\n 10 1\n 11 3");
+  auto& units = Tables().UnitInfo.Rows();
+  EXPECT_TRUE(IsEquipUniqueIgnitionWeapon(*units[0], 3'009'001) &&
+              IsEquipUniqueIgnitionWeapon(*units[1], 3'009'002));
+  EXPECT_FALSE(IsEquipUniqueIgnitionWeapon(*units[1], 3'009'001) ||
+               IsEquipUniqueIgnitionWeapon(*units[0], 3'009'002));
+}
+
+TEST_F(PlayerTest, LimitsOfEquipment) {
   Fill(Tables().ConstValue, "type value\n 48 20\n 166 25\n 256 30\n 148 12\n 215 15");
   using Group = ItemEquipGroupType;
   struct Case {
@@ -96,7 +118,7 @@ TEST_F(ItemQueries, LimitsOfEquipment) {
   EXPECT_EQ(possible[1]->ItemCount, 3);
 }
 
-TEST_F(ItemQueries, StatsOfEquipment) {
+TEST_F(PlayerTest, StatsOfEquipment) {
   Fill(Tables().ItemInfo, "ItemType rarity itemTier\n 3002001 3 3");
   Fill(Tables().EquipMainStat, "itemType statType value\n 3002001 4 100");
   Fill(Tables().EquipMainAddStat,
@@ -133,7 +155,7 @@ TEST_F(ItemQueries, StatsOfEquipment) {
   EXPECT_EQ(SumOf(own, EStatType::DEF), 17);
 }
 
-TEST_F(ItemQueries, RandomStatsHaveOneLineForEachRange) {
+TEST_F(PlayerTest, RandomStatsHaveOneLineForEachRange) {
   Fill(Tables().EquipForgeRandStat, R"(
     equipGroup  statIndex  statType  statValueGrade  statValueMin  statValueMax  multiflyStatValue
     1           1          1         3               10            20            1
@@ -162,23 +184,7 @@ TEST_F(ItemQueries, RandomStatsHaveOneLineForEachRange) {
             2);
 }
 
-TEST_F(ItemQueries, BoxesTellWhatIsInThem) {
-  Fill(Tables().RandPackageBoxList, "randPackageBoxID rewardGroupID openExpValue\n 5 7 300\n 5 7 0\n 6 9 0");
-  Fill(Tables().RandBoxResult, "rewardGroupID itemType count\n 7 101 1\n 8 102 1\n 7 103 2");
-  EXPECT_EQ(Column(GetBoxItemRewardList(10'002'005), &ItemData::ItemType),
-            (std::vector<std::int64_t>{101, 103, 101, 103}));
-  EXPECT_TRUE(GetBoxItemRewardList(10'000'006).empty());
-  EXPECT_EQ(GetBoxItemOpenExpValue(10'000'005), 300);
-  Fill(Tables().SelectBoxItemList,
-       "selectBoxID itemType count awake bindType openExpValue\n 5 104 3 2 1 0\n 5 105 1 0 0 500");
-  auto choices = GetBoxItemRewardList(16'000'005);
-  EXPECT_EQ(choices[0]->ItemCount + choices[0]->awake, 5);
-  EXPECT_EQ(choices[0]->bindType, ItemBindType::Bind);
-  EXPECT_EQ(GetBoxItemOpenExpValue(16'000'005), 0);  // the first row counts
-  EXPECT_TRUE(GetBoxItemRewardList(3'000'005).empty());
-}
-
-TEST_F(ItemQueries, IgnitionWeaponsThatTheServerHidesAreLeftOut) {
+TEST_F(PlayerTest, IgnitionWeaponsThatTheServerHidesAreLeftOut) {
   Fill(Tables().ItemInfo, "ItemType rarity\n 3009001 5\n 3009002 3\n 3009003 5\n 3009004 3");
   indexes.ignitionScriptList = Tables().ItemInfo.Rows();
   ZKUserInfo::my.Items = {Item(3009002), Item(3009003), Item(3009004)};
@@ -192,16 +198,27 @@ TEST_F(ItemQueries, IgnitionWeaponsThatTheServerHidesAreLeftOut) {
   EXPECT_EQ(types(GetIgnitionItemListByRarity(ItemRarity::Rare)), std::vector<std::int64_t>{3009002});
 }
 
-TEST_F(ItemQueries, SourcesOfItems) {
-  Fill(Tables().ItemDropInfo,
-       "itemType dropType arg1 arg2\n 101 15 7 0\n 101 0 3 12\n 102 15 7 0\n 103 1 0 0");
-  EXPECT_EQ(GetItemDropInfo(101).size(), 2u);
-  EXPECT_FALSE(GetItemDropInfo(999).Present());
-  EXPECT_EQ(Column(GetRicePotItemDropInfo(7), &ItemDropInfo::itemType),
-            (std::vector<std::int64_t>{101, 102}));
-  EXPECT_FALSE(GetRicePotHardItemDropInfo(7).Present());
-  EXPECT_EQ(GetDropDesc(*GetItemDropInfo(101)[1]), "필드Rare12");
-  EXPECT_TRUE(IsDropType(*GetItemDropInfo(101)[0]));
-  EXPECT_FALSE(IsGetType(*GetItemDropInfo(103)[0]));
-  EXPECT_THROW(GetFarmingName(*GetItemDropInfo(103)[0]), std::out_of_range);
+TEST_F(PlayerTest, WantedStatsFillTheirLinesFromTheFirst) {
+  std::vector<WantedStat> wanted;
+  for (int i = 1; i <= 12; ++i) wanted.emplace_back(EStatType(i), i % 3 + 1);
+  auto option = ChangeAutoForgeOptionData(ItemEquipType::Ring, wanted, 2);
+  wanted.resize(10);
+  EXPECT_EQ(ForgeOptionConvertData(*option), wanted);
+  option->optionCount = 4;
+  my.forgeAutoOption = {option};
+  EXPECT_EQ(GetAutoForgeOptionCount(ItemEquipType::Ring), 4);
+  EXPECT_EQ(CheckAutoForgeOption(ItemEquipType::Ring, EStatType(12), 2), WantedStat(EStatType::NONE, 1));
+}
+
+TEST_F(PlayerTest, AwakeningIsPaidStepByStep) {
+  SetRarities({{1, ItemRarity::Legend}});
+  SetConst({{ConstDefType::UnitMaxAwaken2, 6}});
+  auto rows = List<Ref<UnitAwakeInfoScript>>::Empty();
+  for (int step = 0; step < 6; ++step)
+    rows.push_back(
+        Make<UnitAwakeInfoScript>([&](auto& row) { row.awaken = step, row.legendMaterialCount = 10; }));
+  Tables().UnitAwakeInfo.Replace(rows);
+  Hold(5'005'001, 25);
+  EXPECT_EQ(GetAwake2MaterialVaildTotalCount(1, 3), 2);
+  EXPECT_EQ(GetAwake2MaterialVaildTotalCount(1, 6), 0);
 }

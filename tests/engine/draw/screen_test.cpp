@@ -2,7 +2,7 @@
 
 #include <cstdlib>
 
-#include "../world.hpp"
+#include "../../world.hpp"
 #include "engine/draw/screen.hpp"
 #include "engine/draw/window.hpp"
 #include "engine/ui/canvas.hpp"

@@ -2,7 +2,7 @@
 
 #include "core/managers.hpp"
 #include "core/text_assets.hpp"
-#include "fill.hpp"
+#include "../tables/fill.hpp"
 #include "state/tables/indexes.hpp"
 #include "state/tables/load.hpp"
 

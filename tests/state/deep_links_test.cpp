@@ -1,7 +1,7 @@
 #include "state/deep_links.hpp"
 
-#include "../state/make.hpp"
-#include "../state/recorders.hpp"
+#include "make.hpp"
+#include "recorders.hpp"
 
 using Define::EPOPUP_TYPE;
 

@@ -169,7 +169,7 @@ TEST_F(SignIn, NobodySignsInDuringMaintenance) {
 }
 
 TEST_F(SignIn, APlayerChoosesTheChannel) {
-  world.server.players.SignIn(AuthType::GoogleAuth, "account-me", 2);
+  world.server.players.Add(AuthType::GoogleAuth, "account-me", 2);
   App().googleAccount = "me";
   Managers::Auth().SaveAuthType(AuthType::GoogleAuth);
   StartGame();

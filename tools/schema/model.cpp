@@ -28,9 +28,9 @@ class Writer : CppWriter {
   }
   static std::string NamesOfEnum(const EnumDecl& one) {
     auto names = Each(one.members, [](auto& m) { return fmt::format("{{{}, \"{}\"}}", m.second, m.first); }, ", ");
-    return fmt::format(R"(const EnumNames& NamesOf({0}) {{
-  static constexpr EnumNames::Member members[] = {{{1}}};
-  static constexpr EnumNames names{{"{0}", members}};
+    return fmt::format(R"(const struct ::EnumNames& NamesOf({0}) {{
+  static constexpr ::EnumNames::Member members[] = {{{1}}};
+  static constexpr struct ::EnumNames names{{"{0}", members}};
   return names;
 }}
 )", one.name, names);

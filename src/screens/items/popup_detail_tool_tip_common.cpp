@@ -3,6 +3,7 @@
 #include "model/rules/items.hpp"
 #include "screens/items/popup_compare_tool_tip.hpp"
 #include "state/equipment/random_stats.hpp"
+#include "state/items/items.hpp"
 #include "state/user_info.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"

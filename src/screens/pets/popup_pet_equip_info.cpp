@@ -9,6 +9,7 @@
 #include "state/clock.hpp"
 #include "state/content_open.hpp"
 #include "state/equipment/growth_needs.hpp"
+#include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
 #include "state/party/parties.hpp"
 #include "state/pets/pets.hpp"

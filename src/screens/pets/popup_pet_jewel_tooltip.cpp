@@ -70,4 +70,4 @@ class PopupPetJewelTooltip final : public TooltipPanel {
   std::int64_t jewelItemUID_ = 0;
 };
 
-static const RegisteredPopup<PopupPetJewelTooltip> registered("PopupPetJewelTooltip");
+static const Registered<PopupPetJewelTooltip> registered("PopupPetJewelTooltip");

@@ -5,13 +5,10 @@
 #include "core/patch/patcher_state.hpp"
 #include "model/codec.hpp"
 #include "model/popups/common.hpp"
-#include "model/popups/house.hpp"
-#include "model/popups/items.hpp"
-#include "model/popups/pets.hpp"
-#include "state/items/item_catalogue.hpp"
-#include "state/items/items.hpp"
 #include "state/tables/load.hpp"
 #include "state/user_info.hpp"
+#include "ui/popup/examples.hpp"
+#include "ui/popup/popup_traits.hpp"
 #include "ui/text/string_tables.hpp"
 
 using Define::EPOPUP_TYPE, Define::ETOOLTIP_TYPE;

@@ -2,6 +2,7 @@
 #include "../trace.hpp"
 #include "model/popups/bosses.hpp"
 #include "model/popups/events.hpp"
+#include "model/popups/summon.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "state/bosses/event_score.hpp"
 #include "state/minigames/summer_event.hpp"

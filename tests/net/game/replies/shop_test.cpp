@@ -3,6 +3,7 @@
 #include "../../../tables/fill.hpp"
 #include "../trace.hpp"
 #include "model/popups/shop.hpp"
+#include "model/popups/summon.hpp"
 #include "state/shop/shop.hpp"
 
 using Define::EPOPUP_TYPE;

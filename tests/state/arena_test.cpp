@@ -19,7 +19,6 @@
 using namespace Defines;
 using namespace ZKUserInfo;
 using namespace DataManager;
-using namespace DataManagerExtension;
 
 TEST_F(PlayerTest, ArenaRanksOutsideAllBandsTakeTheOpenOne) {
   Fill(Tables().ArenaInfo, "rankerwarType startRank endRank\n 1 101 -1\n 1 11 100\n 1 1 10\n 2 1 -1");

@@ -1,5 +1,5 @@
-#include "player.hpp"
 #include "model/popups/party.hpp"
+#include "player.hpp"
 #include "state/bosses/boss_levels.hpp"
 #include "state/bosses/boss_raid.hpp"
 #include "state/bosses/data_world.hpp"

@@ -1,11 +1,10 @@
 #include "player.hpp"
+#include "state/bosses/other_boss.hpp"
 #include "state/content_open.hpp"
 #include "state/time_texts.hpp"
 
 using namespace Defines;
 using namespace ZKUserInfo;
-using namespace DataManager;
-using namespace DataManagerExtension;
 
 TEST_F(PlayerTest, RemainingTimeIsToldInItsLargestUnits) {
   auto span = [](int days, int hours, int minutes, int seconds = 0) {

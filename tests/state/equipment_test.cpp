@@ -29,7 +29,6 @@
 using namespace Defines;
 using namespace ZKUserInfo;
 using namespace DataManager;
-using namespace DataManagerExtension;
 
 static std::int32_t SumOf(const List<Ref<StatData>>& stats, EStatType stat) {
   std::int32_t sum = 0;

@@ -18,7 +18,6 @@
 using namespace Defines;
 using namespace ZKUserInfo;
 using namespace DataManager;
-using namespace DataManagerExtension;
 
 TEST_F(PlayerTest, GodInventoryLevelsAreReachedByCountAndExperience) {
   constexpr auto category = GodInventoryCategory(1);

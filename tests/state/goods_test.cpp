@@ -1,6 +1,7 @@
 #include "player.hpp"
 #include "small_store.hpp"
 #include "state/bosses/boss_levels.hpp"
+#include "state/bosses/world_boss.hpp"
 #include "state/dungeons/waves.hpp"
 #include "state/equipment/growth_needs.hpp"
 #include "state/events/event_contents.hpp"
@@ -10,6 +11,7 @@
 #include "state/shop/goods.hpp"
 #include "state/shop/memberships.hpp"
 #include "state/shop/random_shop.hpp"
+#include "state/shop/shop.hpp"
 #include "state/story/chapters.hpp"
 #include "state/units/constellations.hpp"
 #include "state/units/effect_texts.hpp"
@@ -19,7 +21,6 @@
 using namespace Defines;
 using namespace ZKUserInfo;
 using namespace DataManager;
-using namespace DataManagerExtension;
 
 TEST_F(PlayerTest, MembershipsHaveALimit) {
   Fill(Tables().MonthlyMembershipPk, "membershipType membershipTerm membershipMax\n 1 30 60");

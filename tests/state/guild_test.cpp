@@ -16,7 +16,6 @@
 using namespace Defines;
 using namespace ZKUserInfo;
 using namespace DataManager;
-using namespace DataManagerExtension;
 
 TEST_F(PlayerTest, GuildDungeonStopsAtTheLockedLevel) {
   Fill(Tables().GuildDungeonBossInfo,

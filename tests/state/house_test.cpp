@@ -1,5 +1,5 @@
-#include "player.hpp"
 #include "model/popups/house.hpp"
+#include "player.hpp"
 #include "state/house/agit.hpp"
 #include "state/house/citizens.hpp"
 #include "state/house/house_catalogue.hpp"
@@ -7,7 +7,6 @@
 using namespace Defines;
 using namespace ZKUserInfo;
 using namespace DataManager;
-using namespace DataManagerExtension;
 
 TEST_F(PlayerTest, HouseHasRoomsAndRelics) {
   Fill(Tables().AgitLevelInfo,

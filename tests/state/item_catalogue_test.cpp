@@ -1,13 +1,12 @@
 #include "player.hpp"
 #include "state/items/boxes.hpp"
+#include "state/items/item_catalogue.hpp"
 #include "state/items/item_drops.hpp"
 #include "state/units/unit_stats.hpp"
 #include "tables/constants.hpp"
 
 using namespace Defines;
-using namespace ZKUserInfo;
 using namespace DataManager;
-using namespace DataManagerExtension;
 
 TEST_F(PlayerTest, CatalogueAndConstants) {
   Fill(Tables().ConstValue, "type value\n 7 100\n 7 200\n 96 1000");

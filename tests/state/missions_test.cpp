@@ -15,7 +15,6 @@
 using namespace Defines;
 using namespace ZKUserInfo;
 using namespace DataManager;
-using namespace DataManagerExtension;
 
 TEST_F(PlayerTest, YsolaMissionsFollowTheirEvent) {
   Fill(Tables().MissionInfo, "missionID missionType eventsubID\n 1 6 30\n 2 6 30\n 3 6 31\n 4 4 0\n 5 4 7");

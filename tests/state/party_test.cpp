@@ -1,5 +1,5 @@
-#include "player.hpp"
 #include "model/rules/numbered.hpp"
+#include "player.hpp"
 #include "state/party/formations.hpp"
 #include "state/party/parties.hpp"
 #include "state/party/party_skills.hpp"

@@ -1,11 +1,11 @@
-#include "player.hpp"
 #include "model/rules/numbered.hpp"
+#include "player.hpp"
+#include "state/guild/guild.hpp"
 #include "state/social/chat.hpp"
 #include "state/social/stored_options.hpp"
 
 using namespace Defines;
 using namespace ZKUserInfo;
-using namespace DataManager;
 using namespace DataManagerExtension;
 
 TEST_F(GrowingPlayer, OptionsFillUpFromTheirDefaults) {

@@ -4,6 +4,7 @@
 #include "state/equipment/growth_needs.hpp"
 #include "state/events/event_contents.hpp"
 #include "state/gods/god_levels.hpp"
+#include "state/holders.hpp"
 #include "state/minigames/vending_machine.hpp"
 #include "state/missions/mission_lists.hpp"
 #include "state/missions/package_missions.hpp"

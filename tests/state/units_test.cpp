@@ -1,5 +1,5 @@
-#include "player.hpp"
 #include "model/rules/numbered.hpp"
+#include "player.hpp"
 #include "state/bosses/boss_levels.hpp"
 #include "state/dungeons/waves.hpp"
 #include "state/equipment/growth_needs.hpp"

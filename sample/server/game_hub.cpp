@@ -1,26 +1,12 @@
 #include "game_hub.hpp"
 
+#include "answer.hpp"
 #include "engine/base64.hpp"
 #include "model/codec.hpp"
-#include "model/field_value.hpp"
+#include "model/operations.hpp"
 
 namespace sample {
 namespace {
-
-const RecordType* PacketType(const std::string& name) {
-  static const auto types = [] {
-    std::map<std::string, const RecordType*> byName;
-    for (auto* type : AllRecordTypes()) byName[type->name] = type;
-    return byName;
-  }();
-  auto found = types.find(name);
-  return found == types.end() ? nullptr : found->second;
-}
-
-void SetChanges(Record& reply, const Ref<ResultData>& changes) {
-  for (auto& field : reply.Type().fields)
-    if (field.type.kind == FieldKind::Record && field.type.record == &ResultData::Layout) FieldOf<AnyRecord>(reply, field) = changes;
-}
 
 // They may be sent before anybody has signed in.
 bool IsOpen(std::string_view request) {
@@ -29,27 +15,51 @@ bool IsOpen(std::string_view request) {
   return false;
 }
 
-}  // namespace
-
-void CopySame(const Record& from, Record& to) {
-  for (auto& field : to.Type().fields)
-    if (auto* same = from.Type().Find(field.name);
-        same && same->type.kind == field.type.kind && same->type.element == field.type.element && same->type.record == field.type.record)
-      VisitField(from, *same, [&]<class T>(const T& value) {
-        if constexpr (std::is_same_v<T, AnyRecord>) if (!value) return;
-        FieldOf<T>(to, field) = value;
-      });
+void SetChanges(Record& reply, const Ref<ResultData>& changes) {
+  for (auto& field : reply.Type().fields)
+    if (field.type.kind == FieldKind::Record && field.type.record == &ResultData::Layout) FieldOf<AnyRecord>(reply, field) = changes;
 }
 
-GameHub::GameHub(Players& players) : players(players), answers_(GameAnswers()) {
-  answers_.merge(GuildAnswers());
-  answers_.merge(RaidAnswers());
-  answers_.merge(BossAnswers());
-  answers_.merge(ShopAnswers());
+// The records of an answer without rules are those that the player has: the only one of its type, or the one that the
+// request names by its key.
+void SetOwnRecords(Player& player, const Record& request, Record& reply) {
+  for (auto& field : reply.Type().fields) {
+    if (field.type.kind != FieldKind::Record || field.type.record == &ResultData::Layout || request.Type().Find(field.name)) continue;
+    auto& place = FieldOf<AnyRecord>(reply, field);
+    if (auto* own = PlaceIn(*player.data, *field.type.record); own && *own) place = *own;
+    else if (auto* list = ListIn(*player.data, *field.type.record)) {
+      CopySame(request, *place);
+      for (auto& record : *list) if (CompareKey(*record, *place)) place = record;
+    }
+  }
+}
+
+// The first code of the request's own, for refusals that need no better one.
+Errors CodeOf(const std::string& stem) {
+  for (auto& member : NamesOf(Errors()).members)
+    if (std::string_view(member.name).starts_with("E_" + stem + "_")) return Errors(member.value);
+  return Errors::E_Equip_NoneItem;
+}
+
+}  // namespace
+
+std::map<std::string, GameHub::Answer>& GameHub::Answers() {
+  static std::map<std::string, Answer> all;
+  return all;
+}
+std::map<Moment, std::vector<void (*)(Visit&)>>& GameHub::Arrangements() {
+  static std::map<Moment, std::vector<void (*)(Visit&)>> all;
+  return all;
+}
+
+GameHub::GameHub(Players& players) : players(players), seasons(players.world) {}
+
+bool GameHub::IsHere(std::int64_t accountID) const {
+  return std::ranges::any_of(Callers(), [&](auto& caller) { return caller->player && caller->player->Id() == accountID; });
 }
 
 void GameHub::Received(Caller& caller, const std::string& message, const std::string& text) {
-  auto* type = PacketType("P" + message);
+  auto* type = TypeNamed("P" + message);
   if (!type || !message.ends_with("Req")) return LogWarning("somebody asks for {}, which is unknown", message);
   auto request = type->make();
   if (!type->fields.empty()) {
@@ -62,21 +72,37 @@ void GameHub::Received(Caller& caller, const std::string& message, const std::st
   if (!caller.player && !IsOpen(message)) return caller.Notice("CheckSignInNotice");
 
   auto stem = message.substr(0, message.size() - 3);
+  auto answer = stem;
   if (auto* ranking = dynamic_cast<PGetRangkingReq*>(request.get()))  // answered by one of two others
-    stem += ranking->rankType >= Defines::RankPageType::GuildLevel ? "Guild" : "Account";
-  auto reply = PacketType("P" + stem + "Ack")->make();
+    answer += ranking->rankType >= Defines::RankPageType::GuildLevel ? "Guild" : "Account";
+  auto reply = TypeNamed("P" + answer + "Ack")->make();
   auto error = Errors::S_OK;
-  if (auto refused = refuse.find(message); refused != refuse.end()) error = refused->second;
-  else {
-    Visit visit{*this, caller, caller.player, {}};
-    if (visit.player) visit.changes = visit.player->Changes();
-    Fresh(*reply, visit.player ? visit.player->Id() : 0);
-    CopySame(*request, *reply);  // what an answer without rules of its own says
-    SetChanges(*reply, visit.changes);
-    if (auto answer = answers_.find(type->name); answer != answers_.end()) error = answer->second(visit, *request, *reply);
+  if (auto refused = refuse.find(message); refused != refuse.end()) error = refused->second, reply = reply->Type().make();
+  else error = Reply(caller, stem, *request, reply);
+  caller.Send(reply->Type().name + 1, error, reply->Type().fields.empty() ? nullptr : reply.get());
+}
+
+Errors GameHub::Reply(Caller& caller, const std::string& stem, const Record& request, Ref<Record>& reply) {
+  Visit my{*this, caller, caller.player, New<ResultData>()};
+  Fresh(*reply, my.Id());
+  CopySame(request, *reply);
+  SetChanges(*reply, my.changes);
+  auto refused = Errors::S_OK;
+  try {
+    if (my.player) my.BeginDay();
+    if (auto answer = Answers().find(request.Type().name); answer != Answers().end()) answer->second(my, request, *reply);
+    else if (my.player) SetOwnRecords(*my.player, request, *reply);
+    if (my.player) my.Arrange(Moment::AfterAnswer);
+  } catch (const Refusal& refusal) {
+    refused = refusal.code == Errors::S_OK ? CodeOf(stem) : refusal.code;
+  } catch (const std::exception& error) {
+    LogError("{}: {}", stem, error.what());
+    refused = CodeOf(stem);
   }
-  if (error != Errors::S_OK) reply = reply->Type().make();
-  caller.Send(stem + "Ack", error, reply->Type().fields.empty() ? nullptr : reply.get());
+  if (refused != Errors::S_OK) return reply = reply->Type().make(), refused;
+  if (my.player) my.player->Complete(*my.changes);
+  if (my.instead) reply = my.instead;
+  return my.code;
 }
 
 }  // namespace sample

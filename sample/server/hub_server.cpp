@@ -9,6 +9,7 @@ namespace sample {
 namespace {
 constexpr char End = '\x1e';  // ends every record
 constexpr double PingEvery = 15;
+constexpr std::size_t MostUnread = 16 << 20;  // of a record whose end hasn't come
 }  // namespace
 
 void HubServer::Caller::Send(const std::string& message, Errors error, const ::Record* packet) {
@@ -50,6 +51,7 @@ void HubServer::Take(Caller& caller, std::string_view part) {
   caller.unread_ += part;
   for (std::size_t end; (end = caller.unread_.find(End)) != std::string::npos; caller.unread_.erase(0, end + 1))
     Guarded("hub record", [&] { Handle(caller, Json::parse(caller.unread_.substr(0, end), nullptr, false)); });
+  if (caller.unread_.size() > MostUnread) caller.Cut();
 }
 
 void HubServer::Handle(Caller& caller, const Json& record) {

@@ -24,11 +24,15 @@ int main(int count, char** arguments) {
   sample::ServerOptions options{.port = 8000, .players = "save/players.json"};
   for (int i = 1; i < count; ++i) {
     std::string_view name = arguments[i];
+    if (name == "--rich") {
+      options.rich = true;
+      continue;
+    }
     auto value = i + 1 < count ? arguments[++i] : nullptr;
     if (name == "--port" && value) options.port = std::atoi(value);
     else if (name == "--content" && value) options.content = value;
     else if (name == "--players" && value) options.players = value;  // "" remembers nobody
-    else return std::puts("server [--port 8000] [--content build/content/network] [--players save/players.json]"), 1;
+    else return std::puts("server [--port 8000] [--content build/content/network] [--players save/players.json] [--rich]"), 1;
   }
   for (int stop : {SIGINT, SIGTERM}) std::signal(stop, [](int) { Loop::Quit(); });
 

@@ -1,6 +1,6 @@
 #pragma once
 // The players of the sample world, one account for each of a player's channels.
-#include "client.hpp"
+#include "records.hpp"
 
 namespace sample {
 
@@ -17,45 +17,71 @@ struct StoreOrder {                              // something paid with real mon
   }
 };
 
-// What a player has, as it travels to the client at sign-in. What changes it also notes the change.
+// What a player has. All that is gained or spent is noted in a change set, for his client.
 struct Player {
   std::string owner;                             // provider and user id: all that a guest proves himself with
-  Ref<LoginAccountData> data;
-  List<Ref<UserPurchaseInfo>> purchases = List<Ref<UserPurchaseInfo>>::Empty();
+  Ref<LoginAccountData> data;                    // as it travels to the client at sign-in
+  RecordStore beside;                            // what else the server remembers of him
   std::vector<StoreOrder> orders;
   Ref<GuildLoginData> guild;                     // none: in no guild; its members share the guild's record
-  Ref<PGetWorldBossDugeonDataAck> worldBosses = ::New<PGetWorldBossDugeonDataAck>();  // his own damage to them, and his records
-  Defines::WorldBossDungeonType worldBossFight{};  // that he is in; it counts once
   std::int64_t lastItem = 0;                     // the newest item's uid
 
   std::int64_t Id() const { return data->AccountID; }
-  Ref<ResultData> Changes() const;               // none yet, beside what every change set brings
-  void Gain(ResultData& changes, std::int64_t itemType, std::int64_t count);
+  template <class T>
+  List<Ref<T>>& All() {
+    auto* list = ListIn(*data, T::Layout);
+    return list ? reinterpret_cast<List<Ref<T>>&>(*list) : beside.All<T>();
+  }
+  template <class T>
+  Ref<T> One() {
+    auto* place = PlaceIn(*data, T::Layout);
+    return place ? Ref<T>(*place) : beside.One<T>();
+  }
+
+  // Gains of every kind; each gives the item, or for what is no item its number and count
+  Ref<ItemData> Gain(ResultData& changes, const ItemData& what);
+  Ref<ItemData> Gain(ResultData& changes, std::int64_t itemType, std::int64_t count);
+  std::int64_t Held(std::int64_t itemType) const;
   bool Spend(ResultData& changes, std::int64_t itemType, std::int64_t count);  // false: there is not enough
-  void Learn(ResultData& changes, std::int64_t experience);
+  void UseUp(ResultData& changes, const Ref<ItemData>& item);
+  void Count(ResultData& changes, Defines::CollectionType deeds, int slot, std::int64_t by);
+
+  template <class T>
+  void Tell(ResultData& changes, const Ref<T>& record) { Tell(changes, T::Layout, record); }
+  void Tell(ResultData& changes, const Ref<ItemData>& item);
+  void Tell(ResultData& changes, const Ref<UnitData>& unit);
+  void Complete(ResultData& changes) const;      // with what every change set brings
+
   List<Ref<AccountSimpleData>> Card() const;     // how others see the account
+
+ private:
+  void Tell(ResultData& changes, const RecordType& type, const AnyRecord& record);
+  void Learn(ResultData& changes, std::int64_t experience);
+  Ref<ItemData> GainUnit(ResultData& changes, const ItemData& what);
+  Ref<ItemData> GainPiece(ResultData& changes, const ItemData& what);
 };
 
 class Players {
  public:
   explicit Players(fs::path file = {});          // remembers them there, readable by its owner only
-  Player& SignIn(Defines::AuthType type, const std::string& userId, int channel);  // a new player starts
+  RecordStore world;                             // what belongs to all of them
+
+  Player* Find(Defines::AuthType type, const std::string& userId, int channel) const;
+  Player& Add(Defines::AuthType type, const std::string& userId, int channel);
   List<Ref<AccountSimpleData>> AccountsOf(Defines::AuthType type, const std::string& userId) const;
   Player* Find(std::int64_t userUID, std::int64_t accountID) const;
   Player* Find(std::int64_t accountID) const;
+  void Remove(const std::string& owner);         // with the accounts on all channels
   std::vector<Player*> MembersOf(std::int64_t guildUID) const;
   std::vector<Ref<GuildInfo>> Guilds() const;
   const auto& All() const { return all_; }
   void Save() const;
 
  private:
-  static std::string Owner(Defines::AuthType type, const std::string& userId) { return fmt::format("{}:{}", int(type), userId); }
-  Player& New(std::string owner, int channel);
+  void Read(const std::string& text);
   fs::path file_;
+  std::int64_t last_ = 0;                        // the highest account number that was ever given
   std::vector<std::unique_ptr<Player>> all_;
 };
-
-// A record as a new account has it: its own records new, its lists empty, and marked with whose it is.
-void Fresh(Record& record, std::int64_t accountID);
 
 }  // namespace sample

@@ -1,8 +1,9 @@
 #include "server.hpp"
 
+#include "engine/assets/bundle.hpp"
 #include "model/json.hpp"
 #include "model/table_file.hpp"
-#include "engine/assets/bundle.hpp"
+#include "state/tables/load.hpp"
 
 namespace sample {
 namespace {
@@ -11,18 +12,33 @@ constexpr double SaveEvery = 10;
 
 std::vector<SampleServer*> running;
 
-// The rules need some of the tables. Inside a test the client may have read them already.
+// Inside a test the client may have read them already.
 void ReadTables(const fs::path& content) {
-  auto& t = Tables();
-  for (TableBase* table : std::initializer_list<TableBase*>{
-           &t.AFKTraningDropInfo, &t.AFKTraningFloor, &t.AFKTraningSavePoint, &t.ConstValue, &t.GoodsInGameCost, &t.GoodsIncreaseCost,
-           &t.GoodsRewardGroup, &t.ImmediateReward, &t.PointPackage, &t.PopupShop, &t.MissionInfo, &t.MissionReward, &t.PartyConfig, &t.ShopInfo, &t.StartParty,
-           &t.Startgamereward, &t.Storyreward}) {
-    if (table->Count()) continue;
-    auto bundle = Bundle::Open(content / "linux" / table->bundle / "root");
-    if (bundle) table->Replace(ReadTable(table->rowType, bundle->File(table->file + std::string(".bytes"))));
-    else LogError("there is no table {} in {}", table->name, content.string());
+  std::map<std::string, Ref<Bundle>> bundles;
+  auto read = [&](TableBase& table) {
+    if (table.Count()) return;
+    auto& bundle = bundles[table.bundle];
+    if (!bundle) bundle = Bundle::Open(content / "linux" / table.bundle / "root");
+    if (!bundle) return LogError("there is no table {} in {}", table.name, content.string());
+    if (table.kind == TableFile::MessagePackOrJson) table.ReplaceByFile(std::string(bundle->File(table.file + std::string(".bytes"))));
+    else table.Replace(ReadTableJson(table.rowType, bundle->File(table.file + std::string(".json"))));
+  };
+  for (auto* table : TablesInLoadOrder()) read(*table);
+  for (auto* table : DataManager::JsonTables()) read(*table);
+}
+
+// Which requests have an answer with rules of its own.
+std::string ListOfRequests() {
+  std::string text;
+  int own = 0, all = 0;
+  for (auto* type : AllRecordTypes()) {
+    std::string_view name = type->name;
+    if (!name.starts_with('P') || !name.ends_with("Req")) continue;
+    bool has = GameHub::Answers().contains(std::string(name));
+    own += has, ++all;
+    text += fmt::format("{} {}\n", has ? "own  " : "plain", name.substr(1, name.size() - 4));
   }
+  return fmt::format("{} of {} requests have rules of their own\n\n{}", own, all, text);
 }
 
 }  // namespace
@@ -30,6 +46,8 @@ void ReadTables(const fs::path& content) {
 SampleServer::SampleServer(ServerOptions options) : web_(options.port), players(options.players), content_(options.content) {
   ReadTables(content_);
   game.chatAddress = Address("ChatServer");
+  game.events = FromJson<LoginAccountData>(ReadFile(content_ / "events.json").value_or("{}"))->userTimeEvent;
+  game.rich = options.rich;
   game.shop = ReadShop(ReadFile(content_ / "shop.json").value_or("{}"));
   store.products = ReadFile(content_ / "store.json").value_or("[]");
   web_.answer = [this](auto& call) {
@@ -66,6 +84,7 @@ WebAnswer SampleServer::Answer(const WebCall& call) {
   if (call.path == "/GameServer/negotiate" || call.path == "/ChatServer/negotiate") return HubServer::Negotiate();
   if (call.path == "/Service/PostServiceInfoV2/" || call.path == "/Service/GameService/") return {.body = ServiceInformation(call)};
   if (call.path.starts_with("/Store/")) return store.Answer(call);
+  if (call.path == "/page/requests") return {.body = ListOfRequests(), .type = "text/plain"};
   if (call.path.starts_with("/page/")) return {.body = "<!doctype html><title>Sample world</title><p>There is nothing more to say here.", .type = "text/html"};
   ++files;
   auto file = SafeJoin(content_, call.path.substr(1));

@@ -16,6 +16,7 @@ struct ServerOptions {
   int port = 0;                                  // 0: any that is free
   fs::path content = "build/content/network";    // what clients download
   fs::path players;                              // where players are remembered; nowhere when empty
+  bool rich = false;                             // new players have some of everything, and all is open to them
 };
 
 class SampleServer {

@@ -7,6 +7,7 @@
 #include "battle/presentation/particle.hpp"
 #include "battle/rules.hpp"
 #include "core/resource_manager.hpp"
+#include "model/popups/common.hpp"
 #include "state/user_info.hpp"
 
 namespace {

@@ -1,6 +1,7 @@
 // What the player orders from the battle screen. An order that can't be carried out is answered with
 // a short message.
 #include "battle/side.hpp"
+#include "model/popups/common.hpp"
 #include "state/collections.hpp"
 
 namespace {

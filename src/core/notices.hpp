@@ -3,6 +3,7 @@
 //
 //   if (co_await Ask(question) != Answer::Yes) co_return;
 #include "core/managers.hpp"
+#include "model/popups/common.hpp"
 
 using PushState = Defines::PopupPush_STATE;
 void ShowPush(const std::string& text, PushState state = PushState::UP, bool backgroundOverlay = true);

@@ -13,18 +13,30 @@
 
 namespace engine {
 
+// What events of all kinds have in common: who listens, and in which order they are called.
+class EventBase {
+ public:
+  bool HasSubscribers() const;
+  void Clear();
+
+ protected:
+  struct Entry : SubscriptionBase { bool once = false; };
+  Subscription Add(Entry* entry);
+  void OnlyOnce();  // the last one added
+  void Deliver(bool latest, void (*call)(Entry& entry, const void* with), const void* with) const;
+
+ private:
+  struct Body : Shared { std::vector<Ref<Entry>> entries; int firing = 0, round = 0; };
+  Ref<Body> body_;
+};
+
 template <class... Args>
-class Event {
+class Event : public EventBase {
  public:
   using Handler = std::function<void(Args...)>;
 
   // Without an owner the subscription lasts until it is ended.
-  Subscription Subscribe(Handler handler) {
-    if (!body_) body_ = Ref<Body>(new Body);
-    Ref<Entry> entry(new Entry(std::move(handler)));
-    body_->entries.push_back(entry);
-    return Subscription(entry);
-  }
+  Subscription Subscribe(Handler handler) { return Add(new HandlerEntry(std::move(handler))); }
   Subscription Subscribe(Component* owner, Handler handler) {
     auto subscription = Subscribe(std::move(handler));
     owner->Keep(subscription);
@@ -32,7 +44,7 @@ class Event {
   }
   Subscription Once(Component* owner, Handler handler) {
     auto subscription = Subscribe(owner, std::move(handler));
-    body_->entries.back()->once = true;
+    OnlyOnce();
     return subscription;
   }
 
@@ -59,35 +71,19 @@ class Event {
     });
   }
 
-  void Fire(Args... args) const { Deliver(false, args...); }
+  void Fire(Args... args) const { Call(false, args...); }
   // The same, but where a handler fires again, those after it hear only the newer values.
-  void FireLatest(Args... args) const { Deliver(true, args...); }
-  bool HasSubscribers() const {
-    if (body_) for (auto& entry : body_->entries) if (entry->live) return true;
-    return false;
-  }
-  void Clear() { if (body_) for (auto& entry : body_->entries) entry->End(); }
+  void FireLatest(Args... args) const { Call(true, args...); }
 
  private:
-  struct Entry : SubscriptionBase {
-    explicit Entry(Handler handler) : handler(std::move(handler)) {}
+  struct HandlerEntry final : Entry {
+    explicit HandlerEntry(Handler handler) : handler(std::move(handler)) {}
     Handler handler;
-    bool once = false;
   };
-  struct Body : Shared { std::vector<Ref<Entry>> entries; int firing = 0, round = 0; };
-  void Deliver(bool latest, Args... args) const {
-    if (!body_) return;
-    auto body = body_;  // a handler may destroy the event's owner
-    ++body->firing;
-    int round = ++body->round;
-    for (std::size_t i = 0, count = body->entries.size(); i < count && !(latest && round != body->round); ++i)
-      if (auto entry = body->entries[i]; entry->live) {
-        if (entry->once) entry->live = false;
-        Guarded("event handler", [&] { entry->handler(args...); });
-      }
-    if (--body->firing == 0) std::erase_if(body->entries, [](auto& entry) { return !entry->live; });
+  void Call(bool latest, Args&... args) const {
+    auto call = [&](Entry& entry) { static_cast<HandlerEntry&>(entry).handler(args...); };
+    Deliver(latest, [](Entry& entry, const void* with) { (*static_cast<const decltype(call)*>(with))(entry); }, &call);
   }
-  Ref<Body> body_;
 };
 
 // A value that tells who watches it: the current value at once, then every change. Records count as

@@ -1,8 +1,12 @@
 #include "engine/fields.hpp"
 
 #include <algorithm>
+#include <cstdio>
+#include <cstdlib>
 #include <cstring>
 #include <nlohmann/json.hpp>
+#include <typeindex>
+#include <unordered_map>
 
 namespace engine {
 
@@ -80,22 +84,50 @@ const Json* detail::Member(const Json& json, const char* name) {
 }
 Json& detail::MakeMember(Json& json, const char* name) { return json[name]; }
 bool detail::IsObject(const Json& json) { return json.is_object(); }
+Node* detail::ReadLink(const Json& json, LinkMap& links) {
+  std::string path;
+  return ReadValue(json, path) ? links.Resolve(path) : nullptr;
+}
+std::vector<Node*> detail::ReadLinks(const Json& json, LinkMap& links, bool& good) {
+  std::vector<std::string> paths;
+  good = ReadValue(json, paths);
+  std::vector<Node*> nodes;
+  for (auto& path : paths) {
+    nodes.push_back(path == "-" ? nullptr : links.Resolve(path));  // "-" keeps a place free
+    good &= path == "-" || nodes.back();
+  }
+  return nodes;
+}
+void detail::WriteLink(Json& json, LinkMap& links, const Node* node) { WriteValue(json, node ? links.PathOf(*node) : "-"); }
 bool detail::ReadEnumName(const Json& json, std::string& name) { return ReadValue(json, name); }
 
 // Component types -------------------------------------------------------------------------------
 
 namespace {
-const ComponentType* first;
+std::unordered_map<std::string_view, const ComponentType*>& ByName() {
+  static auto& all = *new std::unordered_map<std::string_view, const ComponentType*>;
+  return all;
 }
-void ComponentType::Register() { next = first; first = this; }
-const ComponentType* ComponentType::First() { return first; }
+std::unordered_map<std::type_index, const ComponentType*>& ByClass() {
+  static auto& all = *new std::unordered_map<std::type_index, const ComponentType*>;
+  return all;
+}
+[[noreturn]] void Refuse(const ComponentType& type, const char* why) {
+  std::fprintf(stderr, "the component %s %s\n", type.name, why);
+  std::abort();
+}
+}  // namespace
+void ComponentType::Register() const {
+  if (!ByName().emplace(name, this).second) Refuse(*this, "is registered twice");
+  if (!ByClass().emplace(*type, this).second) Refuse(*this, "has the same class as another one: their own classes belong in unnamed namespaces");
+}
 const ComponentType* ComponentType::Find(std::string_view name) {
-  for (auto* type = first; type; type = type->next) if (type->name == name) return type;
-  return nullptr;
+  auto found = ByName().find(name);
+  return found == ByName().end() ? nullptr : found->second;
 }
 const ComponentType* ComponentType::Of(const Component& component) {
-  for (auto* type = first; type; type = type->next) if (*type->type == typeid(component)) return type;
-  return nullptr;
+  auto found = ByClass().find(typeid(component));
+  return found == ByClass().end() ? nullptr : found->second;
 }
 
 }  // namespace engine

@@ -174,6 +174,9 @@ class Setting final : public TemplateField {
 namespace detail {
 template <class T>
 Node& NodeOf(T& target) { if constexpr (std::is_same_v<T, Node>) return target; else return target.node(); }
+Node* ReadLink(const Json& json, LinkMap& links);                  // none when it leads nowhere
+std::vector<Node*> ReadLinks(const Json& json, LinkMap& links, bool& good);
+void WriteLink(Json& json, LinkMap& links, const Node* node);    // none is written as "-"
 template <class T>
 T* Copied(T* original, CopyMap& map) {
   if (!original) return nullptr;
@@ -200,14 +203,12 @@ class Link final : public TemplateField {
   void Set(T* target) { target_ = target; }
 
   bool Read(const Json& json, LinkMap& links) override {
-    std::string path;
-    if (!ReadValue(json, path)) return false;
-    Node* node = links.Resolve(path);
+    Node* node = detail::ReadLink(json, links);
     target_ = node ? node->Get<T>() : nullptr;
     return bool(target_);
   }
   void Write(Json& json, LinkMap& links) const override {
-    if (auto* target = get()) WriteValue(json, links.PathOf(detail::NodeOf(*target)));
+    if (auto* target = get()) detail::WriteLink(json, links, &detail::NodeOf(*target));
   }
   void CopyFrom(const TemplateField& original, CopyMap& map) override {
     target_ = detail::Copied(static_cast<const Link&>(original).get(), map);
@@ -231,18 +232,16 @@ class Links final : public TemplateField {
   void Clear() { targets_.clear(); }
 
   bool Read(const Json& json, LinkMap& links) override {
-    std::vector<std::string> paths;
-    bool good = ReadValue(json, paths);
+    bool good = true;
     targets_.clear();
-    for (auto& path : paths) {
-      Node* node = path == "-" ? nullptr : links.Resolve(path);  // "-" keeps a place free
+    for (Node* node : detail::ReadLinks(json, links, good)) {
       targets_.push_back(node ? node->Get<T>() : nullptr);
-      good &= path == "-" || targets_.back();
+      good &= !node || targets_.back();
     }
     return good;
   }
   void Write(Json& json, LinkMap& links) const override {
-    for (auto& target : targets_) WriteValue(detail::AppendItem(json), target ? links.PathOf(detail::NodeOf(*target)) : "-");
+    for (auto& target : targets_) detail::WriteLink(detail::AppendItem(json), links, target ? &detail::NodeOf(*target) : nullptr);
   }
   void CopyFrom(const TemplateField& original, CopyMap& map) override {
     targets_.clear();
@@ -266,13 +265,11 @@ struct ComponentType {
   const char* name;
   Component& (*add)(Node&);
   const std::type_info* type;
-  const ComponentType* next;
   static const ComponentType* Find(std::string_view name);
   static const ComponentType* Of(const Component& component);
-  static const ComponentType* First();
 
  protected:
-  void Register();
+  void Register() const;  // ends the program when another component has this name or this class
 };
 template <class T>
 struct Registered : ComponentType {

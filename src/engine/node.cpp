@@ -220,12 +220,11 @@ void Node::Refresh() {
     if (live_ == live && child && child->parent_ == this) child->Refresh();
 }
 
-void Node::Adopt(std::unique_ptr<Component> component, Component::Maker maker) {
-  component->node_ = this;
-  component->maker_ = maker;
-  auto& added = *component;
-  components_.push_back(std::move(component));
-  added.Refresh(live_);
+void Node::Adopt(Component& component, Component::Maker maker) {
+  components_.emplace_back(&component);
+  component.node_ = this;
+  component.maker_ = maker;
+  component.Refresh(live_);
 }
 void Node::Remove(Component& component) {
   auto owned = std::find_if(components_.begin(), components_.end(), [&](auto& c) { return c.get() == &component; });

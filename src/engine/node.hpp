@@ -173,10 +173,9 @@ class Node final : public Object {
   // Components; T may be an interface
   template <class T>
   T& Add() {
-    auto made = std::make_unique<T>();
-    T& component = *made;
+    T& component = *new T;
     if constexpr (std::is_same_v<T, RectTransform>) rect_ = &component;
-    Adopt(std::move(made), [](Node& node) -> Component& { return node.Add<T>(); });
+    Adopt(component, [](Node& node) -> Component& { return node.Add<T>(); });
     return component;
   }
   template <class T>
@@ -228,7 +227,7 @@ class Node final : public Object {
   friend class Component;
   friend class TreeReader;
   friend class RectTransform;
-  void Adopt(std::unique_ptr<Component> component, Component::Maker maker);
+  void Adopt(Component& component, Component::Maker maker);  // owns it from here on
   void Refresh();
   void End();
   void CopyInto(Node& copy, class CopyMap& map) const;

@@ -1,5 +1,6 @@
 #pragma once
-// What a popup is opened with. The records are compiled from schema/popups.
+// What a popup is opened with. The records are compiled from schema/popups:
+// those of a feature stand in "model/popups/<feature>.hpp".
 #include "engine/event.hpp"
 #include "engine/math.hpp"
 #include "engine/node.hpp"

@@ -6,6 +6,8 @@
 
 #include "state/pref_flag.hpp"
 
+struct PBBossScoreDungeonReward;
+
 struct LocalTempUnitBattleLog {
   int unitID = 0;
   float hpRate = 0, damageRate = 0, defenseRate = 0, healRate = 0;

@@ -95,6 +95,10 @@ TEST(Template, ReadsCopiesAndWritesLinks) {
   EXPECT_EQ(&again.Get<Panel>()->button->node(), again.Child("Box/Go"));
 }
 
+TEST(Template, NoTwoComponentsHaveOneName) {
+  EXPECT_DEATH(Registered<Component>("Panel"), "Panel is registered twice");
+}
+
 TEST(Tasks, EndWithTheirOwner) {
   Strings log;
   auto work = [&](std::string name) -> Task<> {

@@ -1,77 +1,10 @@
 // The sample world's server, asked as the client asks it.
-#include "server/server.hpp"
-
-#include <gtest/gtest.h>
-
-#include "engine/base64.hpp"
 #include "engine/http.hpp"
-#include "engine/hub_client.hpp"
-#include "model/codec.hpp"
 #include "model/json.hpp"
-#include "model/lists.hpp"
 #include "model/rules/item_numbers.hpp"
+#include "visitor.hpp"
 
 using Defines::AuthType;
-
-namespace {
-
-void RunUntil(const std::function<bool()>& met) {
-  for (int i = 0; i < 5000 && !met(); ++i) Loop::Frame(0.01);
-  ASSERT_TRUE(met());
-}
-
-std::map<std::string, const RecordType*> PacketTypes() {
-  std::map<std::string, const RecordType*> types;
-  for (auto* type : AllRecordTypes()) types[type->name] = type;
-  return types;
-}
-
-// A client that keeps the last answer of each kind.
-struct Visitor {
-  struct Names : Hub {
-    std::vector<std::string> all;
-    bool Connected() const override { return false; }
-    std::shared_ptr<SendResult> Send(const std::string&, std::optional<std::string>) override { return {}; }
-    void On(const std::string& name, Handler) override { all.push_back(name); }
-  };
-  struct Known : SignalRGameServerAck {};
-
-  engine::HubClient hub;
-  std::map<std::string, std::pair<Errors, std::string>> answers;
-  std::vector<std::string> messages;  // all that the game server can send
-
-  explicit Visitor(const sample::SampleServer& server) : hub(server.Address("GameServer")) {
-    Known known;
-    auto names = std::make_shared<Names>();
-    known.SetHubInstance(names);
-    GameServerHubClient::InitGameServerCallBack(known);
-    messages = names->all;
-    for (auto& name : messages)
-      hub.On(name, [this, name](int code, auto& text) { answers[name] = {Errors(code), text}; });
-    hub.Start();
-    RunUntil([&] { return hub.Connected(); });
-  }
-  template <class Reply>
-  Ref<Reply> Take(Errors expected = Errors::S_OK) {
-    std::string name = Reply::Layout.name + 1;
-    RunUntil([&] { return answers.count(name); });
-    auto [code, text] = answers[name];
-    answers.erase(name);
-    EXPECT_EQ(code, expected) << name;
-    return Decode<Reply>(FromBase64(text).value());
-  }
-  Ref<LoginAccountData> SignIn(const std::string& name, int channel = 1) {
-    GameServerHubClient::SignUserReq(hub, {}, AuthType::GuestAuth, name, channel, {}, "1.0.0", "", 0);
-    return Take<PSignUserAck>()->loginData;
-  }
-};
-
-std::int64_t Held(const LoginAccountData& data, std::int64_t itemType) {
-  auto item = Find(data.items, &ItemData::ItemType, itemType);
-  return item ? item->ItemCount - item->UsedCount : 0;
-}
-
-}  // namespace
 
 TEST(SampleServer, AnswersEveryRequest) {
   sample::SampleServer server;
@@ -83,6 +16,7 @@ TEST(SampleServer, AnswersEveryRequest) {
     auto stem = name.substr(0, name.size() - 3);
     auto request = types.find("P" + stem + "Req");
     if (!name.ends_with("Ack") || request == types.end()) continue;
+    SCOPED_TRACE(name);
     auto packet = request->second->make();
     if (packet->Type().fields.empty()) visitor.hub.Send(stem + "Req");
     else SendPacket(visitor.hub, (stem + "Req").c_str(), *packet);

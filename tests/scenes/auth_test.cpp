@@ -2,6 +2,7 @@
 #include "../state/make.hpp"
 #include "../world.hpp"
 #include "core/service_info.hpp"
+#include "model/popups/hub.hpp"
 #include "net/auth/auth_manager.hpp"
 #include "net/chat/chat_server_manager.hpp"
 #include "net/game/game_server_manager.hpp"
@@ -168,7 +169,7 @@ TEST_F(SignIn, NobodySignsInDuringMaintenance) {
 }
 
 TEST_F(SignIn, APlayerChoosesTheChannel) {
-  world.server.players.SignIn(AuthType::GoogleAuth, "account-me", 2);
+  world.server.players.Add(AuthType::GoogleAuth, "account-me", 2);
   App().googleAccount = "me";
   Managers::Auth().SaveAuthType(AuthType::GoogleAuth);
   StartGame();

@@ -1,11 +1,11 @@
 // Buying, from the click to the reward.
 #include "../world.hpp"
-#include "core/purchasing.hpp"
 #include "model/lists.hpp"
 #include "net/game/game_server_manager.hpp"
 #include "scenes/auth/guest_entry.hpp"
 #include "state/holders.hpp"
 #include "state/items/items.hpp"
+#include "state/shop/purchasing.hpp"
 #include "state/shop/shop.hpp"
 #include "state/user_info.hpp"
 #include "ui/popup/popup_stack.hpp"

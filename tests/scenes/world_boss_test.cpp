@@ -26,6 +26,10 @@ struct WorldBoss : testing::Test {
   }
   void Enter(WorldBossDungeonType boss) {
     SignIn();
+    auto party = New<::Party>(*ZKUserInfo::GetPartyInfo(PartyType::Story));
+    party->PartyID = PartyType::WorldBossDungeon1;
+    GameServerHubClient::SetPartyReq(Managers::Server().Connection(), party);
+    ASSERT_TRUE(Happens([] { return bool(ZKUserInfo::GetPartyInfo(PartyType::WorldBossDungeon1)); }));
     auto& chosen = Managers::LocalTempData();
     chosen.selectWorldBossType = boss;
     chosen.selectWorldBossParty = PartyType::WorldBossDungeon1;

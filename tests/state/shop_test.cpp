@@ -1,3 +1,4 @@
+#include "model/popups/shop.hpp"
 #include "state/shop/shop.hpp"
 
 #include "../tables/fill.hpp"

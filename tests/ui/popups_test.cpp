@@ -1,6 +1,7 @@
 #include "core/assets/asset.hpp"
 #include "engine/hooks.hpp"
 #include "engine/task_root.hpp"
+#include "model/popups/common.hpp"
 #include "open_popups.hpp"
 
 TEST_F(OpenPopups, NoneOfThemLeavesAnythingBehind) {
@@ -26,6 +27,11 @@ TEST_F(OpenPopups, NoneOfThemLeavesAnythingBehind) {
     EXPECT_EQ(engine::detail::WaitingTasks(), tasks) << popup.name;
   }
   counting.End();
+}
+
+TEST(PopupTraits, AreToldByThePopupOnceItIsThere) {
+  for (auto& [type, traits] : PopupTraits::OfPopupsToCome())
+    EXPECT_FALSE(ComponentType::Find(EnumName(type))) << EnumName(type) << ": its line belongs to where it registers now";
 }
 
 TEST_F(OpenPopups, AQuestionIsAnsweredOnceHoweverItCloses) {

@@ -1,4 +1,8 @@
 // What the player reads when he touches something.
+#include "model/popups/common.hpp"
+#include "model/popups/house.hpp"
+#include "model/popups/items.hpp"
+#include "model/popups/pets.hpp"
 #include "open_popups.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"

@@ -1,3 +1,4 @@
+#include "model/popups/shop.hpp"
 #include "ui/popup/warnings.hpp"
 
 #include "../state/recorders.hpp"

@@ -4,7 +4,7 @@
 #include "../schema/schema.hpp"
 #include "model/json.hpp"
 #include "model/table_file.hpp"
-#include "tables/load.hpp"
+#include "state/tables/load.hpp"
 #include "world.hpp"
 
 namespace {
@@ -85,13 +85,15 @@ void AddTables(World& world) {
     }
     Guarded(table->name, [&] { table->Replace(rows); });  // for the steps that look at the tables
   }
-  auto shop = ReadSource(world, world.source / "shop.json");  // for the server
-  try {
-    names.ToNumbers(shop, ServerShopData::Layout.name);
-  } catch (const std::exception& error) {
-    world.Mistake(world.source / "shop.json", error.what());
+  for (auto [name, type] : {std::pair("shop.json", &ServerShopData::Layout), {"events.json", &LoginAccountData::Layout}}) {  // for the server
+    auto source = ReadSource(world, world.source / name);
+    try {
+      names.ToNumbers(source, type->name);
+    } catch (const std::exception& error) {
+      world.Mistake(world.source / name, error.what());
+    }
+    WriteFile(world.output / "network" / name, source.dump());
   }
-  WriteFile(world.output / "network/shop.json", shop.dump());
   WriteFile(world.output / "network/store.json", ReadSource(world, world.source / "store.json").dump());
   for (auto& file : FilesIn(world.source / "tables"))
     if (!known.count(file.stem())) world.Mistake(file, "there is no such table");

@@ -22,6 +22,19 @@ class Writer : CppWriter {
   }
 
  private:
+  static std::string EnumType(const EnumDecl& one) {
+    auto members = Each(one.members, [](auto& m) { return fmt::format("{} = {}", Safe(m.first), m.second); }, ", ");
+    return fmt::format("enum class {} : std::int32_t {{ {} }};\n", one.name, members);
+  }
+  static std::string NamesOfEnum(const EnumDecl& one) {
+    auto names = Each(one.members, [](auto& m) { return fmt::format("{{{}, \"{}\"}}", m.second, m.first); }, ", ");
+    return fmt::format(R"(const struct ::EnumNames& NamesOf({0}) {{
+  static constexpr ::EnumNames::Member members[] = {{{1}}};
+  static constexpr struct ::EnumNames names{{"{0}", members}};
+  return names;
+}}
+)", one.name, names);
+  }
   void Enums() const {
     std::string header = "#pragma once\n// Written by the schema compiler.\n#include \"model/record.hpp\"\n";
     std::string source = "// Written by the schema compiler.\n#include \"model/enums.hpp\"\n";
@@ -29,16 +42,9 @@ class Writer : CppWriter {
       header += fmt::format("\nnamespace {} {{\n", scope);
       source += fmt::format("\nnamespace {} {{\n", scope);
       for (auto& one : schema_.enums) {
-        if (one.scope != scope) continue;
-        auto members = Each(one.members, [](auto& m) { return fmt::format("{} = {}", Safe(m.first), m.second); }, ", ");
-        auto names = Each(one.members, [](auto& m) { return fmt::format("{{{}, \"{}\"}}", m.second, m.first); }, ", ");
-        header += fmt::format("enum class {0} : std::int32_t {{ {1} }};\nconst EnumNames& NamesOf({0});\n", one.name, members);
-        source += fmt::format(R"(const EnumNames& NamesOf({0}) {{
-  static constexpr EnumNames::Member members[] = {{{1}}};
-  static constexpr EnumNames names{{"{0}", members}};
-  return names;
-}}
-)", one.name, names);
+        if (one.scope != scope || !one.place.PopupsOf().empty()) continue;
+        header += EnumType(one) + fmt::format("const EnumNames& NamesOf({});\n", one.name);
+        source += NamesOfEnum(one);
       }
       header += fmt::format("ENUM_NAME_FUNCTIONS\n}}  // namespace {}\n", scope);
       source += fmt::format("}}  // namespace {}\n", scope);
@@ -153,12 +159,22 @@ std::span<const RecordType* const> AllRecordTypes() {{
     }
   }
 
+  // A header for each file of them, so that a change compiles only the screens of its feature.
   void Arguments(const Records& arguments) const {
-    Put("model/popup_args.hpp", "#pragma once\n// Written by the schema compiler.\n#include <functional>\n#include <memory>\n\n"
-                                "#include \"model/popup_arg.hpp\"\n#include \"model/records.hpp\"\n" +
-                                    Each(arguments, [this](auto* record) {
-                                      return fmt::format("\nstruct {} : {} {{\n{}}};\n", record->type, record->base.empty() ? "PopupArg" : record->base, Members(*record));
-                                    }));
+    std::map<std::string, std::string> includes, bodies;
+    for (auto& one : schema_.enums)
+      if (auto feature = one.place.PopupsOf(); !feature.empty())
+        bodies[feature] += fmt::format("\nnamespace {} {{\n{}inline {}}}\n", one.scope, EnumType(one), NamesOfEnum(one));
+    for (auto* record : arguments) {
+      auto feature = record->place.PopupsOf();
+      auto base = record->base.empty() ? feature : schema_.recordsByType.at(record->base)->place.PopupsOf();
+      auto include = fmt::format("#include \"model/popups/{}.hpp\"\n", base);
+      if (base != feature && includes[feature].find(include) == std::string::npos) includes[feature] += include;
+      bodies[feature] += fmt::format("\nstruct {} : {} {{\n{}}};\n", record->type, record->base.empty() ? "PopupArg" : record->base, Members(*record));
+    }
+    for (auto& [feature, body] : bodies)
+      Put("model/popups/" + feature + ".hpp", "#pragma once\n// Written by the schema compiler.\n#include <functional>\n#include <memory>\n\n"
+                                              "#include \"model/popup_arg.hpp\"\n#include \"model/records.hpp\"\n" + includes[feature] + body);
   }
 };
 

@@ -14,6 +14,11 @@ void Fail(const Place& place, const std::string& what) {
   std::exit(1);
 }
 
+std::string Place::PopupsOf() const {
+  std::filesystem::path path(file);
+  return path.parent_path().filename() == "popups" ? path.stem().string() : "";
+}
+
 namespace {
 
 std::string Trimmed(std::string s) {

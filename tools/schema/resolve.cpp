@@ -46,12 +46,14 @@ class Resolver {
     std::set<std::string> names;
     for (auto* one = &record; one; one = one->base.empty() ? nullptr : Record(one->base)) {
       if (!one->base.empty() && !Record(one->base)) Fail(one->place, "there is no record " + one->base);
+      if (one->kind == RecordDecl::Argument && one->place.PopupsOf().empty()) Fail(one->place, "an argument stands in popups/");
       if (one->base == record.type) Fail(record.place, record.type + " extends itself");
       for (auto& field : one->fields) if (!names.insert(field.name).second) Fail(field.place, record.type + " has the field " + field.name + " twice");
     }
     for (auto& field : record.fields) {
       Check(field.type, field.place);
       if (record.kind != RecordDecl::Argument) CheckStored(field);
+      CheckSeen(record, field.type, field.place);
       if (auto* type = Enum(field.type.name); type && !field.value.empty()) CheckMember(*type, field);
     }
     for (auto* list : {&record.key, &record.counts})
@@ -74,6 +76,13 @@ class Resolver {
     for (auto& inner : type.inner) Check(inner, place);
     if (type.shape == TypeRef::Plain && !CppWriter::BasicKind(type.name) && !Enum(type.name) && !Record(type.name))
       Fail(place, "there is no type " + type.name);
+  }
+  // What stands with the popups of a feature is known to them alone.
+  void CheckSeen(const RecordDecl& record, const TypeRef& type, const Place& place) const {
+    for (auto& inner : type.inner) CheckSeen(record, inner, place);
+    auto* held = type.shape == TypeRef::Plain ? Enum(type.name) : nullptr;
+    if (held && !held->place.PopupsOf().empty() && held->place.file != record.place.file)
+      Fail(place, type.name + " is known to the popups of " + held->place.PopupsOf() + " only: move it to enums/");
   }
   // The codec knows single values, lists of some of them, and maps of records.
   void CheckStored(const FieldDecl& field) const {

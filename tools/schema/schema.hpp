@@ -24,11 +24,18 @@
 //
 //   argument PBBoxItemInfo                 what a popup is opened with: any field type, and
 //     onClose  action(int32)               a callback, stream(T) events, object a scene object, (A, B) a pair
+//
+// Arguments, and enumerations that only they use, stand in popups/<feature>.model and are included from
+// "model/popups/<feature>.hpp". All the rest is known everywhere.
 #include <map>
 #include <string>
 #include <vector>
 
-struct Place { std::string file; int line = 0; };
+struct Place {
+  std::string file;
+  int line = 0;
+  std::string PopupsOf() const;  // the feature whose popups this file describes: popups/shop.model gives "shop"
+};
 struct Word { std::string text; Place place; };  // a name that something is referred to by
 
 struct EnumDecl {

@@ -3,6 +3,7 @@
 #include "core/patch/asset_path.hpp"
 #include "core/patch/patcher.hpp"
 #include "core/scene_loading.hpp"
+#include "model/popups/common.hpp"
 
 std::string AssetBundlePool::KeyOf(std::string_view name) {
   std::string key(name);

@@ -1,6 +1,7 @@
 #include "net/game/game_server_client.hpp"
 
 #include "core/service_info.hpp"
+#include "model/popups/common.hpp"
 #include "net/game/game_server_manager.hpp"
 
 namespace {

@@ -2,6 +2,7 @@
 
 #include "core/app_config.hpp"
 #include "core/service_info.hpp"
+#include "model/popups/common.hpp"
 #include "state/user_info.hpp"
 
 void GameServerManager::StartConnect() {

@@ -5,6 +5,8 @@
 #include "core/patch/patcher.hpp"
 #include "core/service_info.hpp"
 #include "core/sound_manager.hpp"
+#include "model/popups/common.hpp"
+#include "model/popups/hub.hpp"
 #include "net/game/game_server_manager.hpp"
 #include "scenes/auth/channels.hpp"
 #include "scenes/auth/log_out.hpp"

@@ -1,5 +1,7 @@
 // Popups without controls: each covers the screen while something runs, and leaves by itself.
 #include "core/managers.hpp"
+#include "model/popups/common.hpp"
+#include "model/popups/hub.hpp"
 #include "net/auth/auth_manager.hpp"
 #include "net/game/game_server_manager.hpp"
 #include "ui/popup/popup_base.hpp"
@@ -60,8 +62,8 @@ class PopupConnectDummyDedicated final : public WaitingPopup {
   Ref<PBAction> arg_;
 };
 
-const Registered<PopupSocialConnect> social("PopupSocialConnect");
-const Registered<PopupReconnectServer> reconnect("PopupReconnectServer");
-const Registered<PopupConnectDummyDedicated> dummy("PopupConnectDummyDedicated");
+static const RegisteredPopup<PopupSocialConnect> social("PopupSocialConnect");
+static const RegisteredPopup<PopupReconnectServer> reconnect("PopupReconnectServer", {.mustStopGame = true});
+static const RegisteredPopup<PopupConnectDummyDedicated> dummy("PopupConnectDummyDedicated");
 
 }  // namespace

@@ -4,6 +4,8 @@
 #include "core/game_server_events.hpp"
 #include "core/service_info.hpp"
 #include "engine/utf16.hpp"
+#include "model/popups/common.hpp"
+#include "model/popups/hub.hpp"
 #include "net/auth/auth_manager.hpp"
 #include "scenes/auth/channels.hpp"
 #include "state/user_info.hpp"
@@ -73,6 +75,6 @@ class PopupWithdrawal final : public PopupBase {
   bool sendPacket_ = false;
 };
 
-const Registered<PopupWithdrawal> registered("PopupWithdrawal");
+static const RegisteredPopup<PopupWithdrawal> registered("PopupWithdrawal");
 
 }  // namespace

@@ -1,5 +1,6 @@
 // The choice of a channel: all channels in one list, or one list for each of the first three groups.
 #include "core/service_info.hpp"
+#include "model/popups/hub.hpp"
 #include "scenes/auth/channels.hpp"
 #include "state/user_info.hpp"
 #include "ui/lists/base_scroll_view.hpp"
@@ -133,7 +134,7 @@ class PopupSelectServerGroup final : public SelectServerPopup {
 
 const Registered<SelectServerScrollViewItem> item("SelectServerScrollViewItem");
 const Registered<SelectServerScrollView> list("SelectServerScrollView");
-const Registered<PopupSelectServer> popup("PopupSelectServer");
-const Registered<PopupSelectServerGroup> groupPopup("PopupSelectServerGroup");
+static const RegisteredPopup<PopupSelectServer> popup("PopupSelectServer");
+static const RegisteredPopup<PopupSelectServerGroup> groupPopup("PopupSelectServerGroup");
 
 }  // namespace

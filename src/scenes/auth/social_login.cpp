@@ -1,5 +1,6 @@
 #include "scenes/auth/social_login.hpp"
 
+#include "model/popups/hub.hpp"
 #include "net/auth/auth_manager.hpp"
 
 using Defines::AuthType;

@@ -1,15 +1,16 @@
 #include "scenes/battle/afk_training_rules.hpp"
 
 #include "core/sound_manager.hpp"
+#include "model/popups/common.hpp"
 #include "net/game/game_server_manager.hpp"
 #include "scenes/battle/spawning.hpp"
 #include "state/dungeons/waves.hpp"
 #include "state/holders.hpp"
 #include "state/local_data.hpp"
 #include "state/records.hpp"
+#include "state/tables/indexes.hpp"
 #include "state/units/levels.hpp"
 #include "tables/constants.hpp"
-#include "tables/indexes.hpp"
 
 using Define::AFK_COVER_TYPE, Define::GameVoiceType, Defines::ConstDefType;
 

@@ -10,6 +10,7 @@
 #include "core/sound_manager.hpp"
 #include "core/tutorial.hpp"
 #include "engine/ui/input.hpp"
+#include "model/popups/common.hpp"
 #include "model/rules/contents.hpp"
 #include "net/game/game_server_manager.hpp"
 #include "scenes/battle/loading.hpp"

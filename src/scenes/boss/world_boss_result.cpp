@@ -1,6 +1,8 @@
 // What a fight against the world boss has brought, and the player's choice whether it counts.
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
+#include "model/popups/bosses.hpp"
+#include "model/popups/common.hpp"
 #include "model/rules/numbers.hpp"
 #include "model/rules/parties.hpp"
 #include "state/party/parties.hpp"
@@ -88,5 +90,5 @@ class PopupWorldBossDungeonResultSelect final : public PopupOf<PBWorldBossDungeo
   bool saveData = false, answered = false;
 };
 
-static const Registered<PopupWorldBossDungeonResult> result("PopupWorldBossDungeonResult");
-static const Registered<PopupWorldBossDungeonResultSelect> choice("PopupWorldBossDungeonResultSelect");
+static const RegisteredPopup<PopupWorldBossDungeonResult> result("PopupWorldBossDungeonResult");
+static const RegisteredPopup<PopupWorldBossDungeonResultSelect> choice("PopupWorldBossDungeonResultSelect");

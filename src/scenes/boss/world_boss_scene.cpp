@@ -1,5 +1,6 @@
 // The world boss: the player's party adds its damage to that of everybody else.
 #include "core/managers.hpp"
+#include "model/popups/bosses.hpp"
 #include "scenes/battle/spawning.hpp"
 #include "scenes/boss/boss_scene.hpp"
 #include "scenes/boss/world_boss_rules.hpp"

@@ -1,6 +1,7 @@
 #include "scenes/scenario/skip.hpp"
 
 #include "engine/prefs.hpp"
+#include "model/popups/common.hpp"
 #include "scenes/scenario/director.hpp"
 #include "state/records.hpp"
 #include "state/user_info.hpp"
@@ -43,4 +44,4 @@ class PopupScenarioSkip final : public PopupOf<PBYesNo> {
   bool clickYes_ = false;
 };
 
-static const Registered<PopupScenarioSkip> registered("PopupScenarioSkip");
+static const RegisteredPopup<PopupScenarioSkip> registered("PopupScenarioSkip");

@@ -1,5 +1,7 @@
 // What a donation to the guild earned.
+#include "model/popups/common.hpp"
 #include "ui/lists/copies.hpp"
+#include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/widgets/reward_cell.hpp"
 
@@ -21,4 +23,5 @@ class PopupGuildDonationResult final : public PopupOf<PBGetReward> {
   Copies<ResourceRewardUI> rewards_{origin};
 };
 
-static const Registered<PopupGuildDonationResult> registered("PopupGuildDonationResult");
+static const RegisteredPopup<PopupGuildDonationResult> registered("PopupGuildDonationResult", {
+    .example = Examples::Of<PBGetReward>([](auto& arg) { arg.resourceItemDataList = Examples::Rewards(); })});

@@ -1,6 +1,7 @@
 // The guild master gives a member another rank.
 #include "core/game_connection.hpp"
 #include "engine/ui/controls.hpp"
+#include "model/popups/common.hpp"
 #include "ui/popup/tooltip_panel.hpp"
 
 using Define::EPOPUP_TYPE, Defines::GuildMemberType;

@@ -2,20 +2,21 @@
 // the party that would fight him.
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
-#include "core/icons.hpp"
 #include "core/notices.hpp"
 #include "model/lists.hpp"
+#include "model/popups/hub.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/parties.hpp"
 #include "model/rules/records.hpp"
 #include "scenes/battle/afk_training_rules.hpp"
 #include "state/dungeons/waves.hpp"
+#include "state/icons.hpp"
 #include "state/party/parties.hpp"
+#include "state/tables/indexes.hpp"
 #include "state/units/levels.hpp"
 #include "state/units/unit_catalogue.hpp"
 #include "state/units/units.hpp"
 #include "state/user_info.hpp"
-#include "tables/indexes.hpp"
 #include "ui/widgets/reward_list.hpp"
 #include "ui/widgets/skill_icon.hpp"
 #include "ui/widgets/unit_profile.hpp"
@@ -100,4 +101,4 @@ class PopupAFKBossInfo final : public PopupOf<PBAFKBossInfo> {
   }
 };
 
-static const Registered<PopupAFKBossInfo> registered("PopupAFKBossInfo");
+static const RegisteredPopup<PopupAFKBossInfo> registered("PopupAFKBossInfo");

@@ -1,9 +1,10 @@
 // The floor that the player has left and the one he has reached, by what each yields in a minute.
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
+#include "model/popups/hub.hpp"
 #include "state/dungeons/waves.hpp"
+#include "state/tables/indexes.hpp"
 #include "tables/constants.hpp"
-#include "tables/indexes.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/text/zw_tmpro.hpp"
 
@@ -47,4 +48,4 @@ class PopupAFKFloorClearInfo final : public PopupOf<PBAFKFloorClearInfo> {
   }
 };
 
-static const Registered<PopupAFKFloorClearInfo> registered("PopupAFKFloorClearInfo");
+static const RegisteredPopup<PopupAFKFloorClearInfo> registered("PopupAFKFloorClearInfo", {.stopsGame = false});

@@ -2,6 +2,7 @@
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
 #include "model/lists.hpp"
+#include "model/popups/hub.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/numbers.hpp"
 #include "model/rules/records.hpp"
@@ -12,9 +13,9 @@
 #include "state/records.hpp"
 #include "state/seasons.hpp"
 #include "state/server_events.hpp"
+#include "state/tables/indexes.hpp"
 #include "state/units/stats.hpp"
 #include "tables/constants.hpp"
-#include "tables/indexes.hpp"
 #include "ui/widgets/reward_list.hpp"
 
 using Defines::ConstDefType;
@@ -89,4 +90,4 @@ class PopupAFKFloorInfoNew final : public PopupOf<PBAFKFloorInfoNew> {
   }
 };
 
-static const Registered<PopupAFKFloorInfoNew> registered("PopupAFKFloorInfo");
+static const RegisteredPopup<PopupAFKFloorInfoNew> registered("PopupAFKFloorInfo", {.stopsGame = false});

@@ -1,5 +1,6 @@
 // What the party had earned, as the player takes it.
 #include "model/lists.hpp"
+#include "model/popups/hub.hpp"
 #include "state/units/level_curves.hpp"
 #include "ui/rewards/reward_show.hpp"
 
@@ -29,4 +30,4 @@ class PopupAFKTrainingGetReward final : public RewardShow<PBAfkTrainingGetReward
   }
 };
 
-static const Registered<PopupAFKTrainingGetReward> registered("PopupAFKTrainingReward");
+static const RegisteredPopup<PopupAFKTrainingGetReward> registered("PopupAFKTrainingReward");

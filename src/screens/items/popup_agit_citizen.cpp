@@ -1,10 +1,12 @@
 // The residents of the player's house. The further one is awakened, the more it earns a day.
+#include "model/popups/house.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
 #include "state/units/unit_catalogue.hpp"
 #include "tables/sorted.hpp"
 #include "ui/lists/copies.hpp"
+#include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/widgets/unit_profile.hpp"
 
@@ -136,5 +138,7 @@ class PopupAgitCitizenPosition final : public PopupOf<PBAgitCitizenPosition> {
   }
 };
 
-static const Registered<PopupAgitCitizenToolTip> tooltip("PopupAgitCitizenToolTip");
-static const Registered<PopupAgitCitizenPosition> position("PopupAgitCitizenPosition");
+static const RegisteredPopup<PopupAgitCitizenToolTip> tooltip("PopupAgitCitizenToolTip", {
+    .example = Examples::Of<PBAgitCitizenToolTip>([](auto& arg) { arg.itemData = Examples::Unowned(Examples::Keeper); })});
+static const RegisteredPopup<PopupAgitCitizenPosition> position("PopupAgitCitizenPosition", {
+    .example = Examples::Of<PBAgitCitizenPosition>([](auto& arg) { arg.selectCitizen = Examples::Keeper, arg.curCitizen = Examples::Fisher; })});

@@ -2,9 +2,11 @@
 #include <set>
 
 #include "core/open_address.hpp"
+#include "model/popups/items.hpp"
 #include "state/items/boxes.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "ui/lists/copies.hpp"
+#include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/widgets/reward_list.hpp"
 
@@ -56,5 +58,7 @@ class PopupBoxItemRewardResult final : public PopupOf<PBBoxItemRewardResult> {
   Copies<ResourceRewardUI> rewards_{origin};
 };
 
-static const Registered<PopupBoxItemRewardList> list("PopupBoxItemRewardList");
-static const Registered<PopupBoxItemRewardResult> result("PopupBoxItemRewardResult");
+static const RegisteredPopup<PopupBoxItemRewardList> list("PopupBoxItemRewardList", {
+    .example = Examples::Of<PBBoxItemInfo>([](auto& arg) { arg.itemData = Examples::Unowned(Examples::Box); })});
+static const RegisteredPopup<PopupBoxItemRewardResult> result("PopupBoxItemRewardResult", {
+    .example = Examples::Of<PBBoxItemRewardResult>([](auto& arg) { arg.fixedRewardList = Examples::Rewards(); })});

@@ -1,8 +1,11 @@
 // Everything about one piece of equipment.
+#include "model/popups/common.hpp"
 #include "model/rules/items.hpp"
 #include "screens/items/popup_compare_tool_tip.hpp"
 #include "state/equipment/random_stats.hpp"
+#include "state/items/items.hpp"
 #include "state/user_info.hpp"
+#include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/widgets/unit_info_scroll_view.hpp"
 
@@ -79,4 +82,8 @@ class PopupDetailToolTipCommon final : public PopupOf<PBDetailToolTipCommon> {
   }
 };
 
-static const Registered<PopupDetailToolTipCommon> registered("PopupDetailToolTipCommon");
+static const RegisteredPopup<PopupDetailToolTipCommon> registered("PopupDetailToolTipCommon", {
+    .stopsGame = false, .example = Examples::Of<PBDetailToolTipCommon>([](auto& arg) {
+      arg.itemType = Examples::Sword;
+      arg.itemData = ZKUserInfo::GetItemInfo(Examples::SwordUID);
+    })});

@@ -1,5 +1,6 @@
 // How to come by a material: buy it or make it.
 #include "engine/ui/controls.hpp"
+#include "model/popups/common.hpp"
 #include "state/items/item_drops.hpp"
 #include "ui/items/shortcuts.hpp"
 #include "ui/popup/tooltip_panel.hpp"

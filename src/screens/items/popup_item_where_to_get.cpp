@@ -1,8 +1,10 @@
 // The places where an item drops, by the kind of fight, with the way to each.
 #include "core/missions.hpp"
+#include "model/popups/items.hpp"
 #include "state/items/item_drops.hpp"
 #include "ui/items/item_popup.hpp"
 #include "ui/lists/base_scroll_view.hpp"
+#include "ui/popup/examples.hpp"
 
 using Define::EItemDropType, Define::EPOPUP_TYPE, Defines::ShortCut;
 using Tab = Defines::PopupItemWhereToGet_ESTATE;
@@ -146,4 +148,8 @@ class PopupItemWhereToGet final : public ItemPopup<PBItemWhereToGet> {
 
 static const Registered<ItemDropShotCutScrollViewItem> place("ItemDropShotCutScrollViewItem");
 static const Registered<ItemDropShotCutScrollView> places("ItemDropShotCutScrollView");
-static const Registered<PopupItemWhereToGet> registered("PopupItemWhereToGet");
+static const RegisteredPopup<PopupItemWhereToGet> registered("PopupItemWhereToGet", {
+    .example = Examples::Of<PBItemWhereToGet>([](auto& arg) {
+      arg.itemType = Examples::Stone;
+      arg.tab = Defines::PopupItemWhereToGet_ESTATE::RICE_POT;
+    })});

@@ -1,9 +1,11 @@
 // What can be made of an item, with the way to the workshop.
+#include "model/popups/items.hpp"
 #include "state/content_open.hpp"
 #include "state/items/item_drops.hpp"
 #include "ui/items/item_popup.hpp"
 #include "ui/items/shortcuts.hpp"
 #include "ui/lists/base_scroll_view.hpp"
+#include "ui/popup/examples.hpp"
 
 class ItemCraftShotCutScrollViewItem final : public BaseScrollViewItem<Ref<ItemDropInfo>> {
  public:
@@ -50,4 +52,5 @@ class PopupItemWhereToMake final : public ItemPopup<PBItemWhereToMake> {
 
 static const Registered<ItemCraftShotCutScrollViewItem> recipe("ItemCraftShotCutScrollViewItem");
 static const Registered<ItemCraftShotCutScrollView> recipes("ItemCraftShotCutScrollView");
-static const Registered<PopupItemWhereToMake> registered("PopupItemWhereToMake");
+static const RegisteredPopup<PopupItemWhereToMake> registered("PopupItemWhereToMake", {
+    .example = Examples::Of<PBItemWhereToMake>([](auto& arg) { arg.itemType = Examples::Stone; })});

@@ -1,5 +1,8 @@
 #include "engine/ui/controls.hpp"
+#include "model/popups/common.hpp"
+#include "model/popups/house.hpp"
 #include "ui/items/relic_card.hpp"
+#include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/popup/tooltip_panel.hpp"
 
@@ -38,4 +41,5 @@ class PopupAgitRelicChangeUI final : public PopupOf<PBAgitRelicChangeUI> {
 };
 
 static const Registered<PopupRelicTooltip> tooltip("PopupRelicTooltip");
-static const Registered<PopupAgitRelicChangeUI> change("PopupAgitRelicChangeUI");
+static const RegisteredPopup<PopupAgitRelicChangeUI> change("PopupAgitRelicChangeUI", {
+    .example = Examples::Of<PBAgitRelicChangeUI>([](auto& arg) { arg.relicItemType = Examples::Relic; })});

@@ -1,4 +1,6 @@
 // The usual tooltip of an item.
+#include "model/popups/common.hpp"
+#include "model/popups/items.hpp"
 #include "model/rules/items.hpp"
 #include "model/rules/numbers.hpp"
 #include "state/items/items.hpp"

@@ -2,16 +2,20 @@
 #include "core/game_connection.hpp"
 #include "engine/ui/canvas.hpp"
 #include "model/operations.hpp"
+#include "model/popups/common.hpp"
+#include "model/popups/pets.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/times.hpp"
 #include "state/clock.hpp"
 #include "state/content_open.hpp"
 #include "state/equipment/growth_needs.hpp"
+#include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
 #include "state/party/parties.hpp"
 #include "state/pets/pets.hpp"
 #include "tables/sorted.hpp"
 #include "ui/items/pet_lines.hpp"
+#include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/text/game_texts.hpp"
 #include "ui/widgets/item_icon.hpp"
@@ -155,4 +159,5 @@ class PopupPetEquipInfo final : public PopupOf<PBPetEquipInfo> {
   Copies<PetAffectionStat> affection_{affectionStateOrigin};
 };
 
-static const Registered<PopupPetEquipInfo> registered("PopupPetEquipInfo");
+static const RegisteredPopup<PopupPetEquipInfo> registered("PopupPetEquipInfo", {
+    .example = Examples::Of<PBPetEquipInfo>([](auto& arg) { arg.itemInfo = DataManager::GetItemInfoScriptData(Examples::Otter); })});

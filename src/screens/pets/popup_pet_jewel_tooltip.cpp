@@ -1,5 +1,7 @@
 // One of the player's pet jewels: what it gives, and to whom.
 #include "engine/ui/controls.hpp"
+#include "model/popups/common.hpp"
+#include "model/popups/pets.hpp"
 #include "model/rules/stats.hpp"
 #include "state/content_open.hpp"
 #include "state/items/item_catalogue.hpp"

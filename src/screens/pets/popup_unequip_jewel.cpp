@@ -1,6 +1,7 @@
 // A jewel comes out of a pet's socket only for gold.
 #include "core/notices.hpp"
 #include "engine/ui/controls.hpp"
+#include "model/popups/pets.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/numbers.hpp"
 #include "state/items/items.hpp"
@@ -40,4 +41,4 @@ class PopupUnequipJewel final : public PopupOf<PBUnequipJewel> {
   bool clickYes_ = false;
 };
 
-static const Registered<PopupUnequipJewel> registered("PopupUnequipJewel");
+static const RegisteredPopup<PopupUnequipJewel> registered("PopupUnequipJewel");

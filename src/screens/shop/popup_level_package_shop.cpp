@@ -1,4 +1,5 @@
 // A package for a newcomer who has reached a level.
+#include "model/popups/shop.hpp"
 #include "model/rules/numbers.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/shop/memberships.hpp"
@@ -71,4 +72,4 @@ class PopupLevelPackageShop final : public PopupOf<PBLevelPackageShop> {
 
 static const Registered<LevelPackageScrollViewItem> item("LevelPackageScrollViewItem");
 static const Registered<LevelPackageScrollView> list("LevelPackageScrollView");
-static const Registered<PopupLevelPackageShop> popup("PopupLevelPackageShop");
+static const RegisteredPopup<PopupLevelPackageShop> popup("PopupLevelPackageShop");

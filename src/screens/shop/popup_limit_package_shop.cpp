@@ -3,11 +3,12 @@
 #include "battle/scene.hpp"
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
-#include "core/icons.hpp"
 #include "model/lists.hpp"
+#include "model/popups/shop.hpp"
 #include "state/clock.hpp"
 #include "state/events/event_red_dots.hpp"
 #include "state/events/time_events.hpp"
+#include "state/icons.hpp"
 #include "state/shop/goods.hpp"
 #include "state/shop/memberships.hpp"
 #include "state/shop/shop.hpp"
@@ -225,4 +226,4 @@ class PopupLimitPackageShop final : public PopupOf<PBLimitPackageShop> {
 
 static const Registered<LimitPackageTabButton> tab("LimitPackageTabButton");
 static const Registered<LimitPackageShop> page("LimitPackageShop");
-static const Registered<PopupLimitPackageShop> popup("PopupLimitPackageShop");
+static const RegisteredPopup<PopupLimitPackageShop> popup("PopupLimitPackageShop");

@@ -1,5 +1,6 @@
 // Asks before a package is bought whose contents are paid out step by step.
-#include "core/icons.hpp"
+#include "model/popups/shop.hpp"
+#include "state/icons.hpp"
 #include "state/shop/goods.hpp"
 #include "state/shop/shop.hpp"
 #include "state/user_info.hpp"
@@ -38,4 +39,4 @@ class PopupPurchaseDayRewardPackage final : public PopupOf<PBShopPurchaseArg> {
   }
 };
 
-static const Registered<PopupPurchaseDayRewardPackage> registered("PopupPurchaseDayRewardPackage");
+static const RegisteredPopup<PopupPurchaseDayRewardPackage> registered("PopupPurchaseDayRewardPackage");

@@ -1,4 +1,5 @@
 // Asks before a monthly membership is bought, for the first time or for longer.
+#include "model/popups/shop.hpp"
 #include "model/rules/records.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/shop/goods.hpp"
@@ -75,4 +76,4 @@ class PopupShopMembershipPurchase final : public PopupOf<PBShopMemebershipPurcha
   }
 };
 
-static const Registered<PopupShopMembershipPurchase> registered("PopupShopMembershipPurchase");
+static const RegisteredPopup<PopupShopMembershipPurchase> registered("PopupShopMembershipPurchase");

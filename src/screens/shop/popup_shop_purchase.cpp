@@ -1,4 +1,5 @@
 // Asks before one piece of goods is bought.
+#include "model/popups/shop.hpp"
 #include "state/shop/goods.hpp"
 #include "state/shop/shop.hpp"
 #include "state/user_info.hpp"
@@ -45,4 +46,4 @@ class PopupShopPurchase final : public PopupOf<PBShopPurchaseArg> {
   }
 };
 
-static const Registered<PopupShopPurchase> registered("PopupShopPurchase");
+static const RegisteredPopup<PopupShopPurchase> registered("PopupShopPurchase");

@@ -1,4 +1,6 @@
 // The account's old and new level.
+#include "model/popups/common.hpp"
+#include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/text/zw_tmpro.hpp"
 
@@ -22,4 +24,5 @@ class PopupLevelUpResult final : public PopupOf<PBLevelUpResult> {
   }
 };
 
-static const Registered<PopupLevelUpResult> registered("PopupLevelUpResult");
+static const RegisteredPopup<PopupLevelUpResult> registered("PopupLevelUpResult", {
+    .example = Examples::Of<PBLevelUpResult>([](auto& arg) { arg.beforeLevel = 9, arg.afterLevel = 10; })});

@@ -2,6 +2,7 @@
 #include "battle/rules.hpp"
 #include "battle/scene.hpp"
 #include "battle/side.hpp"
+#include "model/popups/units.hpp"
 #include "model/results.hpp"
 #include "model/rules/parties.hpp"
 #include "state/party/parties.hpp"
@@ -55,4 +56,4 @@ class PopupMetamorphosisInfo final : public PopupOf<PBMetamorphosisDataInfo> {
   bool changed_ = false;
 };
 
-static const Registered<PopupMetamorphosisInfo> registered("PopupMetamorphosisInfo");
+static const RegisteredPopup<PopupMetamorphosisInfo> registered("PopupMetamorphosisInfo", {.stopsGame = false});

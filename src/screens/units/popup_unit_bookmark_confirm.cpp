@@ -1,5 +1,6 @@
 // Asks before the first bookmark of a unit, until the player wants no more questions.
 #include "engine/ui/controls.hpp"
+#include "model/popups/units.hpp"
 #include "state/local_data.hpp"
 #include "ui/popup/popup_base.hpp"
 
@@ -19,4 +20,4 @@ class PopupUnitBookmarkConfirm final : public PopupOf<PBUnitBookmarkConfirmArg> 
   }
 };
 
-static const Registered<PopupUnitBookmarkConfirm> registered("PopupUnitBookmarkConfirm");
+static const RegisteredPopup<PopupUnitBookmarkConfirm> registered("PopupUnitBookmarkConfirm");

@@ -1,6 +1,7 @@
 #include "state/bosses/other_boss_entry.hpp"
 
 #include "core/notices.hpp"
+#include "model/popups/party.hpp"
 #include "state/bosses/other_boss_score.hpp"
 #include "state/party/parties.hpp"
 #include "state/units/unit_catalogue.hpp"

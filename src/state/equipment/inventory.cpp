@@ -2,6 +2,7 @@
 
 #include "core/notices.hpp"
 #include "model/lists.hpp"
+#include "model/popups/equipment.hpp"
 #include "model/rules/items.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"

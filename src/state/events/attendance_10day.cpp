@@ -2,6 +2,7 @@
 
 #include "core/game_connection.hpp"
 #include "core/notices.hpp"
+#include "model/popups/events.hpp"
 #include "state/shop/shop.hpp"
 #include "state/user_info.hpp"
 #include "tables/constants.hpp"

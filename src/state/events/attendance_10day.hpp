@@ -2,6 +2,8 @@
 // The ten-day attendance, whose better rewards are sold, the first time perhaps for nothing.
 #include "client.hpp"
 
+struct PBAttendance;
+
 namespace ZKUserInfo {
 
 bool CheckAttendance10DayFreeBuy();                       // they can be had for nothing now

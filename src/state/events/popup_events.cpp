@@ -2,6 +2,7 @@
 
 #include "core/notices.hpp"
 #include "model/lists.hpp"
+#include "model/popups/events.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/one_of.hpp"
 #include "state/events/event_contents.hpp"

@@ -2,6 +2,8 @@
 #include "core/game_connection.hpp"
 #include "core/notices.hpp"
 #include "model/lists.hpp"
+#include "model/popups/house.hpp"
+#include "model/popups/units.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "state/house/agit.hpp"
 #include "state/house/house_catalogue.hpp"

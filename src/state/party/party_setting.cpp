@@ -2,6 +2,7 @@
 #include "core/character_manager.hpp"
 #include "core/notices.hpp"
 #include "core/scene/base_scene.hpp"
+#include "model/popups/party.hpp"
 #include "state/local_temp_data.hpp"
 #include "state/story/story.hpp"
 #include "tables/constants.hpp"

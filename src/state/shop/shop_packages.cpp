@@ -1,6 +1,7 @@
 // Packages that the server opens for one player for a time, when the client tells it that he has earned them.
 #include "core/game_connection.hpp"
 #include "model/lists.hpp"
+#include "model/popups/shop.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/times.hpp"
 #include "state/items/item_catalogue.hpp"

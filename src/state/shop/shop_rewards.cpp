@@ -1,6 +1,7 @@
 // Memberships and packages that pay out over time.
 #include "core/managers.hpp"
 #include "model/lists.hpp"
+#include "model/popups/shop.hpp"
 #include "model/rules/records.hpp"
 #include "model/rules/times.hpp"
 #include "state/seasons.hpp"

@@ -1,6 +1,9 @@
 #include "ui/items/item_farming_ui.hpp"
 
 #include "core/missions.hpp"
+#include "model/popups/equipment.hpp"
+#include "model/popups/items.hpp"
+#include "model/popups/pets.hpp"
 #include "state/content_open.hpp"
 #include "state/items/item_drops.hpp"
 #include "ui/items/shortcuts.hpp"

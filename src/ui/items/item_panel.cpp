@@ -1,6 +1,7 @@
 #include "ui/items/item_panel.hpp"
 
 #include "core/device_manager.hpp"
+#include "model/popups/gods.hpp"
 #include "state/clock.hpp"
 #include "state/content_open.hpp"
 #include "state/gods/god_groups.hpp"

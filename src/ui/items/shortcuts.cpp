@@ -2,6 +2,8 @@
 
 #include "core/game_connection.hpp"
 #include "core/notices.hpp"
+#include "model/popups/items.hpp"
+#include "model/popups/shop.hpp"
 #include "state/content_open.hpp"
 #include "state/server_events.hpp"
 #include "state/shop/shop.hpp"

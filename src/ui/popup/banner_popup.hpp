@@ -1,6 +1,7 @@
 #pragma once
 // What the short notices share: a banner opens, its text fades in, and after a while both leave. No key
 // closes them.
+#include "model/popups/common.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/text/zw_tmpro.hpp"
 

@@ -1,6 +1,9 @@
 #include "ui/popup/item_tooltip.hpp"
 
 #include "engine/ui/canvas.hpp"
+#include "model/popups/common.hpp"
+#include "model/popups/house.hpp"
+#include "model/popups/pets.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"

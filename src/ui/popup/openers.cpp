@@ -1,6 +1,7 @@
 #include "ui/popup/openers.hpp"
 
 #include "core/device_manager.hpp"
+#include "model/popups/minigames.hpp"
 
 using Define::EPOPUP_TYPE;
 

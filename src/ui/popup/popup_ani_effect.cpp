@@ -1,6 +1,8 @@
 // Plays an effect over the whole screen, then closes or offers its button. The two types differ only
 // in whether the game stands still meanwhile.
 #include "core/resource_manager.hpp"
+#include "model/popups/common.hpp"
+#include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
 
 class PopupAniEffect : public PopupOf<PBAniEffect> {
@@ -49,5 +51,9 @@ class PopupAniEffect : public PopupOf<PBAniEffect> {
 class PopupAniEffectNoStop final : public PopupAniEffect {};
 class PopupAniEffectStop final : public PopupAniEffect {};
 
-static const Registered<PopupAniEffectNoStop> noStop("PopupAniEffectNoStop");
-static const Registered<PopupAniEffectStop> stop("PopupAniEffectStop");
+static constexpr auto Example = Examples::Of<PBAniEffect>([](auto& arg) {
+  arg.effectAddress = "ui_effect/spine/ingame/content_alert/mission_alert";
+  arg.effectName = "mission_complet_Alert";
+});
+static const RegisteredPopup<PopupAniEffectNoStop> noStop("PopupAniEffectNoStop", {.stopsGame = false, .example = Example});
+static const RegisteredPopup<PopupAniEffectStop> stop("PopupAniEffectStop", {.example = Example});

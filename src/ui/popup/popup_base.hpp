@@ -6,10 +6,11 @@
 //     void Start() override;                                                       // builds the views
 //     void OnClosePopup() override { PopupBase::OnClosePopup(); ... }
 //   };
-//   const Registered<PopupYesNo> registered("PopupYesNo");
+//   static const RegisteredPopup<PopupYesNo> registered("PopupYesNo");
 #include "core/managers.hpp"
 #include "engine/audio/clip.hpp"
 #include "engine/ui/canvas.hpp"
+#include "ui/popup/popup_traits.hpp"
 
 class PopupBase : public Component {
  public:

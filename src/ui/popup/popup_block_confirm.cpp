@@ -2,6 +2,7 @@
 #include "core/notices.hpp"
 #include "core/open_address.hpp"
 #include "core/service_info.hpp"
+#include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/text/zw_tmpro.hpp"
 
@@ -65,4 +66,10 @@ class PopupBlockConfirm final : public PopupOf<PBBlockConfirm> {
   bool isOver_ = false;
 };
 
-static const Registered<PopupBlockConfirm> registered("PopupBlockConfirm");
+static const RegisteredPopup<PopupBlockConfirm> registered("PopupBlockConfirm", {
+    .example = Examples::Of<PBBlockConfirm>([](auto& arg) {
+      arg.endTime = Clock::Utc() + TimeSpan::Days(3);
+      arg.BlockUser = New<BlockUser>();
+      arg.BlockUser->userUid = 100'200'300;
+      arg.BlockUser->blockType = Defines::BlockType::Investigation;
+    })});

@@ -7,4 +7,4 @@ class PopupBlockInputUI final : public PopupBase {
   void PressBackButton() override {}
 };
 
-static const Registered<PopupBlockInputUI> registered("PopupBlockInputUI");
+static const RegisteredPopup<PopupBlockInputUI> registered("PopupBlockInputUI");

@@ -1,4 +1,6 @@
 // A message with one button. Its callback runs however it is closed.
+#include "model/popups/common.hpp"
+#include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/popup/wording.hpp"
 
@@ -23,4 +25,5 @@ class PopupConfirm final : public PopupOf<PBConfirm> {
   }
 };
 
-static const Registered<PopupConfirm> registered("PopupConfirm");
+static const RegisteredPopup<PopupConfirm> registered("PopupConfirm", {
+    .window = true, .example = Examples::Of<PBConfirm>([](auto& arg) { arg.strDesc = "The lighthouse burns again."; })});

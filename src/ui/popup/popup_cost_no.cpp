@@ -1,5 +1,7 @@
 // A question with a price. Who can't pay it can only say no.
+#include "model/popups/common.hpp"
 #include "state/items/items.hpp"
+#include "ui/popup/examples.hpp"
 #include "ui/popup/question_popup.hpp"
 #include "ui/widgets/reward_cell.hpp"
 
@@ -15,4 +17,8 @@ class PopupCostNo final : public QuestionPopup<PBCostNo> {
   }
 };
 
-static const Registered<PopupCostNo> registered("PopupCostNo");
+static const RegisteredPopup<PopupCostNo> registered("PopupCostNo", {.example = Examples::Of<PBCostNo>([](auto& arg) {
+  arg.strDesc = "Do you want to hire her?";
+  arg.itemType = Examples::Coin;
+  arg.costCount = 2500;
+})});

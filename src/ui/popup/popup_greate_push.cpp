@@ -1,6 +1,8 @@
 // A larger notice with both its effects.
 #include "ui/popup/banner_popup.hpp"
 
+#include "ui/popup/examples.hpp"
+
 class PopupGreatePush final : public PopupOf<PBGreatePush, BannerPopup> {
  public:
   Link<Node> effectGreatUp{this, "effectGreatUp"};
@@ -24,4 +26,5 @@ class PopupGreatePush final : public PopupOf<PBGreatePush, BannerPopup> {
   }
 };
 
-static const Registered<PopupGreatePush> registered("PopupGreatePush");
+static const RegisteredPopup<PopupGreatePush> registered("PopupGreatePush", {
+    .example = Examples::Of<PBGreatePush>([](auto& arg) { arg.strDesc = "A new chapter begins"; })});

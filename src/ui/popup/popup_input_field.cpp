@@ -1,4 +1,5 @@
 // Asks for one line of text; a number stands in it as an example.
+#include "model/popups/common.hpp"
 #include "ui/popup/popup_base.hpp"
 
 class PopupInputField final : public PopupOf<PBInputField> {
@@ -23,4 +24,4 @@ class PopupInputField final : public PopupOf<PBInputField> {
   bool clickYes_ = false;
 };
 
-static const Registered<PopupInputField> registered("PopupInputField");
+static const RegisteredPopup<PopupInputField> registered("PopupInputField");

@@ -1,5 +1,6 @@
 // A small rising notice. As long as it is open it shows whatever short texts come, one after another.
 #include "ui/popup/banner_popup.hpp"
+#include "ui/popup/examples.hpp"
 #include "ui/popup/popup_stack.hpp"
 
 class PopupMiniPush final : public PopupOf<PBMiniPush, BannerPopup> {
@@ -40,4 +41,5 @@ class PopupMiniPush final : public PopupOf<PBMiniPush, BannerPopup> {
   }
 };
 
-static const Registered<PopupMiniPush> registered("PopupMiniPush");
+static const RegisteredPopup<PopupMiniPush> registered("PopupMiniPush", {
+    .onlyOnce = true, .example = Examples::Of<PBMiniPush>([](auto& arg) { arg.strDesc = "Only 12 places are left in your bag."; })});

@@ -1,6 +1,8 @@
 // A movie over the whole screen. What it leads to opens over it before it closes.
 #include "core/sound_manager.hpp"
 #include "engine/audio/movie.hpp"
+#include "model/popups/common.hpp"
+#include "model/popups/events.hpp"
 #include "ui/extension/movies.hpp"
 #include "ui/popup/popup_base.hpp"
 
@@ -61,4 +63,4 @@ class PopupMovie final : public PopupOf<PBMovie> {
   bool isEnded_ = false;  // the movie, a skip or the back key led on
 };
 
-static const Registered<PopupMovie> registered("PopupMovie");
+static const RegisteredPopup<PopupMovie> registered("PopupMovie");

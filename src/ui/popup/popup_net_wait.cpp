@@ -1,4 +1,5 @@
 // A waiting notice; whoever opened it closes it through its record.
+#include "model/popups/common.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/text/zw_tmpro.hpp"
 
@@ -14,4 +15,4 @@ class PopupNetWait final : public PopupOf<PBNetWait> {
   }
 };
 
-static const Registered<PopupNetWait> registered("PopupNetWait");
+static const RegisteredPopup<PopupNetWait> registered("PopupNetWait");

@@ -1,6 +1,8 @@
 // The notice that most actions end with.
 #include "ui/popup/banner_popup.hpp"
 
+#include "ui/popup/examples.hpp"
+
 using Defines::PopupPush_STATE;
 
 class PopupPush final : public PopupOf<PBPush, BannerPopup> {
@@ -34,4 +36,5 @@ class PopupPush final : public PopupOf<PBPush, BannerPopup> {
   }
 };
 
-static const Registered<PopupPush> registered("PopupPush");
+static const RegisteredPopup<PopupPush> registered("PopupPush", {
+    .window = true, .stopsGame = false, .example = Examples::Of<PBPush>([](auto& arg) { arg.strDesc = "The party has been saved."; })});

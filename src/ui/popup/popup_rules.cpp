@@ -1,13 +1,13 @@
 // What the popup manager does beyond its queues: locked content, error boxes and short notices.
+#include "model/popups/common.hpp"
 #include "state/content_open.hpp"
 #include "state/local_temp_data.hpp"
 #include "ui/popup/popup_stack.hpp"
-#include "ui/popup/popup_types.hpp"
 
 using Define::EPOPUP_TYPE;
 
 bool PopupStack::CheckContentLockState(EPOPUP_TYPE type) {
-  auto content = PopupTypes::LockedContent(type);
+  auto content = PopupTraits::Of(type).content;
   if (content == Defines::ContentsOpenType::None) return false;
   if (!ZKUserInfo::EnterContent(content)) return true;
   Managers::LocalTempData().EnterToNewContent(content);

@@ -6,7 +6,6 @@
 #include "core/tutorial.hpp"
 #include "engine/assets/bundle.hpp"
 #include "engine/ui/controls.hpp"
-#include "ui/popup/popup_types.hpp"
 
 using Define::EPOPUP_TYPE;
 
@@ -48,7 +47,7 @@ void PopupStack::Init() {
 // Requests ---------------------------------------------------------------------------------------
 
 int PopupStack::ShowPopupBox(EPOPUP_TYPE type, Ref<PopupArg> arg, bool backgroundOverlay) {
-  if (PopupTypes::OnlyOnce(type) && IsPopupActive(type)) return -1;
+  if (PopupTraits::Of(type).onlyOnce && IsPopupActive(type)) return -1;
   if (CheckContentLockState(type)) return -1;
   if (type == EPOPUP_TYPE::PopupAttendance_10day && Managers::TutorialPlays()) return -1;
   requests_.push_back({nextUid_, type, std::move(arg), backgroundOverlay});
@@ -95,7 +94,7 @@ PopupStack::Coming::~Coming() { all->erase(std::find(all->begin(), all->end(), t
 
 Task<> PopupStack::Show(Request request) {
   Coming coming(*this, request.type);
-  if (PopupTypes::IsReused(request.type))
+  if (PopupTraits::Of(request.type).reused)
     for (auto popup : open_)
       if (popup && popup->popupboxType == request.type && !popup->Closing())
         co_return ShowAgain(*popup, request);
@@ -176,7 +175,7 @@ void PopupStack::ClosePopupBox(PopupBase* popup) {
 }
 void PopupStack::ClosePopupBox(EPOPUP_TYPE type) {
   for (auto popup : std::vector(open_))
-    if (popup && popup->popupboxType == type && Close(*popup) && !PopupTypes::IsWindow(type))
+    if (popup && popup->popupboxType == type && Close(*popup) && !PopupTraits::Of(type).window)
       OncloseFullPopupSubject.Fire();
 }
 void PopupStack::ClosePopupBox(int id) {
@@ -208,7 +207,7 @@ void PopupStack::ClearPopupBox() {
 // Questions --------------------------------------------------------------------------------------
 
 bool PopupStack::IsWindow(const PopupBase& popup) const {
-  return PopupTypes::IsWindow(popup.popupboxType) || !popup.isFullPopup;
+  return PopupTraits::Of(popup.popupboxType).window || !popup.isFullPopup;
 }
 PopupBase* PopupStack::GetActivePopupBox(EPOPUP_TYPE type) const {
   for (auto& popup : open_)
@@ -228,11 +227,11 @@ bool PopupStack::CheckExistFullPopup() const {
 }
 bool PopupStack::IsGameStopPopup() const {
   return std::any_of(open_.begin(), open_.end(),
-                     [](auto& popup) { return popup && PopupTypes::StopsGame(popup->popupboxType); });
+                     [](auto& popup) { return popup && PopupTraits::Of(popup->popupboxType).stopsGame; });
 }
 bool PopupStack::IsGameMustStopPopup() const {
   return std::any_of(open_.begin(), open_.end(),
-                     [](auto& popup) { return popup && PopupTypes::MustStopGame(popup->popupboxType); });
+                     [](auto& popup) { return popup && PopupTraits::Of(popup->popupboxType).mustStopGame; });
 }
 
 // Focus and covers -------------------------------------------------------------------------------

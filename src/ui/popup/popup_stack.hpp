@@ -6,6 +6,8 @@
 #include "engine/ui/canvas.hpp"
 #include "ui/popup/popup_base.hpp"
 
+struct PBMiniPush;
+
 class PopupStack final : public PopupManager {
  public:
   ~PopupStack();
@@ -49,7 +51,7 @@ class PopupStack final : public PopupManager {
   bool IsFocus(const PopupBase& popup) const { return !focus_.empty() && focus_.back() == popup.Id(); }
 
   // Covers of the whole screen
-  void ShowWait() {  // stays where it is while it is shown
+  void ShowWait() override {  // stays where it is while it is shown
     if (wait_ && !wait_->ActiveSelf()) Cover(wait_, true);
   }
   void CloseWait() override { Cover(wait_, false); }

@@ -1,6 +1,9 @@
 // A panel beside the touched point; a touch anywhere else closes it.
 #include "core/resource_manager.hpp"
+#include "model/popups/common.hpp"
+#include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
+#include "ui/popup/show_room.hpp"
 #include "ui/popup/tooltip_panel.hpp"
 
 using Define::ETOOLTIP_TYPE_DIRECTION;
@@ -105,5 +108,8 @@ class PopupToolTip final : public TooltipPopup<PBToolTip> {
   }
 };
 
-static const Registered<PopupToolTipTouchOff> touchOff("PopupToolTipTouchOff");
-static const Registered<PopupToolTip> toolTip("PopupToolTip");
+static const RegisteredPopup<PopupToolTipTouchOff> touchOff("PopupToolTipTouchOff", {
+    .window = true, .stopsGame = false, .example = [] { return ShowRoom::Tooltip(Define::ETOOLTIP_TYPE::PopupToolTipCommon); }});
+static const RegisteredPopup<PopupToolTip> toolTip("PopupToolTip", {
+    .window = true, .stopsGame = false,
+    .example = Examples::Of<PBToolTip>([](auto& arg) { arg.itemType = Examples::Stone, arg.position = {400, 300, 0}; })});

@@ -1,5 +1,7 @@
 #include "ui/popup/popup_yes_no.hpp"
 
+#include "ui/popup/examples.hpp"
+
 void PopupYesNo::ClosePopupBoxWithAni() {
   Run([](PopupYesNo* popup) -> Task<> {
     Tween::ScaleY(*popup->back, 0.3f, 0.1f).SetEase(Ease::InOutBack);
@@ -11,4 +13,5 @@ void PopupYesNo::ClosePopupBoxWithAni() {
   }(this));
 }
 
-static const Registered<PopupYesNo> registered("PopupYesNo");
+static const RegisteredPopup<PopupYesNo> registered("PopupYesNo", {
+    .window = true, .stopsGame = false, .example = Examples::Of<PBYesNo>([](auto& arg) { arg.strDesc = "Do you want to leave the harbour?"; })});

@@ -1,4 +1,5 @@
 #pragma once
+#include "model/popups/common.hpp"
 #include "ui/popup/question_popup.hpp"
 
 class PopupYesNo final : public QuestionPopup<PBYesNo> {

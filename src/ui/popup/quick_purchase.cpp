@@ -1,3 +1,4 @@
+#include "model/popups/shop.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "state/events/season_pass.hpp"
 #include "state/shop/goods.hpp"

@@ -4,119 +4,30 @@
 #include "core/assets/asset.hpp"
 #include "core/patch/patcher_state.hpp"
 #include "model/codec.hpp"
-#include "state/items/item_catalogue.hpp"
-#include "state/items/items.hpp"
+#include "model/popups/common.hpp"
+#include "state/tables/load.hpp"
 #include "state/user_info.hpp"
-#include "tables/load.hpp"
+#include "ui/popup/examples.hpp"
+#include "ui/popup/popup_traits.hpp"
 #include "ui/text/string_tables.hpp"
 
 using Define::EPOPUP_TYPE, Define::ETOOLTIP_TYPE;
+using namespace Examples;
 
-namespace {
-
-constexpr std::int64_t Coin = 1'002'000, Sword = 3'001'005, Stone = 6'001'001, Relic = 21'001'002, Jewel = 29'001'005,
-                       Box = 11'001'001, Keeper = 26'000'104, Fisher = 26'000'107, Otter = 28'000'001;
-constexpr std::int64_t SwordUID = 1, JewelUID = 2;
-constexpr int Aren = 2, Mir = 101, ArensSkill = 201;
-
-template <class Arg, class Fill>
-Ref<PopupArg> With(Fill fill) {
-  auto arg = New<Arg>();
-  fill(*arg);
-  return arg;
-}
-template <class Arg>
-Ref<PopupArg> Saying(const char* text) {
-  return With<Arg>([=](auto& arg) { arg.strDesc = text; });
-}
-List<Ref<ItemData>> Rewards() {
+List<Ref<ItemData>> Examples::Rewards() {
   auto rewards = List<Ref<ItemData>>::Empty();
   for (auto [type, count] : {std::pair(1'001'000, 12500), {1'002'000, 30}, {1'003'000, 4}, {1'006'000, 1}}) {
-    auto item = New<ItemData>();
-    item->ItemType = type;
+    auto item = Unowned(type);
     item->ItemCount = count;
     rewards.push_back(item);
   }
   return rewards;
 }
-template <class Arg>
-Ref<PopupArg> Offering() {
-  return With<Arg>([](auto& arg) {
-    arg.title = "Start anew";
-    arg.desc = "Do you want to give her skills back?";
-    arg.itemDatas = Rewards();
-  });
-}
-Ref<ItemData> Unowned(std::int64_t itemType) {
+Ref<ItemData> Examples::Unowned(std::int64_t itemType) {
   auto item = New<ItemData>();
   item->ItemType = itemType;
   return item;
 }
-// Popups that show little without a record
-Ref<PopupArg> Example(EPOPUP_TYPE type) {
-  switch (type) {
-    case EPOPUP_TYPE::PopupConfirm: return Saying<PBConfirm>("The lighthouse burns again.");
-    case EPOPUP_TYPE::PopupYesNo: return Saying<PBYesNo>("Do you want to leave the harbour?");
-    case EPOPUP_TYPE::PopupPush: return Saying<PBPush>("The party has been saved.");
-    case EPOPUP_TYPE::PopupMiniPush: return Saying<PBMiniPush>("Only 12 places are left in your bag.");
-    case EPOPUP_TYPE::PopupGreatePush: return Saying<PBGreatePush>("A new chapter begins");
-    case EPOPUP_TYPE::PopupGetReward:
-    case EPOPUP_TYPE::PopupGuildDonationResult: return With<PBGetReward>([](auto& arg) { arg.resourceItemDataList = Rewards(); });
-    case EPOPUP_TYPE::PopupPushGetReward: return With<PBPushGetReward>([](auto& arg) { arg.resourceItemDataList = Rewards(); });
-    case EPOPUP_TYPE::PopupGetRewardDecomposition:
-      return With<PBGetRewardDecomposition>([](auto& arg) { arg.resourceFixList = Rewards(), arg.resourceRatioList = Rewards(); });
-    case EPOPUP_TYPE::PopupDetailRewardList: return With<PBDetailRewardList>([](auto& arg) { arg.itemList = Rewards(); });
-    case EPOPUP_TYPE::PopupSelectReward: return Offering<PBSelectReward>();
-    case EPOPUP_TYPE::PopupYesNoReward: return Offering<PBYesnoReward>();
-    case EPOPUP_TYPE::PopupRewardWithExperience:
-      return With<PBRewardWithExperience>([](auto& arg) {
-        arg.resourceItemDataList = Rewards();
-        arg.gameProgressInfo.push_back(New<GameProgressInfo>());
-        arg.gameProgressInfo[0]->unitLevelExp = 50;
-        arg.prevLevel = 1;
-      });
-    case EPOPUP_TYPE::PopupBoxItemRewardResult:
-      return With<PBBoxItemRewardResult>([](auto& arg) { arg.fixedRewardList = Rewards(); });
-    case EPOPUP_TYPE::PopupBoxItemRewardList: return With<PBBoxItemInfo>([](auto& arg) { arg.itemData = Unowned(Box); });
-    case EPOPUP_TYPE::PopupCostNo:
-      return With<PBCostNo>(
-          [](auto& arg) { arg.strDesc = "Do you want to hire her?", arg.itemType = Coin, arg.costCount = 2500; });
-    case EPOPUP_TYPE::PopupBlockConfirm:
-      return With<PBBlockConfirm>([](auto& arg) {
-        arg.endTime = Clock::Utc() + TimeSpan::Days(3);
-        arg.BlockUser = New<BlockUser>();
-        arg.BlockUser->userUid = 100'200'300;
-        arg.BlockUser->blockType = Defines::BlockType::Investigation;
-      });
-    case EPOPUP_TYPE::PopupAniEffectStop:
-    case EPOPUP_TYPE::PopupAniEffectNoStop:
-      return With<PBAniEffect>([](auto& arg) {
-        arg.effectAddress = "ui_effect/spine/ingame/content_alert/mission_alert", arg.effectName = "mission_complet_Alert";
-      });
-    case EPOPUP_TYPE::PopupToolTipTouchOff: return ShowRoom::Tooltip(ETOOLTIP_TYPE::PopupToolTipCommon);
-    case EPOPUP_TYPE::PopupToolTip:
-      return With<PBToolTip>([](auto& arg) { arg.itemType = Stone, arg.position = {400, 300, 0}; });
-    case EPOPUP_TYPE::PopupDetailToolTipCommon:
-      return With<PBDetailToolTipCommon>(
-          [](auto& arg) { arg.itemType = Sword, arg.itemData = ZKUserInfo::GetItemInfo(SwordUID); });
-    case EPOPUP_TYPE::PopupAgitCitizenToolTip:
-      return With<PBAgitCitizenToolTip>([](auto& arg) { arg.itemData = Unowned(Keeper); });
-    case EPOPUP_TYPE::PopupAgitCitizenPosition:
-      return With<PBAgitCitizenPosition>([](auto& arg) { arg.selectCitizen = Keeper, arg.curCitizen = Fisher; });
-    case EPOPUP_TYPE::PopupPetEquipInfo:
-      return With<PBPetEquipInfo>([](auto& arg) { arg.itemInfo = DataManager::GetItemInfoScriptData(Otter); });
-    case EPOPUP_TYPE::PopupAgitRelicChangeUI: return With<PBAgitRelicChangeUI>([](auto& arg) { arg.relicItemType = Relic; });
-    case EPOPUP_TYPE::PopupItemWhereToGet:
-      return With<PBItemWhereToGet>(
-          [](auto& arg) { arg.itemType = Stone, arg.tab = Defines::PopupItemWhereToGet_ESTATE::RICE_POT; });
-    case EPOPUP_TYPE::PopupItemWhereToMake: return With<PBItemWhereToMake>([](auto& arg) { arg.itemType = Stone; });
-    case EPOPUP_TYPE::PopupLevelUpResult:
-      return With<PBLevelUpResult>([](auto& arg) { arg.beforeLevel = 9, arg.afterLevel = 10; });
-    default: return PopupArg::empty();
-  }
-}
-
-}  // namespace
 
 Task<> ShowRoom::Open() {
   ZKAsset::LoadDefaultAssetBundle();
@@ -204,5 +115,8 @@ Task<> ShowRoom::Show(std::string popup) {
   co_await Open();
   EnterPlayer();
   if (tooltip) Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupToolTipTouchOff, Tooltip(panel), false);
-  else Managers::Popup().ShowPopupBox(type, Example(type));
+  else {
+    auto* example = PopupTraits::Of(type).example;
+    Managers::Popup().ShowPopupBox(type, example ? example() : PopupArg::empty());
+  }
 }

@@ -5,6 +5,8 @@
 #include "core/managers.hpp"
 #include "engine/ui/canvas.hpp"
 
+struct PBToolTipTouchOff;
+
 class TooltipPanel : public Component {
  public:
   virtual void Init(const PBToolTipTouchOff& arg) = 0;

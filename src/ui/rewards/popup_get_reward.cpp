@@ -5,10 +5,14 @@
 #include "state/shop/shop.hpp"
 #include "state/units/level_curves.hpp"
 #include "state/user_info.hpp"
+#include "ui/popup/examples.hpp"
 
-static const Registered<PopupGetReward> popupGetReward("PopupGetReward");
-static const Registered<PopupPushGetReward> popupPushGetReward("PopupPushGetReward");
-static const Registered<PopupGetRewardDecomposition> popupGetRewardDecomposition("PopupGetRewardDecomposition");
+static const RegisteredPopup<PopupGetReward> popupGetReward("PopupGetReward", {
+    .example = Examples::Of<PBGetReward>([](auto& arg) { arg.resourceItemDataList = Examples::Rewards(); })});
+static const RegisteredPopup<PopupPushGetReward> popupPushGetReward("PopupPushGetReward", {
+    .example = Examples::Of<PBPushGetReward>([](auto& arg) { arg.resourceItemDataList = Examples::Rewards(); })});
+static const RegisteredPopup<PopupGetRewardDecomposition> popupGetRewardDecomposition("PopupGetRewardDecomposition", {
+    .example = Examples::Of<PBGetRewardDecomposition>([](auto& arg) { arg.resourceFixList = Examples::Rewards(), arg.resourceRatioList = Examples::Rewards(); })});
 
 // Rewards of an answer --------------------------------------------------------------------------
 

@@ -1,5 +1,6 @@
 #pragma once
 // What an answer of the server has paid out.
+#include "model/popups/common.hpp"
 #include "ui/rewards/reward_show.hpp"
 
 class PopupBaseGetReward : public RewardShow<PBGetReward> {

@@ -2,12 +2,25 @@
 
 #include "model/lists.hpp"
 #include "state/units/level_curves.hpp"
+#include "ui/popup/examples.hpp"
 #include "ui/rewards/reward_show.hpp"
 
-static const Registered<PopupSelectReward> popupSelectReward("PopupSelectReward");
-static const Registered<PopupYesNoReward> popupYesNoReward("PopupYesNoReward");
-static const Registered<PopupDetailRewardList> popupDetailRewardList("PopupDetailRewardList");
-static const Registered<PopupRewardWithExperience> popupRewardWithExperience("PopupRewardWithExperience");
+static constexpr auto offer = [](auto& arg) {
+  arg.title = "Start anew";
+  arg.desc = "Do you want to give her skills back?";
+  arg.itemDatas = Examples::Rewards();
+};
+static const RegisteredPopup<PopupSelectReward> popupSelectReward("PopupSelectReward", {.example = Examples::Of<PBSelectReward>(offer)});
+static const RegisteredPopup<PopupYesNoReward> popupYesNoReward("PopupYesNoReward", {.example = Examples::Of<PBYesnoReward>(offer)});
+static const RegisteredPopup<PopupDetailRewardList> popupDetailRewardList("PopupDetailRewardList", {
+    .example = Examples::Of<PBDetailRewardList>([](auto& arg) { arg.itemList = Examples::Rewards(); })});
+static const RegisteredPopup<PopupRewardWithExperience> popupRewardWithExperience("PopupRewardWithExperience", {
+    .example = Examples::Of<PBRewardWithExperience>([](auto& arg) {
+      arg.resourceItemDataList = Examples::Rewards();
+      arg.gameProgressInfo.push_back(New<GameProgressInfo>());
+      arg.gameProgressInfo[0]->unitLevelExp = 50;
+      arg.prevLevel = 1;
+    })});
 
 template <class Arg>
 void RewardQuestion<Arg>::Write(const Link<Label>& label, const std::string& text) {

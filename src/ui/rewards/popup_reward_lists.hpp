@@ -1,5 +1,6 @@
 #pragma once
 // Popups that list rewards without a show: before a decision, of a content, and with the experience gained.
+#include "model/popups/common.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/widgets/reward_list.hpp"
 

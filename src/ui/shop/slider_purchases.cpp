@@ -1,6 +1,7 @@
 // Ask how many of some goods are to be bought at once.
 #include "core/device_manager.hpp"
 #include "core/game_connection.hpp"
+#include "model/popups/shop.hpp"
 #include "model/rules/numbers.hpp"
 #include "state/items/items.hpp"
 #include "state/shop/goods.hpp"
@@ -99,5 +100,5 @@ class PopupResourcePurchase final : public SliderPurchase<PBPurchaseResource> {
   }
 };
 
-static const Registered<PopupShopSliderPurchase> goods("PopupShopSliderPurchase");
-static const Registered<PopupResourcePurchase> resource("PopupResourcePurchase");
+static const RegisteredPopup<PopupShopSliderPurchase> goods("PopupShopSliderPurchase");
+static const RegisteredPopup<PopupResourcePurchase> resource("PopupResourcePurchase");

@@ -4,6 +4,7 @@
 #include "engine/audio/clip.hpp"
 #include "engine/ui/controls.hpp"
 #include "engine/world/particles.hpp"
+#include "model/popups/common.hpp"
 #include "ui/text/zw_tmpro.hpp"
 
 using ClipSetting = Setting<Ref<AudioClip>>;

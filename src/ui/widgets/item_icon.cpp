@@ -1,5 +1,6 @@
 #include "ui/widgets/item_icon.hpp"
 
+#include "model/popups/common.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "ui/popup/item_tooltip.hpp"

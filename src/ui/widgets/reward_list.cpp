@@ -3,6 +3,8 @@
 #include "core/device_manager.hpp"
 #include "core/zelv_setting.hpp"
 #include "model/lists.hpp"
+#include "model/popups/items.hpp"
+#include "model/popups/units.hpp"
 #include "model/rules/items.hpp"
 #include "state/clock.hpp"
 #include "state/items/item_catalogue.hpp"

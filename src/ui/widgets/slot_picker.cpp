@@ -1,5 +1,6 @@
 #include "ui/widgets/slot_picker.hpp"
 
+#include "model/popups/equipment.hpp"
 #include "model/rules/items.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"

@@ -2,6 +2,7 @@
 
 #include "core/game_connection.hpp"
 #include "core/notices.hpp"
+#include "model/popups/units.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/numbers.hpp"
 #include "state/content_state.hpp"

@@ -1,7 +1,8 @@
 #include "core/service_info.hpp"
+#include "model/json.hpp"
 #include "net/chat/chat_server_manager.hpp"
-#include "state/holders.hpp"
 #include "server/player.hpp"
+#include "state/holders.hpp"
 #include "trace.hpp"
 
 using Steps = Trace::Steps;

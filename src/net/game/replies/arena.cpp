@@ -1,4 +1,6 @@
 // The arena and the ranker war between guilds.
+#include "model/popups/arena.hpp"
+#include "model/popups/social.hpp"
 #include "net/game/replies/reply.hpp"
 #include "state/arena/ranker_war.hpp"
 #include "state/arena/rankings.hpp"

@@ -1,5 +1,6 @@
 // Equipment, ignition weapons and artifacts.
 #include "model/lists.hpp"
+#include "model/popups/equipment.hpp"
 #include "net/game/replies/reply.hpp"
 #include "state/bookmarks.hpp"
 #include "state/equipment/equipment.hpp"

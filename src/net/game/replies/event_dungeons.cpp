@@ -1,4 +1,6 @@
 // Event dungeons, and those that are fought in waves.
+#include "model/popups/dungeons.hpp"
+#include "model/popups/events.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "net/game/replies/reply.hpp"
 #include "state/events/newbie_event.hpp"

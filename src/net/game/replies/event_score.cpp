@@ -1,5 +1,7 @@
 // Score dungeons of events, and the dungeon of the summer event.
 #include "model/lists.hpp"
+#include "model/popups/bosses.hpp"
+#include "model/popups/events.hpp"
 #include "net/game/replies/reply.hpp"
 #include "state/bosses/event_score.hpp"
 #include "state/events/event_contents.hpp"

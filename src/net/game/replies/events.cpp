@@ -1,4 +1,5 @@
 // Events and minigames. The server rolls every outcome; the event's screen plays it.
+#include "model/popups/events.hpp"
 #include "net/game/replies/reply.hpp"
 #include "state/events/newbie_event.hpp"
 #include "state/local_temp_data.hpp"

@@ -1,5 +1,6 @@
 // Draws.
 #include "model/lists.hpp"
+#include "model/popups/summon.hpp"
 #include "model/results.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "net/game/replies/reply.hpp"

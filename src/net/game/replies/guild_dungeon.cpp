@@ -1,4 +1,5 @@
 // The guild dungeon.
+#include "model/popups/guild.hpp"
 #include "net/follow_ups.hpp"
 #include "net/game/replies/reply.hpp"
 #include "state/bosses/boss_levels.hpp"

@@ -1,4 +1,5 @@
 // The player's house.
+#include "model/popups/house.hpp"
 #include "net/game/replies/reply.hpp"
 #include "state/house/agit.hpp"
 #include "state/house/house_catalogue.hpp"

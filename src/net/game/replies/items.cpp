@@ -1,4 +1,6 @@
 // Boxes, crafting, the god inventory and god water.
+#include "model/popups/items.hpp"
+#include "model/popups/summon.hpp"
 #include "model/results.hpp"
 #include "net/game/replies/reply.hpp"
 #include "state/bookmarks.hpp"

@@ -1,6 +1,8 @@
 // Attendance, missions and achievements.
 #include "core/missions.hpp"
 #include "model/lists.hpp"
+#include "model/popups/events.hpp"
+#include "model/popups/shop.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "net/game/replies/reply.hpp"
 #include "state/bosses/boss_score.hpp"

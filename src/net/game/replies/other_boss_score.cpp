@@ -1,5 +1,6 @@
 // The other boss's score mode and its four trials.
 #include "model/lists.hpp"
+#include "model/popups/bosses.hpp"
 #include "net/game/replies/reply.hpp"
 #include "state/bosses/other_boss_score.hpp"
 #include "state/local_temp_data.hpp"

@@ -1,5 +1,6 @@
 // Bosses of the other world that players open for each other.
 #include "core/notices.hpp"
+#include "model/popups/bosses.hpp"
 #include "net/follow_ups.hpp"
 #include "net/game/replies/reply.hpp"
 #include "state/bosses/boss_levels.hpp"

@@ -2,6 +2,8 @@
 #include "battle/scene.hpp"
 #include "core/tutorial.hpp"
 #include "model/lists.hpp"
+#include "model/popups/shop.hpp"
+#include "model/popups/summon.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "net/game/replies/reply.hpp"
 #include "state/events/time_events.hpp"

@@ -1,4 +1,5 @@
 // Pets and their jewels.
+#include "model/popups/pets.hpp"
 #include "net/game/replies/reply.hpp"
 
 void GameServerClient::FusionPetAck(Errors error, const Ref<ItemData>& fusionResult, const Ref<::ResultData>& changes) {

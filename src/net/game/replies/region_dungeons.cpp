@@ -1,4 +1,5 @@
 // The dungeons of the regions and of the revolution roads.
+#include "model/popups/dungeons.hpp"
 #include "net/game/replies/reply.hpp"
 #include "state/dungeons/region_dungeons.hpp"
 #include "state/local_temp_data.hpp"

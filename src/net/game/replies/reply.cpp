@@ -1,5 +1,7 @@
 #include "net/game/replies/reply.hpp"
 
+#include "model/popups/summon.hpp"
+
 using Define::EPOPUP_TYPE;
 
 bool FailedGoHome(Errors error, std::optional<EPOPUP_TYPE> reserved, bool menuVisible) {

@@ -1,6 +1,7 @@
 #pragma once
 // What the handlers of the game server's messages share.
 #include "core/game_connection.hpp"
+#include "model/popups/common.hpp"
 #include "net/game/game_server_client.hpp"
 #include "state/change_set.hpp"
 #include "state/collections.hpp"

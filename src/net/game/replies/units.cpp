@@ -1,4 +1,6 @@
 // Parties, and the growth of units.
+#include "model/popups/party.hpp"
+#include "model/popups/units.hpp"
 #include "model/rules/parties.hpp"
 #include "net/game/replies/reply.hpp"
 #include "state/items/items.hpp"

@@ -1,4 +1,5 @@
 // The world ranker arena, and the rankings.
+#include "model/popups/arena.hpp"
 #include "net/follow_ups.hpp"
 #include "net/game/replies/reply.hpp"
 #include "state/arena/ranker_war.hpp"

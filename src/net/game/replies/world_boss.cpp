@@ -1,5 +1,6 @@
 // The world boss.
 #include "core/notices.hpp"
+#include "model/popups/bosses.hpp"
 #include "net/game/replies/reply.hpp"
 #include "state/bosses/world_boss.hpp"
 #include "state/local_temp_data.hpp"

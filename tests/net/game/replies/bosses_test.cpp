@@ -1,10 +1,11 @@
 #include "../../../tables/fill.hpp"
 #include "../trace.hpp"
+#include "model/popups/guild.hpp"
 #include "state/bosses/boss_score.hpp"
 #include "state/bosses/other_boss_score.hpp"
 #include "state/bosses/world_boss.hpp"
 #include "state/guild/guild.hpp"
-#include "tables/indexes.hpp"
+#include "state/tables/indexes.hpp"
 
 using Define::EPOPUP_TYPE, Defines::OtherScoreBossType, Defines::WorldBossDungeonType;
 using Steps = Trace::Steps;

@@ -1,5 +1,8 @@
 #include "../../../tables/fill.hpp"
 #include "../trace.hpp"
+#include "model/popups/bosses.hpp"
+#include "model/popups/events.hpp"
+#include "model/popups/summon.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "state/bosses/event_score.hpp"
 #include "state/minigames/summer_event.hpp"

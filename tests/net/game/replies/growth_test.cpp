@@ -2,6 +2,7 @@
 #include "../../../state/make.hpp"
 #include "../../../tables/fill.hpp"
 #include "../trace.hpp"
+#include "model/popups/units.hpp"
 #include "state/local_data.hpp"
 
 using Define::EPOPUP_TYPE;

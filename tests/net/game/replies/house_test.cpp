@@ -1,5 +1,6 @@
 #include "../../../tables/fill.hpp"
 #include "../trace.hpp"
+#include "model/popups/house.hpp"
 #include "state/house/agit.hpp"
 
 using Define::EPOPUP_TYPE;

@@ -2,6 +2,8 @@
 #include "../../../state/make.hpp"
 #include "../../../tables/fill.hpp"
 #include "../trace.hpp"
+#include "model/popups/shop.hpp"
+#include "model/popups/summon.hpp"
 #include "state/shop/shop.hpp"
 
 using Define::EPOPUP_TYPE;

@@ -1,5 +1,6 @@
 #include "../../../tables/fill.hpp"
 #include "../trace.hpp"
+#include "model/popups/arena.hpp"
 #include "state/arena/ranker_war.hpp"
 #include "state/bosses/data_world.hpp"
 #include "state/guild/guild.hpp"

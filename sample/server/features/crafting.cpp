@@ -1,0 +1,98 @@
+// Recipes.
+#include "../answer.hpp"
+#include "model/rules/items.hpp"
+#include "state/equipment/growth_needs.hpp"
+#include "state/items/item_catalogue.hpp"
+
+namespace sample {
+namespace {
+
+std::vector<Price> PricesOf(const ItemCraftScript& recipe, int times = 1) {
+  std::vector<Price> prices = {{Gold, recipe.costGold},                          {recipe.material1Type, recipe.cost1Count},
+                               {recipe.material2Type, recipe.cost2Count}, {recipe.material3Type, recipe.cost3Count},
+                               {recipe.material4Type, recipe.cost4Count}, {recipe.material5Type, recipe.cost5Count},
+                               {recipe.material6Type, recipe.cost6Count}};
+  for (auto& price : prices) price.count *= times;
+  return prices;
+}
+Ref<ItemCraftScript> Recipe(int craftID, Errors otherwise) { return Need(Tables().ItemCraft.Find(&ItemCraftScript::craftID, craftID), otherwise); }
+
+Ref<ItemCraftResult> Make(Visit& my, const ItemCraftScript& recipe) {
+  auto result = New<ItemCraftResult>();
+  bool fails = my.Luck() * double(recipe.successFrequency + recipe.greatSuccessFrequency + recipe.failFrequency) >=
+               double(recipe.successFrequency + recipe.greatSuccessFrequency);
+  auto item = fails ? ItemOf(recipe.failResultType, recipe.failResultCount) : ItemOf(recipe.resultType, recipe.resultCount);
+  if (!fails) item->awake = recipe.awake, item->enhance = recipe.enhance;
+  result->craftResult = fails ? CraftResult::fail : CraftResult::Success;
+  result->craftItem = item;
+  if (auto got = my.Gain(*item)) result->craftItem->ItemUID = got->ItemUID;
+  my.Count(CollectionType::ItemCollection, 1);
+  my.Count(CollectionType::ItemCollection, fails ? 4 : 3);
+  return result;
+}
+
+ANSWER(ItemCraft) {
+  auto recipe = Recipe(ask.craftID, E_ItemCraft_NoneScript);
+  Need(ask.createCount >= 1 && ask.createCount <= std::max<std::int64_t>(GetConstValue(ConstDefType::CraftMaxCount), 1), E_ItemCraft_NoneScript);
+  Need(recipe->materialEquipConditionType == MaterialEquipConditionType::None, E_ItemCraft_NoneScript);
+  my.Pay(PricesOf(*recipe, ask.createCount), E_ItemCraft_NoneCostMaterial);
+  for (int i = 0; i < ask.createCount; ++i) say.craftResult.push_back(Make(my, *recipe));
+}
+
+ANSWER(BookMarkItemCraft) {
+  auto& marks = my->bookmarkData;
+  auto others = CountOf(marks, &BookmarkData::bookmarkType, BookmarkType::ItemCraft);
+  Need(!ask.bookMark || others < GetConstValue(ConstDefType::BookMarkItemCraftCount), E_BookMarkItemCraft_MaxCount);
+  say.bookMarkData = New<BookmarkData>(*my.Record(&BookmarkData::bookmarkType, BookmarkType::ItemCraft, &BookmarkData::bookmarkID, ask.craftID));
+  if (!ask.bookMark) RemoveFirst(marks, &BookmarkData::bookmarkType, BookmarkType::ItemCraft, &BookmarkData::bookmarkID, ask.craftID);
+}
+
+// With a piece of equipment as material ---------------------------------------------------------
+
+Ref<ItemData> Material(Visit& my, std::int64_t uid) {
+  auto item = Need(my.Item(uid), E_ItemCraftEquipCondition_CheckEquipItem);
+  Need(!item->lockItem, E_ItemCraftEquipCondition_MeterialLockItem);
+  for (auto& unit : my->units) Need(!ExtendedHelper::CheckUnitEquipItem(*unit, *item), E_ItemCraftEquipCondition_CheckEquipItem);
+  return item;
+}
+bool Fits(const ItemData& item, const ItemCraftScript& recipe) {
+  auto row = DataManager::GetItemInfoScriptData(item.ItemType);
+  if (!row || item.awake != recipe.materialEquipAwake || item.enhance < recipe.materialEquipConditionValue2) return false;
+  if (recipe.materialEquipConditionType == MaterialEquipConditionType::ItemType) return item.ItemType == recipe.materialEquipConditionValue1;
+  return int(row->rarity) == recipe.materialEquipConditionValue1 && int(ExtendedHelper::GetItemEquipType(item)) == recipe.materialEquipConditionValue3 &&
+         (recipe.materialTier == ItemTier::None || row->itemTier == recipe.materialTier);
+}
+void MakeOf(Visit& my, const Ref<ItemData>& material, const ItemCraftScript& recipe, int unitID, List<Ref<ItemCraftResult>>& results) {
+  my.UseUp(material);
+  results.push_back(Make(my, recipe));
+  if (unitID <= 0) return;
+  auto stat = my.Record(&EquipmentUnitStat::equipItemUID, results[0]->craftItem->ItemUID);
+  stat->unitID = unitID;
+  my.Tell(stat);
+}
+
+ANSWER(ItemCraftEquipCondition) {
+  auto recipe = Recipe(ask.craftID, E_ItemCraftEquipCondition_NoneScript);
+  auto material = Material(my, ask.itemUID);
+  Need(recipe->materialEquipConditionType != MaterialEquipConditionType::None && Fits(*material, *recipe),
+       E_ItemCraftEquipCondition_MeterialEquipConditionType_NONE);
+  my.Pay(PricesOf(*recipe), E_ItemCraftEquipCondition_NoneCostMaterial);
+  MakeOf(my, material, *recipe, ask.selectUnitID, say.craftResult);
+}
+ANSWER(ItemTransmissionEquipCondition) {
+  auto recipe = Recipe(ask.craftID, E_ItemTransmissionEquipCondition_NoneTransmissionItem);
+  auto material = Material(my, ask.itemUID);
+  auto from = DataManager::GetItemInfoScriptData(material->ItemType), to = DataManager::GetItemInfoScriptData(recipe->resultType);
+  Need(from && to, E_ItemTransmissionEquipCondition_NoneItemScript);
+  Need(ExtendedHelper::GetItemEquipType(material) == ExtendedHelper::GetItemEquipType(recipe->resultType) && from->rarity == to->rarity && from->itemTier == to->itemTier,
+       E_ItemTransmissionEquipCondition_MeterialTier);
+  auto price = Need(DataManager::GetTransMissionMaterialInfo(ExtendedHelper::GetItemEquipType(material), from->rarity, from->itemTier, material->enhance),
+                    E_ItemTransmissionEquipCondition_NoneTransmissionScript);
+  my.Pay({{Gold, price->costGold}, {price->material1Type, price->cost1Count}, {price->material2Type, price->cost2Count},
+          {price->material3Type, price->cost3Count}, {price->material4Type, price->cost4Count}}, E_ItemCraftEquipCondition_NoneCostMaterial);
+  my.Count(CollectionType::ItemCollection, 2);
+  MakeOf(my, material, *recipe, ask.selectUnitID, say.craftResult);
+}
+
+}  // namespace
+}  // namespace sample

@@ -1,0 +1,92 @@
+// Signing in, the account, and what the client asks for on its own.
+#include "../answer.hpp"
+
+namespace sample {
+namespace {
+
+ANSWER(CheckChannelAccountAll) { say.channelData = my.hub.players.AccountsOf(ask.keyType, ask.keyAes12); }
+
+// Whoever is signed in to the account already has to go.
+void SendOthersAway(Visit& my) {
+  for (auto& other : my.hub.Callers())
+    if (other->player == my.player && other.get() != &my.caller) {
+      other->Notice("DuplicationSignInNotice");
+      other->player = nullptr;
+    }
+}
+
+ANSWER(SignUser) {
+  Need(!ask.keyAes12.empty(), E_SendSignUser_ConnectedUser);
+  my.player = my.hub.players.Find(ask.keyType, ask.keyAes12, ask.channel);
+  bool isNew = !my.player;
+  if (isNew) my.player = &my.hub.players.Add(ask.keyType, ask.keyAes12, ask.channel);
+  SendOthersAway(my);
+  my.caller.player = my.player;
+  if (isNew) my.Arrange(Moment::NewPlayer);
+  if (isNew && my.hub.rich) my.Arrange(Moment::RichStart);
+  my.Arrange(Moment::SignIn);
+  my.BeginDay();
+  say.loginData = my.player->data;
+  say.playData = my.One<RicePotPlayData>();
+  if (my.player->guild) say.guildInfo = my.player->guild;
+  else Fresh(*say.guildInfo, my.Id());
+}
+
+ANSWER(GetSeasonData) { say.seasons = my.hub.seasons.All(); }
+ANSWER(GetChatServer) { say.serverHost = my.hub.chatAddress; }
+
+// The account -----------------------------------------------------------------------------------
+
+AT(NewPlayer) {
+  my->accountInfo->NickName = fmt::format("Traveller{}", my.Id());
+  for (auto& row : Tables().Startgamereward) my.Gain(row->rewardType, row->value1);
+}
+
+// Every player takes part in the events of the world.
+AT(SignIn) {
+  for (auto& event : my.hub.events) {
+    auto own = my.Record(&UserTimeEvent::UUID, event->UUID);
+    auto account = own->AccountID;
+    CopySame(*event, *own);
+    own->AccountID = account;
+    own->startTime = my->accountInfo->RegTime.Date();
+    own->endTime = Clock::Utc().Date() + TimeSpan::Days(14);
+  }
+}
+
+void Rename(Visit& my, const Text& name) {
+  Need(name != my->accountInfo->NickName, E_ChangeNickName_SameNickname);
+  Need(name.size() >= 2 && std::ranges::none_of(my.hub.players.All(), [&](auto& other) { return other->data->accountInfo->NickName == name; }));
+  my->accountInfo->NickName = name;
+}
+ANSWER(ChangeNickName) {
+  Rename(my, ask.nickName);
+  say.accountInfo = my->accountInfo;
+}
+ANSWER(ChangeNickNameItem) {
+  Need(my.CanPay({{Extension::ToID(ItemTicketType::ChangeNickName), 1}}));
+  Rename(my, ask.nickName);
+  my.Pay(Extension::ToID(ItemTicketType::ChangeNickName), 1);
+  say.accountInfo = my->accountInfo;
+}
+ANSWER(CheckString) { say.check = true; }  // nobody minds any word here
+
+ANSWER(SetCheckTutorialData) { say.tutorialData = my.Record(&CheckTutorialData::tutorialID, ask.tutorialID); }
+
+ANSWER(SaveOptionData) {
+  for (auto& option : ask.optionData) Replace(my->optionDatas, option, &ClientOptionData::optionType);
+  say.optionData = my->optionDatas;
+}
+
+ANSWER(WidthDrawUserUID) {
+  Need(ask.nickName == my->accountInfo->NickName);
+  auto owner = my.player->owner;
+  for (auto& account : my.hub.players.All()) Need(account->owner != owner || !account->guild);
+  for (auto& caller : my.hub.Callers())
+    if (caller->player && caller->player->owner == owner) caller->player = nullptr;
+  my.player = nullptr;
+  my.hub.players.Remove(owner);
+}
+
+}  // namespace
+}  // namespace sample

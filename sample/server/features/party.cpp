@@ -1,0 +1,59 @@
+// Parties and formations.
+#include "../answer.hpp"
+#include "odds.hpp"
+#include "state/party/formations.hpp"
+
+namespace sample {
+namespace {
+
+constexpr Numbered places{&Party::CharacterType1, &Party::CharacterType2, &Party::CharacterType3,
+                          &Party::CharacterType4, &Party::CharacterType5, &Party::CharacterType6};
+constexpr auto formationLevels = NUMBERED(PartyFormationInfo, formationLevel, 10);
+
+AT(NewPlayer) {
+  for (auto& row : Tables().StartParty) my.Gain(ExtendedHelper::GetItemTypeNum(ItemType::Unit, row->unitID));
+  for (auto type : {PartyType::Story, PartyType::AFKTraning}) {  // the client makes the others when they are needed
+    auto party = my.Record(&Party::PartyID, type);
+    party->selFormation = Defines::PartyFormation(1);
+    for (std::size_t i = 0; i < places.size() && i < my->units.size(); ++i) (*party).*places.fields[i] = my->units[i]->UnitID;
+  }
+  my->formation->formationLevel1 = 1;
+  for (auto& row : Tables().IgnitionWeaponInfo) {  // who starts with the weapon made for him wears it
+    auto weapon = Find(my->items, &ItemData::ItemType, row->itemType);
+    auto unit = row->targetType == EquipLimitTargetType::UnitID ? my.Unit(row->targetID) : nullptr;
+    if (weapon && unit) unit->ignitionWeapon = weapon->ItemUID;
+  }
+}
+
+ANSWER(SetParty) {
+  Need(ask.party, E_SetParty_NotPartyUnit);
+  auto party = New<Party>(*ask.party);
+  std::set<int> units;
+  for (auto place : places)
+    if (auto unit = (*party).*place; unit > 0) Need(my.Unit(unit) && units.insert(unit).second, E_SetParty_NotUnit);
+  party->AccountID = my.Id();
+  Replace(my->partys, party, &Party::PartyID);
+  say.party = party;
+  my.Count(CollectionType::UnitCollection, 4);
+}
+
+ANSWER(SetPartyWaitUnit) {
+  Need(ask.waitUnit);
+  auto wait = New<PartyWaitUnitData>(*ask.waitUnit);
+  wait->accountID = my.Id();
+  Replace(my->partyWaitUnitData, wait, &PartyWaitUnitData::PartyID);
+  say.waitUnit = wait;
+}
+
+ANSWER(PartyFormationEnhance) {
+  auto& level = *Need(formationLevels.Find(*my->formation, int(ask.type)), E_PartyFormationEnhance_LevelScript);
+  auto row = Need(Tables().FormationLvCost.Find(&FormationLvCostScript::formationType, ask.type, [&](auto& row) { return row.Level == level; }),
+                  E_PartyFormationEnhance_LevelScript);
+  my.Pay({{row->ItemType, row->Count}, {Gold, row->Gold}, {Tarnvel, row->tarnvelCount}}, E_PartyFormationEnhance_NoneCostMaterial);
+  say.resultState = Try<EnhanceState>(my, row->successRatio1000000, row->DeclineRatio1000000);
+  level = Step(level, say.resultState);
+  say.formation = my->formation;
+}
+
+}  // namespace
+}  // namespace sample

@@ -1,0 +1,171 @@
+// The shop: what is sold for the game's own money and for real money, and packages that are opened for one player.
+#include "../answer.hpp"
+#include "model/json.hpp"
+#include "model/rules/times.hpp"
+#include "state/shop/goods.hpp"
+
+namespace sample {
+
+// What shop.json lists, and every other row of the table in the game's own shop.
+Ref<ServerShopData> ReadShop(const std::string& text) {
+  auto shop = FromJson<ServerShopData>(text);
+  for (auto& row : Tables().ShopInfo) {
+    if (Has(shop->shopInfos, &ShopInfo::goodsID, row->goodsID)) continue;
+    auto goods = New<ShopInfo>();
+    goods->ShopUID = goods->ShopIndex = goods->goodsID = goods->costID = row->goodsID;
+    goods->shopType = ShopType::InGame;
+    goods->costType = Has(Tables().GoodsInGameCost.Rows(), &GoodsInGameCostScript::buyIngameCodeID, row->goodsID) ? ShopCostType::GameItem
+                                                                                                                 : ShopCostType::Free;
+    shop->shopInfos.push_back(goods);
+  }
+  for (auto& goods : shop->shopInfos) {
+    goods->startTime = DateTime::Of(2024, 1, 1);
+    goods->endTime = DateTime::Of(2099, 1, 1);
+  }
+  return shop;
+}
+
+namespace {
+
+Ref<ShopInfo> Goods(Visit& my, std::int64_t uid) { return Find(my.hub.shop->shopInfos, &ShopInfo::ShopUID, uid); }
+
+ANSWER(GetShopInfo) {
+  auto& shop = *say.shopInfo;
+  for (auto& goods : my.hub.shop->shopInfos) {
+    auto offer = New<ShopInfo>(*goods);
+    offer->marketType = ask.marketType;
+    shop.shopInfos.push_back(offer);
+  }
+  shop.goodsProductSets = my.hub.shop->goodsProductSets;
+  shop.userPurchaseInfos = my.All<UserPurchaseInfo>();
+}
+
+// For the game's own money ----------------------------------------------------------------------
+
+bool IsSoldOut(Visit& my, const ShopInfo& goods, int count) {
+  auto known = Find(my.All<UserPurchaseInfo>(), &UserPurchaseInfo::ShopUID, goods.ShopUID);
+  return goods.buyInitType != BuyInitType::Normal && (known ? known->buyCount : 0) + count > goods.buyCount;
+}
+Ref<UserPurchaseInfo> Hand(Visit& my, const ShopInfo& goods, int count, Items& bought) {
+  auto known = Find(my.All<UserPurchaseInfo>(), &UserPurchaseInfo::ShopUID, goods.ShopUID);
+  auto record = known ? known : New<UserPurchaseInfo>();
+  record->AccountID = my.Id();
+  record->ShopUID = goods.ShopUID;
+  record->buyCount += count;
+  Replace(my.All<UserPurchaseInfo>(), record, &UserPurchaseInfo::ShopUID);
+  Items rewards;
+  for (auto& row : Tables().GoodsRewardGroup)
+    if (row->goodsID == goods.goodsID) rewards.push_back(ItemOf(row->rewardType, std::int64_t(row->rewardCount) * count));
+  for (auto& reward : my.Gain(rewards)) bought.push_back(reward);
+  return record;
+}
+
+void Buy(Visit& my, std::int64_t uid, int count, Ref<UserPurchaseInfo>& record, Items& bought) {
+  auto goods = Goods(my, uid);
+  if (!goods || count < 1) Refuse(E_BuyShopItem_SelectShopInfo);
+  if (goods->costType == ShopCostType::Cash) Refuse(E_BuyShopItem_GetPurchaseCostInfo);
+  if (IsSoldOut(my, *goods, count)) Refuse(E_BuyShopItem_BuyCountMax);
+  auto known = Find(my.All<UserPurchaseInfo>(), &UserPurchaseInfo::ShopUID, uid);
+  auto cost = DataManager::GetGoodsCost(goods->costType, goods->costID, known ? known->buyCount : 0);
+  my.Pay(cost->ItemType, cost->ItemCount * count, E_BuyShopItem_Cost);
+  bought = {};
+  record = Hand(my, *goods, count, bought);
+}
+ANSWER(BuyShopItem) {
+  Buy(my, ask.shopUID, 1, say.userPurchaseInfo, say.buyItems);
+}
+ANSWER(BuyShopItems) {
+  Buy(my, ask.shopUID, ask.count, say.userPurchaseInfo, say.buyItems);
+}
+ANSWER(FreeBuyShop) {
+  auto goods = Goods(my, ask.shopUID);
+  if (!goods || goods->costType != ShopCostType::Free) Refuse(E_BuyShopItem_Cost);
+  Items bought;
+  Buy(my, ask.shopUID, 1, say.userPurchaseInfo, bought);
+}
+
+// For real money --------------------------------------------------------------------------------
+
+Ref<PointPackageData> PointPackage(Visit& my, std::int64_t uid) {
+  return Find(my->pointPackageDataList, &PointPackageData::shopUID, uid, &PointPackageData::purchase, PurchaseState::UNSPECIFIED_STATE);
+}
+
+ANSWER(CheckCashPurchase) {
+  auto goods = Goods(my, ask.shopUID);
+  if (!goods) Refuse(E_CheckCashPurchase_SelectShopInfo);
+  if (goods->costType != ShopCostType::Cash) Refuse(E_CheckCashPurchase_NotCash);
+  if (IsSoldOut(my, *goods, 1)) Refuse(E_CheckCashPurchase_BuyCountMax);
+  if (goods->shopType == ShopType::PopupShop && !PointPackage(my, ask.shopUID) &&
+      !Has(my->popupShopDatas, [&](auto& package) { return package.popupShopUID == ask.shopUID && package.endTime > Clock::Utc(); }))
+    Refuse(E_CheckCashPurchase_CheckOpenPopupShop);
+  auto product = Find(my.hub.shop->goodsProductSets, &GoodsProductSet::buyCashCodeID, goods->costID);
+  if (!product || !ExtendedHelper::GetProductID(*product, say.productID, ask.marketType)) Refuse(E_CheckCashPurchase_SelectGoodsProductSet);
+  for (auto& order : my.player->orders)
+    if (!order.delivered) Refuse(E_CheckCashPurchase_NotReward);
+  say.pointData = my->pointData;
+}
+
+// Gives everything that the store has been paid for.
+ANSWER(CashPurchaseReward) {
+    for (auto& order : my.player->orders) {
+    auto product = Find(my.hub.shop->goodsProductSets, [&](auto& one) { return ExtendedHelper::GetProductID(one, ask.marketType) == order.productID; });
+    auto goods = product ? Find(my.hub.shop->shopInfos, &ShopInfo::costType, ShopCostType::Cash, &ShopInfo::costID, product->buyCashCodeID) : nullptr;
+    if (!goods || std::exchange(order.delivered, true)) continue;
+    auto result = New<CashPurchaseResult>();
+    result->immediateReward = ImmediateCashShopType::Immediate;
+    say.userPurchaseInfos.push_back(Hand(my, *goods, 1, result->rewardItems));
+    say.buyResult.push_back(result);
+    my->pointData->totalPoint += product->point;
+    if (auto package = PointPackage(my, goods->ShopUID)) package->purchase = PurchaseState::PURCHASED;
+  }
+  my.changes->pointData = my->pointData;
+  my.changes->pointPackageDataList = my->pointPackageDataList;
+}
+
+// Packages for one player -----------------------------------------------------------------------
+
+Ref<PopupShopData> Open(Visit& my, const ShopInfo& goods, TimeSpan time) {
+  auto package = New<PopupShopData>();
+  package->accountID = my.Id();
+  package->popupShopUID = goods.ShopUID;
+  package->goodsID = goods.goodsID;
+  package->endTime = Clock::Utc() + time;
+  Replace(my->popupShopDatas, package, &PopupShopData::popupShopUID);
+  return package;
+}
+
+ANSWER(OpenPopupshop) {
+  for (auto uid : ask.shopUIDs) {
+    auto goods = Goods(my, uid);
+    auto row = goods ? Tables().PopupShop.Find(&PopupShopScript::goodsID, goods->goodsID) : nullptr;
+    if (row && !Has(my->popupShopDatas, &PopupShopData::popupShopUID, uid))
+      say.openInfos.push_back(Open(my, *goods, TimeSpan::Hours(double(row->popupShopOpenTime))));
+  }
+  if (!ask.shopUIDs.empty()) return;
+
+  // Without a wish the player gets what his purchase points are worth.
+  auto& packages = my->pointPackageDataList;
+  auto steps = Tables().PointPackage.Find(&PointPackageScript::index, 1);
+  auto points = my->pointData->totalPoint;
+  auto goods = steps ? Find(my.hub.shop->shopInfos, &ShopInfo::goodsID, int(steps->firstCheckGoodsID)) : nullptr;
+  if (goods && points >= steps->startPoint) {
+    auto package = New<PointPackageData>();
+    package->accountID = my.Id();
+    package->shopUID = goods->ShopUID;
+    package->goodsID = goods->goodsID;
+    package->packagePoint = points - (points - steps->startPoint) % steps->repeatPoint;
+    package->startTime = Clock::Utc();
+    package->endTime = package->startTime + TimeSpan::Days(1);
+    if (!Has(packages, &PointPackageData::packagePoint, package->packagePoint)) packages.push_back(package);
+  }
+  say.pointerPackageDataList = packages;
+}
+
+ANSWER(OpenStarterPackage) {
+  for (auto uid : ask.shopUIDs)
+    if (auto goods = Goods(my, uid); goods && goods->shopOpenType == ShopOpenType::Level) say.openInfos.push_back(Open(my, *goods, TimeSpan::Days(3)));
+}
+
+}  // namespace
+
+}  // namespace sample

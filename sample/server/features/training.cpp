@@ -1,0 +1,115 @@
+// Idle training: a floor's rewards by time, and the stages on the way up.
+#include "../answer.hpp"
+
+namespace sample {
+namespace {
+
+AT(NewPlayer) {
+  auto& training = *my->afkTraningData;
+  training.floor = training.savePoint = training.currentPoint = 1;
+  training.startTrade = Clock::Utc();
+}
+
+Ref<AFKTraningFloorScript> FloorRow(int floor) { return Find(Tables().AFKTraningFloor.Rows(), &AFKTraningFloorScript::floor, floor); }
+
+std::int64_t Ticks(Visit& my) {  // since the last reward, as far as they count
+  auto now = (Clock::Utc() - my->afkTraningData->startTrade).TotalSeconds() / double(GetConstValue(ConstDefType::AFKTraningRewardTickTime));
+  auto most = GetConstValue(ConstDefType::AFKTraningBaseMaxTime) * 3600 / GetConstValue(ConstDefType::AFKTraningRewardTickTime);
+  return std::clamp<std::int64_t>(std::int64_t(now), 0, most);
+}
+
+// What so many ticks on the player's floor are worth, for each tick and by chance.
+Items Earned(Visit& my, std::int64_t ticks, List<Ref<AFKTraningBaseRewardData>>& base, List<Ref<AFKTraningRewardData>>& drops) {
+  auto& training = *my->afkTraningData;
+  auto row = FloorRow(training.floor);
+  Items all;
+  auto add = [&](std::int64_t type, std::int64_t count) {
+    if (!count) return;
+    auto reward = New<AFKTraningBaseRewardData>();
+    reward->accountID = my.Id();
+    reward->itemType = type;
+    reward->itemCount = count;
+    base.push_back(reward);
+    all.push_back(ItemOf(type, count));
+  };
+  add(Gold, row->gold * ticks);
+  add(Extension::ToID(ItemExperienceType::UnitExp), row->exp * ticks);
+  add(Extension::ToID(ItemNameHunt::NameHunt), row->namehunt * ticks);
+  for (auto& drop : Tables().AFKTraningDropInfo) {
+    if (drop->floor != training.floor) continue;
+    auto count = std::int64_t(drop->Frequency * std::uint64_t(ticks) / 1'000'000 / 60) * drop->itemCount;  // one draw an hour
+    if (!count) continue;
+    auto reward = New<AFKTraningRewardData>();
+    reward->accountID = my.Id();
+    reward->itemType = drop->itemType;
+    reward->itemCount = count;
+    reward->dropTier = drop->dropTier;
+    drops.push_back(reward);
+    all.push_back(ItemOf(drop->itemType, count));
+  }
+  return all;
+}
+
+// The stage that the player goes on to: the next one of his floor, one that he knows, or the next floor's first.
+ANSWER(StartAFKTraning) {
+  auto& training = *my->afkTraningData;
+  if (!FloorRow(ask.floor)) Refuse(E_StartAFKTraning_NoneNextFloor);
+  if (ask.floor > training.floor + 1) Refuse(E_StartAFKTraning_NotNextFloor);
+  if (ask.currentPoint < 1 || (ask.floor == training.floor && ask.currentPoint > training.currentPoint + 1)) Refuse(E_StartAFKTraning_FailCurrentPoint);
+  auto row = FloorRow(training.floor);
+  auto reward = [&](std::int64_t type, std::int64_t count) { if (type && count) say.timeRewards.push_back(ItemOf(type, count)); };
+  auto gold = Gold, exp = Extension::ToID(ItemExperienceType::UnitExp);
+  if (ask.floor > training.floor) {
+    reward(gold, row->floorClearGold);
+    reward(exp, row->floorClearExp);
+    reward(row->floorClearRewardItemType1, row->floorClearRewardItemCount1);
+    reward(row->floorClearRewardItemType2, row->floorClearRewardItemCount2);
+    reward(row->floorClearRewardItemType3, row->floorClearRewardItemCount3);
+    training.floor = ask.floor;
+    training.savePoint = 1;
+  }
+  for (auto& point : Tables().AFKTraningSavePoint)
+    if (point->floor == training.floor && point->savePoint == ask.currentPoint && training.savePoint < ask.currentPoint) {
+      training.savePoint = ask.currentPoint;
+      reward(gold, point->firstSavePointClearGold);
+      reward(exp, point->firstSavePointClearExp);
+    }
+  training.currentPoint = ask.currentPoint;
+  my.Gain(say.timeRewards);
+  Earned(my, Ticks(my), say.timeBaseRewards, say.timeDropRewards);
+  say.afkTraningData = my->afkTraningData;
+}
+
+ANSWER(CheckAFKTraningTimeReward) {
+  auto& training = my->afkTraningData;
+  training->rewardCheckTick = Ticks(my);
+  Earned(my, training->rewardCheckTick, say.timeBaseRewards, say.timeDropRewards);
+  say.afkTraningData = training;
+}
+
+ANSWER(RewardAFKTraning) {
+  auto& training = my->afkTraningData;
+  List<Ref<AFKTraningBaseRewardData>> base;
+  List<Ref<AFKTraningRewardData>> drops;
+  say.rewardTick = Ticks(my);
+  say.timeRewards = my.Gain(Earned(my, say.rewardTick, base, drops));
+  training->startTrade = Clock::Utc();
+  training->rewardCheckTick = 0;
+  say.afkTraningData = training;
+}
+
+ANSWER(ImmediateRewardAFKTraning) {
+  auto& training = my->afkTraningData;
+  auto next = Find(Tables().ImmediateReward.Rows(), &ImmediateRewardScript::immediateCount, training->immediateRewardCount + 1);
+  if (!next) Refuse(E_ImmediateRewardAFKTraning_ImmediateRewardCount);
+  if (!ask.isAdvertising) my.Pay(next->consumeItemType, next->consumeItemCount, E_ImmediateRewardAFKTraning_ConsumeItem);
+  List<Ref<AFKTraningBaseRewardData>> base;
+  List<Ref<AFKTraningRewardData>> drops;
+  auto ticks = next->immediateTime * 3600 / GetConstValue(ConstDefType::AFKTraningRewardTickTime);
+  say.timeRewards = my.Gain(Earned(my, ticks, base, drops));
+  ++training->immediateRewardCount;
+  say.afkTraningData = training;
+}
+
+}  // namespace
+}  // namespace sample

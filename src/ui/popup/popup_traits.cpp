@@ -1,0 +1,62 @@
+#include "ui/popup/popup_traits.hpp"
+
+using Define::EPOPUP_TYPE;
+using Defines::ContentsOpenType;
+
+namespace {
+std::map<std::string_view, PopupTraits>& Registry() {
+  static auto& all = *new std::map<std::string_view, PopupTraits>;
+  return all;
+}
+}  // namespace
+
+void PopupTraits::KeepFor(const char* popup) const { Registry()[popup] = *this; }
+
+const PopupTraits& PopupTraits::Of(EPOPUP_TYPE type) {
+  static const PopupTraits usual;
+  if (auto own = Registry().find(EnumName(type)); own != Registry().end()) return own->second;
+  auto coming = OfPopupsToCome().find(type);
+  return coming == OfPopupsToCome().end() ? usual : coming->second;
+}
+
+// Who writes one of these popups moves its line to where that registers.
+const std::map<EPOPUP_TYPE, PopupTraits>& PopupTraits::OfPopupsToCome() {
+  using enum EPOPUP_TYPE;
+  static const std::map<EPOPUP_TYPE, PopupTraits> all{
+      {PopupOption, {.window = true}},
+      {PopupConnectDedicated, {.onlyOnce = true}},
+      {PopupBossRaidLobby, {.onlyOnce = true, .content = ContentsOpenType::Boss}},
+      {PopupBossRaidCreateRoom, {.onlyOnce = true}},
+      {PopupGacha, {.onlyOnce = true}},
+      {PopupBossScoreDungeon, {.onlyOnce = true, .mustStopGame = true, .content = ContentsOpenType::Boss}},
+      {PopupTrade, {.onlyOnce = true}},
+      {PopupDungeonEntryUI, {.onlyOnce = true}},
+      {PopupGuildDungeonBossSelectUI, {.onlyOnce = true, .mustStopGame = true}},
+      {PopupCheckPurchaseGoods, {.onlyOnce = true}},
+      {PopupWorldBossDungeonUI, {.onlyOnce = true, .mustStopGame = true}},
+      {PopupNameHuntTrade, {.onlyOnce = true}},
+      {PopupEquipInfo, {.reused = true, .content = ContentsOpenType::Inventory}},
+      {PopupGodInventory, {.reused = true, .content = ContentsOpenType::GodInventory}},
+      {PopupAgitExpedition, {.stopsGame = false}},
+      {PopupUserinfo, {.stopsGame = false}},
+      {PopupRicePotRewardUI, {.stopsGame = false}},
+      {PopupShopDayRewardPackage, {.stopsGame = false}},
+      {PopupLock, {.stopsGame = false}},
+      {PopupPackageShop, {.stopsGame = false}},
+      {PopupEventBanner, {.stopsGame = false}},
+      {PopupGuideMission, {.stopsGame = false}},
+      {PopupSelectRevolutionRoad, {.stopsGame = false}},
+      {PopupUnitBuffStatInfo, {.stopsGame = false}},
+      {PopupRicePotComplete, {.mustStopGame = true}},
+      {PopupRicePot, {.mustStopGame = true, .content = ContentsOpenType::RicePot}},
+      {PopupOtherBossSelectUI, {.mustStopGame = true}},
+      {PopupSelectRicepotDungeon, {.content = ContentsOpenType::RicePot}},
+      {PopupGuildList, {.content = ContentsOpenType::Guild}},
+      {PopupUnitFriendShip, {.content = ContentsOpenType::RelationSkill}},
+      {PopupRankerwar, {.content = ContentsOpenType::RankerWar}},
+      {PopupGodWaterEnhance, {.content = ContentsOpenType::GodWater}},
+      {PopupItemCraft, {.content = ContentsOpenType::Craft}},
+      {PopupRegionFloorEntryUI, {.content = ContentsOpenType::RegionFloor}},
+      {PopupRandomShop, {.content = ContentsOpenType::RandomShop}}};
+  return all;
+}

@@ -1,0 +1,104 @@
+// Runs the tests, each in a process of its own, several at a time: none can break another, and a crash or a
+// test that hangs is told like any other failure. With GoogleTest's own --gtest_filter a run can be narrowed;
+// --here runs them one after another in this process, for a debugger.
+#include <gtest/gtest.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <chrono>
+#include <cstdio>
+#include <map>
+#include <thread>
+
+namespace {
+
+constexpr unsigned TimeLimit = 300;  // seconds, for machines that are busy with other things
+
+using Clock = std::chrono::steady_clock;
+
+struct Running {
+  std::string name;
+  std::FILE* output;
+  Clock::time_point since;
+};
+
+std::vector<std::string> Chosen(const std::string& part) {
+  std::vector<std::string> names;
+  auto& all = *testing::UnitTest::GetInstance();
+  for (int i = 0; i < all.total_test_suite_count(); ++i) {
+    auto& suite = *all.GetTestSuite(i);
+    for (int j = 0; j < suite.total_test_count(); ++j) {
+      auto name = std::string(suite.name()) + "." + suite.GetTestInfo(j)->name();
+      if (name.find(part) != name.npos && name.find("DISABLED_") == name.npos) names.push_back(name);
+    }
+  }
+  return names;
+}
+
+[[noreturn]] void RunOne(const Running& test) {
+  dup2(fileno(test.output), STDOUT_FILENO);
+  dup2(fileno(test.output), STDERR_FILENO);
+  alarm(TimeLimit);
+  GTEST_FLAG_SET(filter, test.name);
+  GTEST_FLAG_SET(brief, true);
+  int result = RUN_ALL_TESTS();
+  std::fflush(nullptr);
+  _exit(result);
+}
+
+void Print(std::FILE* output) {
+  std::rewind(output);
+  char piece[4096];
+  while (auto size = std::fread(piece, 1, sizeof piece, output)) std::fwrite(piece, 1, size, stdout);
+}
+
+int RunAll(const std::vector<std::string>& names, std::size_t atOnce) {
+  auto begin = Clock::now();
+  std::map<pid_t, Running> running;
+  std::vector<std::string> failed;
+  std::multimap<double, std::string, std::greater<>> slowest;
+  std::size_t next = 0;
+  while (next < names.size() || !running.empty()) {
+    if (next < names.size() && running.size() < atOnce) {
+      Running test{names[next++], std::tmpfile(), Clock::now()};
+      std::fflush(nullptr);
+      auto child = fork();
+      if (child == 0) RunOne(test);
+      running.emplace(child, test);
+      continue;
+    }
+    int status = 0;
+    auto ended = running.extract(wait(&status));
+    if (!ended) continue;
+    auto& test = ended.mapped();
+    slowest.emplace(std::chrono::duration<double>(Clock::now() - test.since).count(), test.name);
+    if (status != 0) {
+      Print(test.output);
+      if (WIFSIGNALED(status)) std::printf(WTERMSIG(status) == SIGALRM ? "it didn't end\n" : "it ended by signal %d\n", WTERMSIG(status));
+      std::printf("[  FAILED  ] %s\n\n", test.name.c_str());
+      std::fflush(stdout);
+      failed.push_back(test.name);
+    }
+    std::fclose(test.output);
+  }
+  std::printf("%zu of %zu tests passed in %.0f s", names.size() - failed.size(), names.size(),
+              std::chrono::duration<double>(Clock::now() - begin).count());
+  if (!slowest.empty()) std::printf("; the slowest, %s, took %.0f s", slowest.begin()->second.c_str(), slowest.begin()->first);
+  std::printf("\n");
+  for (auto& name : failed) std::printf("  failed: %s\n", name.c_str());
+  return failed.empty() && !names.empty() ? 0 : 1;
+}
+
+}  // namespace
+
+// tests [PART OF A NAME] [--here]
+int main(int count, char** arguments) {
+  testing::InitGoogleTest(&count, arguments);
+  std::string part;
+  bool here = GTEST_FLAG_GET(filter) != "*" || GTEST_FLAG_GET(list_tests);
+  for (int i = 1; i < count; ++i)
+    if (std::string argument = arguments[i]; argument == "--here") here = true;
+    else part = argument;
+  if (here) return RUN_ALL_TESTS();
+  return RunAll(Chosen(part), std::max(1u, std::thread::hardware_concurrency()));
+}

@@ -1,0 +1,99 @@
+// What the sample world's server does when a player makes his things and units stronger.
+#include "model/rules/item_numbers.hpp"
+#include "visitor.hpp"
+
+namespace {
+
+struct Growth : testing::Test {
+  sample::SampleServer server{{.rich = true}};
+  Visitor me{server};
+  Ref<LoginAccountData> data = me.SignIn("me");
+  sample::Player& player = *server.players.Find(data->AccountID);
+
+  std::int64_t Item(std::int64_t itemType) { return Find(player.data->items, &ItemData::ItemType, itemType)->ItemUID; }
+  std::int64_t Held(std::int64_t itemType) { return player.Held(itemType); }
+  std::int64_t Counted(Defines::CollectionType deeds, std::int64_t CollectionData::*slot) {
+    auto record = Find(player.data->collections, &CollectionData::collectionType, deeds);
+    return record ? (*record).*slot : 0;
+  }
+};
+
+TEST_F(Growth, AStepIsPaidForAndItsOddsDecide) {
+  auto weapon = Item(3001005);
+  auto gold = Held(1001000);
+  server.game.luck = {0};
+  auto reply = me.Ask("EquipEnhance", {{"itemUID", weapon}});
+  EXPECT_EQ(reply["success"], int(Defines::EquipEnhanceState::Success));
+  EXPECT_EQ(reply["resultItem"]["enhance"], 1);
+  EXPECT_EQ(Held(1001000), gold - 100);
+  EXPECT_EQ(Counted(Defines::CollectionType::EquipCollection, &CollectionData::collectionValue1), 1);
+  me.Ask("EquipFixEnhance", {{"targetItemUID", weapon}, {"materialItemType", 6034001}});  // to the tenth at once
+  server.game.luck = {.95, .75};
+  EXPECT_EQ(me.Ask("EquipEnhance", {{"itemUID", weapon}})["resultItem"]["enhance"], 10);
+  EXPECT_EQ(me.Ask("EquipEnhance", {{"itemUID", weapon}})["resultItem"]["enhance"], 9);
+  EXPECT_EQ(me.Ask("EquipAwaken", {{"itemUID", weapon}, {"awakeGoalLevel", 3}})["resultItem"]["awake"], 3);
+  me.Ask("EquipAwaken", {{"itemUID", weapon}, {"awakeGoalLevel", 6}}, Errors::E_EquipAwaken_EnhanceCondition);
+}
+
+TEST_F(Growth, WhatIsUsedUpIsGoneAndNobodyWearsIt) {
+  auto weapon = Item(3001005);
+  me.Ask("UnitItemMount", {{"unitID", 101}, {"equipSlot", 1}, {"itemUID", weapon}});
+  me.Ask("EquipDecomposition", {{"decompositionItem", {weapon}}}, Errors::E_EquipDecomposition_LockItem);  // it is worn
+  me.Ask("EquipReleaseAll", {{"equipUID", weapon}});
+  auto stones = Held(6001001);
+  auto reply = me.Ask("EquipDecomposition", {{"decompositionItem", {weapon}}});
+  EXPECT_EQ(reply["addDatas"]["removeItems"][0], weapon);
+  EXPECT_EQ(Held(6001001), stones + 5);
+  me.Ask("EquipEnhance", {{"itemUID", weapon}}, Errors::E_EquipEnhance_GetItemDataUID);
+}
+
+TEST_F(Growth, AnArtifactHasOneWearerAndKeepsItsOptions) {
+  auto artifact = Item(3010001);
+  for (auto unit : {111, 111}) me.Ask("UnitItemMount", {{"unitID", unit}, {"equipSlot", 10}, {"itemUID", artifact}});
+  me.Ask("UnitItemMount", {{"unitID", 101}, {"equipSlot", 10}, {"itemUID", artifact}}, Errors::E_Equip_RelicUnitRarity);
+  auto options = me.Ask("ArtifactEnhance", {{"targetItemUID", artifact}, {"enhanceGoalLevel", 15}})["changeData"]["changeArtifactDatas"][0];
+  EXPECT_EQ(options["equipUnitID"], 111);
+  EXPECT_NE(options["statValue4"], 0);
+  auto changed = me.Ask("ChangeArtifactAttributes", {{"itemUID", artifact}, {"optionIndex", {4}}})["changeDatas"]["changeArtifactDatas"][0];
+  EXPECT_EQ(changed["statValue1"], options["statValue1"]);
+}
+
+TEST_F(Growth, AReachedForgeGoalComesWithItsContent) {
+  auto weapon = Item(3001005);
+  auto forge = me.Ask("EquipmentForge", {{"itemUID", weapon}, {"autoForge", false}})["forgeData"];
+  ASSERT_NE(forge["statType1"], 0);
+  me.Ask("SetForgeOption", {{"changeOptions", {{{"equipType", 1}, {"forgeIndex", 1}, {"StatType1", forge["statType1"]}, {"optionCount", 1}}}}});
+  auto gold = Held(1001000);
+  auto again = me.Ask("EquipmentForge", {{"itemUID", weapon}, {"autoForge", true}}, Errors::E_CheckEquipForgeOption_AchieveForgeGoal);
+  EXPECT_EQ(again["forgeData"], forge);
+  EXPECT_EQ(Held(1001000), gold);
+}
+
+TEST_F(Growth, UnitsAwakenLearnAndMakeFriends) {
+  EXPECT_EQ(me.Ask("UnitAwake", {{"unitID", 101}})["unitData"]["awake"], 1);
+  me.Ask("UnitAwake", {{"unitID", 999}}, Errors::E_UnitAwake_NoneUnit);
+  auto skill = Find(player.data->skillDatas, &SkillData::skillID, 201);
+  ASSERT_TRUE(skill);
+  EXPECT_EQ(me.Ask("UnitLearnNormalSkillTargetLevel", {{"skillID", 201}, {"skillTargetLevel", 4}})["skillData"]["skillLevel"], 4);
+  EXPECT_EQ(Counted(Defines::CollectionType::UnitCollection, &CollectionData::collectionValue1), 3);
+  EXPECT_FALSE(me.Ask("InitSkillLevel", {{"skillID", 201}})["rewards"].empty());
+  auto friendly = me.Ask("UnitFriendshipGift", {{"unitID", 101}, {"giftList", {{{"ItemType", 22001002}, {"UsedCount", 100}}}}});
+  EXPECT_FALSE(friendly["addDatas"]["changeAccountUnitStatDataList"].empty());
+  EXPECT_EQ(me.Ask("UnitFriendshipGradeUp", {{"unitID", 101}})["unitData"]["friendshipGrade"], 2);
+}
+
+TEST_F(Growth, BoxesRecipesPetsAndGodsGiveWhatTheyPromise) {
+  for (auto& [request, packet, list] : std::vector<std::tuple<const char*, Json, const char*>>{
+           {"OpenPackageBox", {{"itemType", 11001001}, {"count", 2}}, "changeData"},
+           {"ItemCraft", {{"craftID", 1}, {"createCount", 3}}, "addDatas"},
+           {"PetDecomposition", {{"petID", 1}, {"count", 2}}, "changeData"},
+           {"ExchangeItems", {{"exchangeItemIndex", 1}, {"exchangeCount", 5}}, "resultData"}})
+    EXPECT_GE(me.Ask(request, packet)[list]["changeItems"].size(), 2u) << request;  // the price and the gain
+  EXPECT_EQ(me.Ask("GodWaterLevelUp", {{"enhanceType", 2}})["godWater"]["godWaterlevel"], 1);
+  for (auto item : {3001001, 3002001, 3003001}) {
+    auto changes = me.Ask("CollectionGodInventory", {{"godInventoryID", 1}, {"itemUID", Item(item)}})["changeData"];
+    EXPECT_EQ(changes["changeStatData"].empty(), item != 3003001);  // only a whole group gives stats
+  }
+}
+
+}  // namespace

@@ -189,7 +189,6 @@ void Arranger::ReadName(const std::string& word, Object& object, bool& member) {
   std::vector<std::string> known = style_.Words();
   for (auto* at = object.scope; at; at = at->outer)
     for (auto& one : MembersOf(*ComponentType::Of(*at->component))) known.push_back(one.name);
-  for (auto* type = ComponentType::First(); type; type = type->next) known.push_back(type->name);
   for (auto* one : {"grow", "hidden", "top", "bottom", "left", "right", "middle", "over", "this"}) known.push_back(one);
   auto* inner = object.scope ? ComponentType::Of(*object.scope->component) : nullptr;
   Say(object.at, fmt::format("{} has no \"{}\"{}", inner ? inner->name : "the style", word, Suggestion(word, known)));
@@ -391,17 +390,23 @@ Json Arranger::Template(const std::string& name, const std::string& component) {
     ReadThis(lines, object);
     auto spot = Lay(root, style_.looks.count("popup") ? style_.looks.find("popup")->second : Look(), Flow::Column, "center");
     root.Get<VerticalLayout>()->alignY = AlignY::Middle;
-    if (Names(lines, {"window", "screen"})) {
+    auto lifted = [&](auto& line) {
+      return line.words[0].text != "this" && std::any_of(line.words.begin(), line.words.end(), [](auto& word) {
+               return word.text == "over" || word.text == "middle" || word.text.starts_with("top") || word.text.starts_with("bottom");
+             });
+    };
+    if (Names(lines, {"window", "screen"}) || std::any_of(lines.begin(), lines.end(), lifted)) {
       Lines(lines, spot, object.scope);
     } else {
       auto count = [&](Kind kind) { return scope ? std::count_if(scope->left.begin(), scope->left.end(), [=](auto& m) { return m.kind == kind; }) : 0; };
       bool full = lines.empty() && (count(Kind::List) > 1 || count(Kind::Toggle) > 2 || (scope && scope->left.size() > 16));
-      Make({{name}, {{Word::Name, full ? "screen" : "window", {}}}, lines}, spot, object.scope);
+      Line window{{name}, {{Word::Name, full ? "screen" : "window", {}}}, lines};
+      std::erase_if(window.below, [](auto& line) { return line.words[0].text == "this"; });
+      Make(window, spot, object.scope);
     }
     if (scope) PlaceLeftOnScreen(*scope);
     for (auto* one = object.scope; one; one = one->outer) Close(*one);
-    if (!frame_.full)
-      static_cast<PopupBase*>(main)->isFullPopup = false;
+    static_cast<PopupBase*>(main)->isFullPopup = frame_.full;
     Apply(object);
   }
   for (auto& open : scopes_) Close(open);

@@ -22,9 +22,9 @@ class LineReader {
     while (SkipSpace()) {
       if (text_[at_] == ':') StartBelow();
       else if (text_[at_] == ',') Next();
-      else Add(ReadWord());
+      else Last().words.push_back(ReadWord());
     }
-    if (below_ && line_.below.back().words.empty()) throw Mistake{"something is missing at its end"};
+    if (Last().words.empty()) throw Mistake{"something is missing at its end"};
     return std::move(line_);
   }
 
@@ -33,19 +33,20 @@ class LineReader {
     while (at_ < text_.size() && (text_[at_] == ' ' || text_[at_] == '\r')) ++at_;
     return at_ < text_.size() && !IsRemark(text_.substr(at_));
   }
-  void StartBelow() {
-    if (below_) throw Mistake{"only one \":\" may stand in a line; put the rest on lines below"};
-    below_ = true;
+  Line& Last() { return holder_ ? holder_->below.back() : line_; }
+  void StartBelow() {                                 // what follows stands in what is before the last colon
+    auto& holder = Last();
+    if (holder.words.empty()) throw Mistake{"nothing stands before \":\""};
     ++at_;
-    if (SkipSpace()) line_.below.push_back({.at = line_.at});
-    else below_ = false;                              // `a:` alone, with lines below
+    if (!SkipSpace()) return;                         // `a:` alone, with lines below
+    holder.below.push_back({.at = line_.at});
+    holder_ = &holder;
   }
   void Next() {
-    if (!below_ || line_.below.back().words.empty()) throw Mistake{"there is a comma too many"};
+    if (!holder_ || Last().words.empty()) throw Mistake{"there is a comma too many"};
     ++at_;
-    line_.below.push_back({.at = line_.at});
+    holder_->below.push_back({.at = line_.at});
   }
-  void Add(Word word) { (below_ ? line_.below.back() : line_).words.push_back(std::move(word)); }
 
   Word ReadWord() {
     if (text_[at_] == '"') return {Word::Saying, Quoted(), {}};
@@ -82,7 +83,7 @@ class LineReader {
   std::string_view text_;
   std::size_t at_ = 0;
   Line line_;
-  bool below_ = false;
+  Line* holder_ = nullptr;                            // of what is being read
 };
 
 // "star{1-3}" and "star{a,b}" stand for several lines; in each, {} is what differs.

@@ -4,7 +4,7 @@
 //
 //   window 480                              # the rest of a line is a remark
 //     textTitle title
-//     row: icon 48, nameText grow           what stands in a row, on one line
+//     row: icon 48, nameText grow           what stands in a row; a: b: c, d has c and d in b
 //     star{1-3} 9000{}                      three lines
 #include <functional>
 #include <string>

@@ -12,8 +12,8 @@
 #include "engine/assets/bundle.hpp"
 #include "model/table_file.hpp"
 #include "state/items/item_catalogue.hpp"
-#include "tables/indexes.hpp"
-#include "tables/load.hpp"
+#include "state/tables/indexes.hpp"
+#include "state/tables/load.hpp"
 
 namespace {
 

@@ -2,19 +2,12 @@
 
 #include "battle/pool_manager.hpp"
 #include "battle/presentation/passive_registry.hpp"
-#include "core/adverts.hpp"
 #include "core/app_config.hpp"
 #include "core/assets/asset.hpp"
-#include "core/attribution.hpp"
-#include "core/deep_links.hpp"
 #include "core/device_manager.hpp"
 #include "core/input_manager.hpp"
-#include "core/options.hpp"
 #include "core/patch/asset_path.hpp"
-#include "core/purchasing.hpp"
-#include "core/push.hpp"
 #include "core/resource_manager.hpp"
-#include "core/scene/scene_switch.hpp"
 #include "core/service_info.hpp"
 #include "core/sound_manager.hpp"
 #include "engine/audio/movie.hpp"
@@ -24,12 +17,19 @@
 #include "net/chat/chat_server_manager.hpp"
 #include "net/game/game_server_manager.hpp"
 #include "scenes/auth/log_out.hpp"
+#include "scenes/change/scene_switch.hpp"
+#include "scenes/tutorial/tutorial_manager.hpp"
+#include "state/adverts.hpp"
+#include "state/attribution.hpp"
+#include "state/deep_links.hpp"
 #include "state/local_temp_data.hpp"
 #include "state/missions/collection_counters.hpp"
 #include "state/missions/mission_progress.hpp"
+#include "state/options.hpp"
+#include "state/push.hpp"
+#include "state/shop/purchasing.hpp"
 #include "ui/popup/popup_stack.hpp"
 #include "ui/text/string_tables.hpp"
-#include "ui/tutorial/tutorial_manager.hpp"
 
 struct Application::Parts {
   ResourceManager resources;
@@ -109,6 +109,7 @@ Application::Application() {
 
   Share<InputManager>(&engine::Scene::Persistent().AddRoot("@Input").Add<InputManager>());
 
+  p.firebase.onPermitted = [] { Managers::Auth().Init(); };
   p.sound.Init();
   p.popups.Init();
   Managers::LocalTempData().Init();
@@ -130,12 +131,3 @@ Application::~Application() {
 }
 
 void Application::Boot() { Start([]() -> Task<> { co_await Scene::Load("StartScene"); }()); }
-
-void Managers::Clear() {
-  engine::Input::ResetFrame();
-  Input().Clear();
-  Sound().Clear();
-  if (auto* scene = Scene().CurrentScene()) scene->Clear();
-  Pool().Clear();
-  Popup().ClearPopupBox();
-}

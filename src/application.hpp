@@ -12,7 +12,3 @@ class Application {
   struct Parts;
   std::unique_ptr<Parts> parts_;
 };
-
-namespace Managers {
-void Clear();           // for a scene change
-}  // namespace Managers

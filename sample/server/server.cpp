@@ -1,9 +1,9 @@
 #include "server.hpp"
 
+#include "engine/assets/bundle.hpp"
 #include "model/json.hpp"
 #include "model/table_file.hpp"
-#include "engine/assets/bundle.hpp"
-#include "tables/load.hpp"
+#include "state/tables/load.hpp"
 
 namespace sample {
 namespace {

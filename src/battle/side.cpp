@@ -6,8 +6,8 @@
 #include "battle/presentation/particle.hpp"
 #include "battle/rules.hpp"
 #include "state/equipment/growth_needs.hpp"
+#include "state/tables/indexes.hpp"
 #include "state/units/level_curves.hpp"
-#include "tables/indexes.hpp"
 
 namespace {
 

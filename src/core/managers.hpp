@@ -48,7 +48,8 @@ class PopupManager {
   virtual void ClearPopupBox() {}                             // for a scene change
   virtual void OpenBlockInputUI() {}                          // nothing can be touched until it is closed
   virtual void CloseBlockInputUI() {}
-  virtual void CloseWait() {}                                 // the sign that an answer is awaited
+  virtual void ShowWait() {}                                  // the sign that an answer is awaited
+  virtual void CloseWait() {}
 
   Event<> OnshowPopupSubject;                                 // a popup was shown
   Event<> OncloseFullPopupSubject;                            // a popup that covers the screen is to be closed

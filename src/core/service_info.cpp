@@ -5,7 +5,6 @@
 #include "core/game_connection.hpp"
 #include "model/json.hpp"
 #include "model/rules/times.hpp"
-#include "state/user_info.hpp"
 
 using Defines::ServiceStateType;
 using Defines::SystemLanguage;
@@ -36,14 +35,6 @@ Ref<ServiceStateInfo> ClosedArea(const ServiceInfoManager& info, Defines::AreaGr
     for (auto& state : info.service->serviceStateInfos)
       if (state && state->AreaGroup == area && state->PlatformType == App().Platform() && IsMaintenance(*state)) return state;
   return {};
-}
-
-void AskForSeasons(Defines::SeasonType type, DateTime SeasonData::*end) {
-  for (auto& season : ZKUserInfo::my.seasonData)
-    if (season && season->seasonType == type) {
-      if (Extension::IsTimeOver((*season).*end)) Managers::Server().Send(GetSeasonDataReq());
-      return;
-    }
 }
 
 }  // namespace
@@ -122,7 +113,3 @@ std::string ServiceInfoManager::GetcustomerServiceAddress() const { return Addre
 std::string ServiceInfoManager::GetFAQAddress() const { return AddressOr(*this, 306, "/kr/support/discussions"); }
 std::string ServiceInfoManager::GetpolicyAddress() const { return AddressOr(*this, 34, "/Pages/10702"); }
 std::string ServiceInfoManager::GettermsAddress() const { return AddressOr(*this, 35, "/Pages/10701"); }
-
-void ServiceInfoManager::CheckArenaSeason() const { AskForSeasons(Defines::SeasonType::Arena, &SeasonData::endTime); }
-void ServiceInfoManager::CheckRankerWarSeason() const { AskForSeasons(Defines::SeasonType::RankSwapArena, &SeasonData::stateTime); }
-void ServiceInfoManager::CheckTotalRankerWarSeason() const { AskForSeasons(Defines::SeasonType::WorldRankerArena, &SeasonData::stateTime); }

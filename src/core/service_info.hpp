@@ -42,11 +42,6 @@ class ServiceInfoManager {
   std::string GetFAQAddress() const;
   std::string GetpolicyAddress() const;
   std::string GettermsAddress() const;
-
-  // Ask the game server for the seasons when the one that is known has ended.
-  void CheckArenaSeason() const;
-  void CheckRankerWarSeason() const;
-  void CheckTotalRankerWarSeason() const;
 };
 
 namespace Managers {

@@ -3,7 +3,7 @@
 // not get in its way, and what it asks of the screens.
 #include "core/managers.hpp"
 
-class TutorialItem;                              // a step: ui/tutorial/steps.hpp
+class TutorialItem;                              // a step: scenes/tutorial/steps.hpp
 
 enum class TutorialEventType {
 #define EVENT(name, number) name = number,

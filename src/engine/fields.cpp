@@ -12,7 +12,10 @@ namespace engine {
 
 Json ReadJson(std::string_view text) { return Json::parse(text, nullptr, true, true); }
 
-TemplateField::TemplateField(Component* owner, const char* name) : name(name), next(owner->fields_) { owner->fields_ = this; }
+TemplateField::TemplateField(Component* owner, const char* name, Presence presence)
+    : name(name), presence(presence), next(owner->fields_) {
+  owner->fields_ = this;
+}
 
 // Values ----------------------------------------------------------------------------------------
 

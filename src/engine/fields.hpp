@@ -43,12 +43,15 @@ class CopyMap {
   bool sorted_ = false;
 };
 
+enum Presence { Required, Optional };  // whether the component can do without: {this, "lockObj", Optional}
+
 class TemplateField {
  public:
-  TemplateField(Component* owner, const char* name);
+  TemplateField(Component* owner, const char* name, Presence presence = Required);
   TemplateField(const TemplateField&) = delete;
 
   const char* const name;
+  const Presence presence;
   TemplateField* const next;                          // the component's previous field
   static TemplateField* Of(const Component& component) { return component.fields_; }
 

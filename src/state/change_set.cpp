@@ -1,10 +1,10 @@
 #include "state/change_set.hpp"
 
-#include "core/attribution.hpp"
 #include "core/game_connection.hpp"
 #include "core/missions.hpp"
 #include "model/popups/common.hpp"
 #include "model/rules/item_numbers.hpp"
+#include "state/attribution.hpp"
 #include "state/bosses/event_score.hpp"
 #include "state/bosses/other_boss.hpp"
 #include "state/bosses/world_boss.hpp"

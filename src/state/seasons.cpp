@@ -1,6 +1,8 @@
 #include "state/seasons.hpp"
 
+#include "core/game_connection.hpp"
 #include "model/lists.hpp"
+#include "model/rules/times.hpp"
 #include "state/user_info.hpp"
 
 namespace ZKUserInfo {
@@ -17,5 +19,13 @@ int SeasonState(Defines::SeasonType type) {
   return season ? season->seasonState : -1;
 }
 TimeSpan TimeUntil(DateTime moment, DateTime now) { return moment < now ? TimeSpan::Min() : moment - now; }
+
+static void AskWhenOver(Defines::SeasonType type, DateTime SeasonData::*end) {
+  auto season = GetSeasonData(type);
+  if (season && Extension::IsTimeOver((*season).*end)) Managers::Server().Send(GetSeasonDataReq());
+}
+void CheckArenaSeason() { AskWhenOver(Defines::SeasonType::Arena, &SeasonData::endTime); }
+void CheckRankerWarSeason() { AskWhenOver(Defines::SeasonType::RankSwapArena, &SeasonData::stateTime); }
+void CheckTotalRankerWarSeason() { AskWhenOver(Defines::SeasonType::WorldRankerArena, &SeasonData::stateTime); }
 
 }  // namespace ZKUserInfo

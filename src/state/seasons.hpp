@@ -9,4 +9,9 @@ int SeasonCount(Defines::SeasonType type);          // -1 while the season isn't
 int SeasonState(Defines::SeasonType type);          // the same
 TimeSpan TimeUntil(DateTime moment, DateTime now);  // TimeSpan::Min() when it has passed
 
+// Ask the server for the seasons when the one that is known has ended.
+void CheckArenaSeason();
+void CheckRankerWarSeason();
+void CheckTotalRankerWarSeason();
+
 }  // namespace ZKUserInfo

@@ -1,9 +1,9 @@
 #include <nlohmann/json.hpp>
 
+#include "arena.hpp"
 #include "battle/graph/shapes.hpp"
 #include "battle/unit/boss.hpp"
-#include "arena.hpp"
-#include "tables/indexes.hpp"
+#include "state/tables/indexes.hpp"
 
 using Base = EDAMAGE_BASE_TYPE;
 constexpr auto Physical = EDAMAGE_TYPE::PHYSICAL, Magical = EDAMAGE_TYPE::MAGICAL;

@@ -8,8 +8,8 @@
 #include "model/codec.hpp"
 #include "model/table_file.hpp"
 #include "stage.hpp"
+#include "state/tables/indexes.hpp"
 #include "state/units/unit_catalogue.hpp"
-#include "tables/indexes.hpp"
 
 // Read once for the whole program.
 inline void LoadSampleWorld() {

@@ -1,5 +1,5 @@
 #include "arena.hpp"
-#include "tables/indexes.hpp"
+#include "state/tables/indexes.hpp"
 
 namespace {
 

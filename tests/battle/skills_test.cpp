@@ -1,6 +1,6 @@
 #include "arena.hpp"
 #include "battle/unit/operations.hpp"
-#include "tables/indexes.hpp"
+#include "state/tables/indexes.hpp"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include "arena.hpp"
 #include "battle/graph/shapes.hpp"
-#include "tables/indexes.hpp"
+#include "state/tables/indexes.hpp"
 
 namespace {
 

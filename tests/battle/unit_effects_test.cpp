@@ -1,5 +1,5 @@
 #include "arena.hpp"
-#include "tables/indexes.hpp"
+#include "state/tables/indexes.hpp"
 
 struct UnitEffects : Arena {
   UnitLogic &unit = Unit(us), &enemy = Unit(them, {3, 0, 0});

@@ -1,11 +1,11 @@
 #include <gtest/gtest.h>
 
 #include "core/app_config.hpp"
-#include "core/attribution.hpp"
 #include "core/device_manager.hpp"
-#include "core/push.hpp"
 #include "net/auth/auth_manager.hpp"
+#include "state/attribution.hpp"
 #include "state/local_data.hpp"
+#include "state/push.hpp"
 
 using Defines::AuthType;
 namespace Key = LocalData::KeyType;

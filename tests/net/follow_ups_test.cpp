@@ -4,7 +4,7 @@
 #include "../state/recorders.hpp"
 #include "core/chat_connection.hpp"
 #include "state/bosses/other_boss.hpp"
-#include "tables/indexes.hpp"
+#include "state/tables/indexes.hpp"
 
 using namespace Defines;
 using ZKUserInfo::my;

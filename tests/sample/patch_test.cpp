@@ -9,7 +9,7 @@
 #include "core/resource_manager.hpp"
 #include "core/service_info.hpp"
 #include "engine/assets/sprite.hpp"
-#include "tables/load.hpp"
+#include "state/tables/load.hpp"
 
 namespace {
 

@@ -240,6 +240,6 @@ TEST_F(SignIn, WithoutAServerThePlayerMayTryAgain) {
   auto* box = Opened(EPOPUP_TYPE::PopupYesNo);
   ASSERT_TRUE(box);
   Managers::ServiceInfo().service->serviceGameServer->HostName = address;
-  box->node().Find("Ok")->Get<Button>()->Click();
+  box->node().Find("OkBtn")->Get<Button>()->Click();
   EXPECT_TRUE(CanStart());
 }

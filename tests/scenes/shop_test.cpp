@@ -1,11 +1,11 @@
 // Buying, from the click to the reward.
 #include "../world.hpp"
-#include "core/purchasing.hpp"
 #include "model/lists.hpp"
 #include "net/game/game_server_manager.hpp"
 #include "scenes/auth/guest_entry.hpp"
 #include "state/holders.hpp"
 #include "state/items/items.hpp"
+#include "state/shop/purchasing.hpp"
 #include "state/shop/shop.hpp"
 #include "state/user_info.hpp"
 #include "ui/popup/popup_stack.hpp"
@@ -85,17 +85,17 @@ TEST_F(ShopVisit, APackageIsBoughtOnItsPageWhichThenGoes) {
   ASSERT_TRUE(Shows(EPOPUP_TYPE::PopupLimitPackageShop));
   Loop::Frames(3);
   auto press = [](EPOPUP_TYPE popup, const char* button) {
-    Managers::Get<PopupStack>().GetActivePopupBox(popup)->node().Child(button)->Get<Button>()->Click();
+    Managers::Get<PopupStack>().GetActivePopupBox(popup)->node().Find(button)->Get<Button>()->Click();
   };
-  auto* pages = Managers::Get<PopupStack>().GetActivePopupBox(EPOPUP_TYPE::PopupLimitPackageShop)->node().Child("Window/Pages");
+  auto* pages = Managers::Get<PopupStack>().GetActivePopupBox(EPOPUP_TYPE::PopupLimitPackageShop)->node().Find("mainContentObj");
   ASSERT_EQ(pages->ChildCount(), 3u);        // the original, and one for each package
-  pages->ChildAt(1).Find("Buy")->Get<Button>()->Click();
+  pages->ChildAt(1).Find("buy1Button")->Get<Button>()->Click();
   ASSERT_TRUE(Shows(EPOPUP_TYPE::PopupShopPurchase));
   Loop::Frames(3);
-  press(EPOPUP_TYPE::PopupShopPurchase, "Window/Buy");
+  press(EPOPUP_TYPE::PopupShopPurchase, "Buy");
   ASSERT_TRUE(Happens([] { return Shop().CalcCurrentBuyCount(31) == 1; }));
   EXPECT_TRUE(Happens([] { return !Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupShopPurchase); }));
   EXPECT_FALSE(pages->ChildAt(1).ActiveSelf());
   EXPECT_TRUE(pages->ChildAt(2).ActiveSelf());
-  press(EPOPUP_TYPE::PopupLimitPackageShop, "Window/Close");
+  press(EPOPUP_TYPE::PopupLimitPackageShop, "closeBtn");
 }

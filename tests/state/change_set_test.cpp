@@ -2,10 +2,10 @@
 
 #include <nlohmann/json.hpp>
 
-#include "core/attribution.hpp"
 #include "engine/assets/bundle.hpp"
 #include "make.hpp"
 #include "recorders.hpp"
+#include "state/attribution.hpp"
 #include "state/bosses/other_boss.hpp"
 #include "state/collections.hpp"
 #include "state/events/time_events.hpp"

@@ -12,7 +12,7 @@
 #include "state/local_data.hpp"
 #include "state/minigames/summer_event.hpp"
 #include "state/shop/shop.hpp"
-#include "tables/indexes.hpp"
+#include "state/tables/indexes.hpp"
 
 using namespace Defines;
 using namespace ZKUserInfo;

@@ -9,8 +9,8 @@
 #include "core/option.hpp"
 #include "model/popups/common.hpp"
 #include "state/local_temp_data.hpp"
+#include "state/tables/indexes.hpp"
 #include "state/user_info.hpp"
-#include "tables/indexes.hpp"
 
 using Strings = std::vector<std::string>;
 

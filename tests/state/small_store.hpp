@@ -1,6 +1,6 @@
 #pragma once
 // A device's store that sells nothing, and a purchasing manager for it.
-#include "core/purchasing.hpp"
+#include "state/shop/purchasing.hpp"
 
 struct SmallStore : DeviceStore {
   Task<std::optional<std::vector<StoreProduct>>> Products() override { co_return std::vector<StoreProduct>(); }

@@ -40,6 +40,13 @@ struct OpenPopups : testing::Test {
     auto* popup = stack.GetActivePopupBox(type);
     return popup ? &popup->node() : nullptr;
   }
-  static void Click(Node* popup, const char* path) { popup->Child(path)->Get<Button>()->Click(); }
-  static std::string Words(Node* popup, const char* path) { return popup->Child(path)->Get<Label>()->text; }
+  // By member, wherever it stands: "compareTooltip/textTitle" is the title in that one.
+  static Node& Part(const Node& in, std::string_view members) {
+    auto slash = members.find('/');
+    auto* part = in.Find(members.substr(0, slash));
+    if (!part) throw std::runtime_error("there is no " + std::string(members));
+    return slash == members.npos ? *part : Part(*part, members.substr(slash + 1));
+  }
+  static void Click(Node* popup, const char* member) { Part(*popup, member).Get<Button>()->Click(); }
+  static std::string Words(Node* popup, const char* member) { return Part(*popup, member).Get<Label>()->text; }
 };

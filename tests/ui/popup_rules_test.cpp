@@ -38,8 +38,8 @@ TEST_F(PopupRules, AnErrorIsNamedWithItsCode) {
     stack.ShowServerError(Errors(code), false, [&] { ++confirmed; });
     auto* box = Open(EPOPUP_TYPE::PopupConfirm);
     ASSERT_TRUE(box);
-    EXPECT_EQ(Words(box, "Window/Desc"), fmt::format("{}({})", Say(text), code));
-    Click(box, "Window/Ok");
+    EXPECT_EQ(Words(box, "descText"), fmt::format("{}({})", Say(text), code));
+    Click(box, "ConfirmBtn");
     Pass();
   }
   EXPECT_EQ(confirmed, 2);

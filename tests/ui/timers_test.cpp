@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "core/options.hpp"
 #include "core/service_info.hpp"
+#include "state/options.hpp"
 #include "ui/widgets/adv_slider.hpp"
 #include "ui/widgets/timers.hpp"
 

@@ -83,33 +83,33 @@ TEST_F(Tooltips, StandOnTheCanvasAndStayWhenTheyAreTouched) {
 }
 
 TEST_F(Tooltips, EquipmentTellsWhatItCanDo) {
-  auto stats = [](Node* popup) { return Texts(*popup->Child("Window/Stats")); };
+  auto stats = [](Node* popup) { return Texts(Part(*popup, "statUI")); };
   auto held = ZKUserInfo::GetItemInfo(1);
   auto* popup = ShowItem(Sword, [&](auto& arg) { arg.itemData = held; });
   EXPECT_EQ(stats(popup), (Lines{"Attack", "475", "+175", "Attack", "45", "+30", "Dawn set", "Attack", "50", "2 pieces", "Health",
                                  "750", "4 pieces"}));
-  EXPECT_EQ(Texts(*popup->Child("Window/Forge")), (Lines{"Forged stats", "up to 3", "Attack", "35", "Damage", "2%", "Empty"}));
-  EXPECT_EQ(Words(popup, "Window/Trades/Text"), "99 trades left");
-  EXPECT_EQ(popup->Child("Window/Head/Stars")->GetAllInChildren<Image>().size(), 3u);
+  EXPECT_EQ(Texts(Part(*popup, "forgeOptionUI")), (Lines{"Forged stats", "up to 3", "Attack", "35", "Damage", "2%", "Empty"}));
+  EXPECT_EQ(Words(popup, "tradeCountText"), "99 trades left");
+  EXPECT_EQ(Part(*popup, "Window/transcendObj").Parent()->GetAllInChildren<Image>().size(), 3u);
 
   stack.ClearPopupBox();
   held->bindType = Defines::ItemBindType::Bind;
   popup = ShowItem(Sword, [&](auto& arg) { arg.itemData = held; });
-  EXPECT_EQ(Words(popup, "Window/Head/Title"), "Dawn Sword" + Managers::String().GetString(27374));
-  EXPECT_FALSE(popup->Child("Window/Trades")->Active());
+  EXPECT_EQ(Words(popup, "textTitle"), "Dawn Sword" + Managers::String().GetString(27374));
+  EXPECT_FALSE(Part(*popup, "tradeCountObj").Active());
 
   // Nobody's: neither enhanced nor forged
   stack.ClearPopupBox();
   popup = ShowItem(Sword, [](auto& arg) { arg.itemUID = -1; });
   EXPECT_EQ(stats(popup),
             (Lines{"Attack", "300", "Attack", "15", "Dawn set", "Attack", "50", "2 pieces", "Health", "750", "4 pieces"}));
-  EXPECT_EQ(Texts(*popup->Child("Window/Forge")), (Lines{"Forged stats", "Not forged yet"}));
+  EXPECT_EQ(Texts(Part(*popup, "forgeOptionUI")), (Lines{"Forged stats", "Not forged yet"}));
 
   stack.ClearPopupBox();
   popup = ShowItem(3'009'002, [](auto& arg) { arg.awake = 2; });
   EXPECT_EQ(stats(popup), (Lines{"Attack", "260", "From the start: 15% more damage for 5 s after the transformation",
                                  "Awakening options", "Attack", "40", "Critical", "25", "ATK rises by 5.5%."}));
-  EXPECT_EQ(Texts(*popup->Child("Window/Owner")), (Lines{"Aren's skill"}));
+  EXPECT_EQ(Texts(Part(*popup, "unitObj")), (Lines{"Aren's skill"}));
 
   stack.ClearPopupBox();
   auto artifact = New<ArtifactData>();
@@ -118,7 +118,7 @@ TEST_F(Tooltips, EquipmentTellsWhatItCanDo) {
   artifact->statValue1 = 60;
   ZKUserInfo::my.artifactData.push_back(artifact);
   popup = ShowItem(3'010'001, [](auto& arg) { arg.itemUID = 9; });
-  EXPECT_EQ(Texts(*popup->Child("Window/Artifact")),
+  EXPECT_EQ(Texts(Part(*popup, "artifactOptionUI")),
             (Lines{"Artifact stats", "Attack", "60", "Empty", "Empty", "Empty", "Empty"}));
 }
 
@@ -130,20 +130,20 @@ TEST_F(Tooltips, CompareWithWhatUnitsWear) {
   ZKUserInfo::my.Items.push_back(second);
   ZKUserInfo::my.Units[1]->weapon = 40;
   auto* popup = ShowItem(Sword);
-  auto& worn = *popup->Child("Worn");
-  auto stars = [&] { return worn.Child("Head/Stars")->GetAllInChildren<Image>().size(); };
-  Click(popup, "Window/Buttons/Compare");
+  auto& worn = Part(*popup, "compareTooltip");
+  auto stars = [&] { return Part(worn, "transcendObj").Parent()->GetAllInChildren<Image>().size(); };
+  Click(popup, "compareBtn");
   Pass();
-  auto& list = *popup->Child("Units/List/Content");
+  auto& list = Part(*popup, "unitScrollView/Content");
   list.ChildAt(1).Get<Button>()->Click();
   Pass();
-  EXPECT_EQ(Words(&worn, "Head/Title"), "Dawn Sword");
+  EXPECT_EQ(Words(&worn, "textTitle"), "Dawn Sword");
   EXPECT_EQ(stars(), 3u);
   list.ChildAt(2).Get<Button>()->Click();
   Pass();
-  EXPECT_EQ(Words(&worn, "Head/Title"), "Iron Sword");
+  EXPECT_EQ(Words(&worn, "textTitle"), "Iron Sword");
   EXPECT_EQ(stars(), 1u);
-  Click(&worn, "Close");
+  Click(&worn, "closeBtn");
   EXPECT_FALSE(worn.Active());
   list.ChildAt(2).Get<Button>()->Click();  // the same one once more
   EXPECT_TRUE(worn.Active());
@@ -153,12 +153,12 @@ TEST_F(Tooltips, PlacesOfAnItemAreListedByKindOfFight) {
   auto arg = New<PBItemWhereToGet>();
   arg->itemType = Sword;
   auto* popup = Show(EPOPUP_TYPE::PopupItemWhereToGet, arg);
-  auto places = [&] { return Texts(*popup->Child("Window/Places")); };
-  EXPECT_EQ(Texts(*popup->Child("Window/Tabs")), (Lines{"Daily", "Rice pot"}));
+  auto places = [&] { return Texts(Part(*popup, "scrollView")); };
+  EXPECT_EQ(Texts(Part(*popup, "tabs")), (Lines{"Daily", "Rice pot"}));
   EXPECT_EQ(places(), Lines{});
-  popup->Child("Window/Tabs/Daily")->Get<Toggle>()->Click();
+  Part(*popup, "dailyDungeonToggle").Get<Toggle>()->Click();
   EXPECT_EQ(places(), (Lines{"The Crown Game, level 2 (by chance)", "Go", "The Crown Game, level 4 (certain)", "Go"}));
-  popup->Child("Window/Tabs/RicePot")->Get<Toggle>()->Click();
+  Part(*popup, "ricePotToggle").Get<Toggle>()->Click();
   EXPECT_EQ(places(), (Lines{"Rice pot, floor 37", "Go"}));
 }
 
@@ -203,8 +203,8 @@ TEST_F(Tooltips, SwitchedOffTransformationsAreKeptForTheParty) {
 
 TEST_F(Tooltips, UnitsThatAreMarkedCantBeChosen) {
   auto* popup = ShowItem(Sword);
-  Click(popup, "Window/Buttons/Compare");
-  auto& units = *popup->Child("Units/List")->Get<UnitInfoScrollView>();
+  Click(popup, "compareBtn");
+  auto& units = *Part(*popup, "unitScrollView").Get<UnitInfoScrollView>();
   constexpr int Aren = 2, Mir = 101;
   auto refusal = [&] {
     units.Find(Aren)->node().Get<Button>()->Click();

@@ -4,7 +4,7 @@
 #include "../schema/schema.hpp"
 #include "model/json.hpp"
 #include "model/table_file.hpp"
-#include "tables/load.hpp"
+#include "state/tables/load.hpp"
 #include "world.hpp"
 
 namespace {

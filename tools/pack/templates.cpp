@@ -2,6 +2,7 @@
 // leaves open, and so does each popup and scene that nobody has drawn.
 #include <nlohmann/json.hpp>
 
+#include "screens/arranger.hpp"
 #include "world.hpp"
 
 namespace {
@@ -38,11 +39,6 @@ std::string PlainScene(const std::string& controller) {
   Json canvas{{"name", "Canvas"}, {"components", {{{"type", "Canvas"}}, {{"type", controller}}}}};
   return Json::array({Filled(canvas, controller)}).dump();
 }
-std::string PlainTemplate(const std::string& name, const std::string& component) {
-  Json components = Json::array({{{"type", "Canvas"}}, {{"type", component}}});  // a canvas can be switched off while it is covered
-  return Filled({{"name", name}, {"components", components}}, name).dump();
-}
-
 }  // namespace
 
 std::string FinishedTemplate(World& world, const fs::path& file) {
@@ -62,13 +58,38 @@ std::string FinishedTemplate(World& world, const fs::path& file) {
   return changed ? source.dump() : text;
 }
 
+// screens/style tells how all screens look, screens/**/PopupYesNo.screen how one is arranged, and a .screen in the folder of a
+// bundle makes a template there. Popups without a text are arranged by their members alone.
 void AddScreens(World& world) {
+  screens::Report report = [&](const screens::Place& at, const std::string& what) {
+    world.Mistake(at.line ? fmt::format("{}:{}", at.file, at.line) : at.file, what);
+  };
+  auto file = world.source / "screens/style";
+  auto style = screens::ReadStyle(ReadFile(file).value_or(""), file, report);
+  screens::Texts texts;
+  for (auto* folder : {"screens", "bundles"})
+    for (auto& file : FilesIn(world.source / folder))
+      if (file.extension() == ".screen") {
+        auto name = file.stem().string();
+        if (!texts.emplace(name, screens::ReadLines(ReadFile(file).value_or(""), file, report)).second) world.Mistake(file, "another file arranges " + name + ", too");
+      }
+
+  screens::Arranger arranger(style, texts, report);
+  for (auto& [name, bundle] : world.bundles) {
+    std::vector<std::string> arranged;
+    for (auto& [asset, content] : bundle.assets)
+      if (asset.ends_with(".screen")) arranged.push_back(asset.substr(0, asset.size() - 7));
+    for (auto& asset : arranged) {
+      bundle.assets.erase(asset + ".screen");
+      bundle.assets[asset + ".prefab"] = arranger.Template(asset, asset).dump();
+    }
+  }
   auto add = [&](std::string_view screen, const char* otherwise) {
     auto name = std::string(screen), bundle = "popup/" + name, asset = name + ".prefab";
     auto drawn = world.bundles.find(bundle);
     auto component = ComponentType::Find(name) ? name : otherwise;
     if (!component.empty() && (drawn == world.bundles.end() || !drawn->second.assets.count(asset)))
-      world.bundles[bundle].assets[asset] = PlainTemplate(name, component);
+      world.bundles[bundle].assets[asset] = arranger.Template(name, component).dump();
   };
   for (auto& popup : NamesOf(Define::EPOPUP_TYPE()).members) add(popup.name, "PlainPopup");
   for (auto& panel : NamesOf(Define::ETOOLTIP_TYPE()).members) add(panel.name, "");

@@ -1,7 +1,7 @@
 #include "battle/hud/hp_bar.hpp"
 
 #include "battle/side.hpp"
-#include "core/icons.hpp"
+#include "state/icons.hpp"
 
 namespace {
 constexpr int MostSegments = 30;             // that have room side by side

@@ -4,8 +4,8 @@
 #include "battle/rules.hpp"
 #include "engine/world/camera.hpp"
 #include "model/results.hpp"
+#include "state/tables/indexes.hpp"
 #include "state/units/regions.hpp"
-#include "tables/indexes.hpp"
 
 // The chance falls as the applier's hit grows against the resistance.
 bool UnitLogic::Resists(const UnitLogic* applier, std::int64_t resistance) {

@@ -6,8 +6,8 @@
 #include "core/sound_manager.hpp"
 #include "model/results.hpp"
 #include "model/rules/one_of.hpp"
+#include "state/tables/indexes.hpp"
 #include "state/units/regions.hpp"
-#include "tables/indexes.hpp"
 
 namespace {
 

@@ -1,7 +1,7 @@
 // What a unit's sheet, its running buffs and its settings come to now. Nothing is kept: everybody asks
 // anew.
 #include "battle/unit/unit.hpp"
-#include "tables/indexes.hpp"
+#include "state/tables/indexes.hpp"
 
 namespace {
 

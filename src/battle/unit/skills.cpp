@@ -2,7 +2,7 @@
 #include "battle/unit/operations.hpp"
 #include "model/rules/stats.hpp"
 
-#include "tables/indexes.hpp"
+#include "state/tables/indexes.hpp"
 
 namespace {
 constexpr std::pair<EUNIT_STATE, Defines::SkillType> SkillOfState[] = {

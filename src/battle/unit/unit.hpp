@@ -17,7 +17,7 @@
 #include "engine/world/collider.hpp"
 #include "engine/world/navigation.hpp"
 
-struct UnitSkillInfo;                        // tables/indexes.hpp
+struct UnitSkillInfo;                        // state/tables/indexes.hpp
 
 struct BuffKey {
   EBUFF_TYPE type{};

@@ -42,14 +42,24 @@ const TextLayout& Label::Layout() const {
 }
 int Label::CharacterCount() const { return int(Layout().glyphs.size()); }
 
-float Label::PreferredWidth() const {
-  if (preferredWidth_ < 0) {
-    auto style = Style();
-    style.overflow = 0;
-    preferredWidth_ = std::ceil(LayOut(text.Get(), style, 0)->size.x * 8) / 8;  // so that it fits into itself
+void Label::Measure() const {
+  if (preferredWidth_ >= 0) return;
+  auto style = Style();
+  style.overflow = 0;
+  auto line = LayOut(text.Get(), style, 0);
+  float word = 0, longest = 0;
+  for (auto& glyph : line->glyphs) {
+    bool breaks = glyph.character <= ' ' || glyph.character >= 0x2E80;  // a space or an ideograph
+    word = !breaks ? word + glyph.advance : glyph.character > ' ' ? glyph.advance : 0;
+    longest = std::max(longest, word);
   }
-  return preferredWidth_;
+  auto whole = [](float width) { return std::ceil(width * 8) / 8; };  // so that it fits into itself
+  preferredWidth_ = whole(line->size.x);
+  minimumWidth_ = wrap ? whole(longest) : preferredWidth_;
+  if (autoSize) minimumWidth_ *= std::min(1.f, minSize / std::max(1.f, fontSize.Get()));
 }
+float Label::PreferredWidth() const { return Measure(), preferredWidth_; }
+float Label::MinimumWidth() const { return Measure(), minimumWidth_; }
 Vec2 Label::PreferredSize() const {
   float width = rect().Width();
   if (preferredHeight_ < 0 || preferredFor_ != width) {

@@ -34,6 +34,7 @@ class Label : public Graphic {
   int CharacterCount() const;                                  // laid out, tags not counted
   Vec2 PreferredSize() const override;                         // wrapped at its present width
   float PreferredWidth() const;                                // on one line
+  float MinimumWidth() const;                                  // of its longest word
   void Draw(Painter& painter) override;
 
   const TextLayout& Layout() const;                            // of its present text and size
@@ -42,7 +43,8 @@ class Label : public Graphic {
   TextStyle Style() const;
   mutable Ref<TextLayout> layout_;
   mutable Vec2 layoutSize_;
-  mutable float preferredWidth_ = -1, preferredHeight_ = -1, preferredFor_ = 0;
+  void Measure() const;
+  mutable float preferredWidth_ = -1, minimumWidth_ = 0, preferredHeight_ = -1, preferredFor_ = 0;
   void OnSet() override;
 };
 

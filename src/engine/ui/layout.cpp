@@ -1,8 +1,11 @@
 #include "engine/ui/layout.hpp"
 
 #include <algorithm>
+#include <numeric>
 
 #include "engine/loop.hpp"
+#include "engine/ui/label.hpp"
+#include "engine/ui/scroll.hpp"
 
 namespace engine {
 
@@ -10,6 +13,7 @@ static const Registered<HorizontalLayout> horizontal("HorizontalLayout");
 static const Registered<VerticalLayout> vertical("VerticalLayout");
 static const Registered<GridLayout> grid("GridLayout");
 static const Registered<FlowLayout> flow("FlowLayout");
+static const Registered<ScrollLayout> scroll("ScrollLayout");
 static const Registered<ContentFitter> fitter("ContentFitter");
 static const Registered<LayoutElement> element("LayoutElement");
 
@@ -53,12 +57,16 @@ class LayoutPass {
 
   static Vec2 Size(const RectTransform& rect) { return rect.OwnSize(); }
   static float Preferred(const RectTransform& rect, int axis) {
-    auto& node = rect.node();
-    if (auto* element = Active<LayoutElement>(node))
-      if (float given = axis ? element->preferredHeight : element->preferredWidth; given >= 0) return given;
-    if (auto* group = Active<LayoutGroup>(node)) return group->Preferred(axis);
-    if (rect.shown.graphic) return On(rect.shown.graphic->PreferredSize(), axis);
-    return On(rect.OwnSize(), axis);
+    auto* element = Active<LayoutElement>(rect.node());
+    if (!element) return OfContent(rect, axis);
+    float given = axis ? element->preferredHeight : element->preferredWidth, most = axis ? element->maxHeight.Get() : -1;
+    return given >= 0 ? given : most >= 0 ? std::min(most, OfContent(rect, axis)) : OfContent(rect, axis);
+  }
+  static float Minimum(const RectTransform& rect, int axis) {
+    float preferred = Preferred(rect, axis);
+    if (auto* group = Active<LayoutGroup>(rect.node())) return std::min(preferred, group->Minimum(axis));
+    auto* label = axis ? nullptr : dynamic_cast<Label*>(rect.shown.graphic);
+    return label ? std::min(preferred, label->MinimumWidth()) : preferred;
   }
   static float Flexible(const RectTransform& rect, int axis) {
     auto* element = Active<LayoutElement>(rect.node());
@@ -88,6 +96,11 @@ class LayoutPass {
   }
 
  private:
+  static float OfContent(const RectTransform& rect, int axis) {
+    if (auto* group = Active<LayoutGroup>(rect.node())) return group->Preferred(axis);
+    if (rect.shown.graphic) return On(rect.shown.graphic->PreferredSize(), axis);
+    return On(rect.OwnSize(), axis);
+  }
   static void Arrange(RectTransform& rect, int axis) {
     // what fits its content must have its size first
     for (std::size_t i = 0; i < rect.node().ChildCount(); ++i)
@@ -137,18 +150,21 @@ float LayoutGroup::Start(int axis, float used) const {
          free * float(axis ? int(alignY.Get()) : int(align.Get())) / 2;
 }
 
-float LineLayout::Preferred(int axis) const {
+template <class Measure>
+float LineLayout::Sum(int axis, const Measure& measure) const {
   bool control = axis ? controlHeight : controlWidth;
   float sum = 0, most = 0;
   int count = 0;
   for (auto* child : Children()) {
-    float size = control ? LayoutPass::Preferred(*child, axis) : On(LayoutPass::Size(*child), axis);
+    float size = control ? measure(*child, axis) : On(LayoutPass::Size(*child), axis);
     sum += size;
     most = std::max(most, size);
     ++count;
   }
   return Inset(axis) + (axis != along_ ? most : sum + spacing * float(std::max(0, count - 1)));
 }
+float LineLayout::Preferred(int axis) const { return Sum(axis, LayoutPass::Preferred); }
+float LineLayout::Minimum(int axis) const { return Sum(axis, LayoutPass::Minimum); }
 void LineLayout::Arrange(int axis) {
   auto children = Children();
   if (children.empty()) return;
@@ -174,6 +190,14 @@ void LineLayout::Arrange(int axis) {
     shares.push_back(std::max(LayoutPass::Flexible(*child, axis), expand ? 1.f : 0.f));
     used += sizes.back();
     flexible += shares.back();
+  }
+  if (control && used > room + 0.01f) {            // all give way in proportion to what they can
+    std::vector<float> slack;
+    for (std::size_t i = 0; i < children.size(); ++i)
+      slack.push_back(std::max(0.f, sizes[i] - LayoutPass::Minimum(*children[i], axis)));
+    float all = std::accumulate(slack.begin(), slack.end(), 0.f), part = all > 0 ? std::min(1.f, (used - room) / all) : 0;
+    for (std::size_t i = 0; i < children.size(); ++i) sizes[i] -= slack[i] * part;
+    used -= all * part;
   }
   float extra = flexible > 0 ? std::max(0.f, room - used) : 0;
   float at = Start(axis, used + extra);
@@ -211,20 +235,24 @@ void GridLayout::Arrange(int axis) {
   }
 }
 
+Vec2 FlowLayout::SizeOf(const RectTransform& child) const {
+  if (!control) return LayoutPass::Size(child);
+  return {std::min(LayoutPass::Preferred(child, 0), OwnSize().x - Inset(0)), LayoutPass::Preferred(child, 1)};
+}
 float FlowLayout::Lines(bool place) const {
   float room = OwnSize().x - Inset(0), x = 0, y = 0, line = 0;
   std::vector<std::pair<RectTransform*, float>> started;  // the line's children and where each begins
   auto finish = [&] {
     float free = (room - (x - spacing->x)) * float(align.Get()) / 2;
     for (auto& [child, at] : started) {
-      auto size = LayoutPass::Size(*child);
+      auto size = SizeOf(*child);
       LayoutPass::Put(*child, 0, padding->left + free + at, size.x);
       LayoutPass::Put(*child, 1, padding->top + y, size.y);
     }
     started.clear();
   };
   for (auto* child : Children()) {
-    auto size = LayoutPass::Size(*child);
+    auto size = SizeOf(*child);
     if (x > 0 && (x + size.x > room + 0.001f || (evenLines && size.y != line))) {
       finish();
       x = 0;
@@ -241,9 +269,36 @@ float FlowLayout::Lines(bool place) const {
 float FlowLayout::Preferred(int axis) const {
   if (axis) return Inset(1) + Lines(false);
   float sum = 0;
-  for (auto* child : Children()) sum += LayoutPass::Size(*child).x + spacing->x;
+  for (auto* child : Children()) sum += (control ? LayoutPass::Preferred(*child, 0) : LayoutPass::Size(*child).x) + spacing->x;
   return Inset(0) + std::max(0.f, sum - spacing->x);
 }
-void FlowLayout::Arrange(int axis) { if (axis) Lines(true); }
+float FlowLayout::Minimum(int axis) const {
+  if (axis) return Preferred(1);
+  float most = 0;
+  for (auto* child : Children()) most = std::max(most, control ? LayoutPass::Minimum(*child, 0) : LayoutPass::Size(*child).x);
+  return Inset(0) + most;
+}
+void FlowLayout::Arrange(int axis) {
+  if (axis) Lines(true);
+  else if (control)                                // texts need their width before they know their height
+    for (auto* child : Children()) LayoutPass::Put(*child, 0, padding->left, SizeOf(*child).x);
+}
+
+float ScrollLayout::Preferred(int axis) const {
+  float most = 0;
+  for (auto* child : Children()) most = std::max(most, LayoutPass::Preferred(*child, axis));
+  return Inset(axis) + most;
+}
+float ScrollLayout::Minimum(int axis) const {
+  constexpr float Least = 48;
+  auto* view = node().Get<ScrollView>();
+  bool scrolls = view && (axis ? view->vertical : view->horizontal);
+  return scrolls ? std::min(Least, Preferred(axis)) : Preferred(axis);
+}
+void ScrollLayout::Arrange(int axis) {             // across its way the content follows the view by its anchors
+  for (auto* child : Children())
+    if (On(child->AnchorMin(), axis) == On(child->AnchorMax(), axis))
+      LayoutPass::SetSize(*child, axis, std::max(On(OwnSize(), axis), LayoutPass::Preferred(*child, axis)));
+}
 
 }  // namespace engine

@@ -25,6 +25,7 @@ class LayoutGroup : public LayoutComponent {
   Property<AlignY> alignY{this, "alignY", AlignY::Top};
 
   virtual float Preferred(int axis) const = 0;   // 0: width, 1: height
+  virtual float Minimum(int axis) const { return Preferred(axis); }  // how far it gives way where room is short
   virtual void Arrange(int axis) = 0;
 
  protected:
@@ -45,12 +46,15 @@ class LineLayout : public LayoutGroup {
   Property<bool> expandHeight{this, "expandHeight", false};
   Property<bool> reverse{this, "reverse", false};
   float Preferred(int axis) const override;
+  float Minimum(int axis) const override;
   void Arrange(int axis) override;
 
  protected:
   explicit LineLayout(int along) : along_(along) {}
 
  private:
+  template <class Measure>
+  float Sum(int axis, const Measure& measure) const;
   const int along_;
 };
 class HorizontalLayout final : public LineLayout { public: HorizontalLayout() : LineLayout(0) {} };
@@ -73,11 +77,22 @@ class FlowLayout final : public LayoutGroup {    // from left to right, breaking
  public:
   Property<Vec2> spacing{this, "spacing"};
   Property<bool> evenLines{this, "evenLines", false};  // a line holds only what is equally high
+  Property<bool> control{this, "control", false};      // children get their preferred size
   float Preferred(int axis) const override;
+  float Minimum(int axis) const override;
   void Arrange(int axis) override;
 
  private:
+  Vec2 SizeOf(const RectTransform& child) const;
   float Lines(bool place) const;
+};
+
+// On a scroll view: it is as large as its content, and gives way where room is short.
+class ScrollLayout final : public LayoutGroup {
+ public:
+  float Preferred(int axis) const override;
+  float Minimum(int axis) const override;
+  void Arrange(int axis) override;
 };
 
 enum class FitMode { Free, Preferred };
@@ -93,6 +108,7 @@ class LayoutElement final : public LayoutComponent {  // what a group is to know
  public:
   Property<float> preferredWidth{this, "preferredWidth", -1};
   Property<float> preferredHeight{this, "preferredHeight", -1};
+  Property<float> maxHeight{this, "maxHeight", -1};
   Property<float> flexibleWidth{this, "flexibleWidth", 0};
   Property<float> flexibleHeight{this, "flexibleHeight", 0};
   Property<bool> ignoreLayout{this, "ignoreLayout", false};

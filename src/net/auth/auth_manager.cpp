@@ -1,8 +1,8 @@
 #include "net/auth/auth_manager.hpp"
 
 #include "core/app_config.hpp"
-#include "core/attribution.hpp"
 #include "core/device_manager.hpp"
+#include "state/attribution.hpp"
 #include "state/local_data.hpp"
 
 using Define::AdjustEventType;

@@ -3,8 +3,8 @@
 #include "core/app_config.hpp"
 #include "core/device_manager.hpp"
 #include "core/open_address.hpp"
-#include "core/push.hpp"
 #include "core/service_info.hpp"
+#include "state/push.hpp"
 
 namespace {
 constexpr const char *Agreed = "HLV_TERM_CHECK", *PushAsked = "HLV_PUSH_TERM_CHECK_NEW", *NewPushAsked = "HLV_AOS_PUSH_TERM_NEW";

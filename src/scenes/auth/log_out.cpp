@@ -1,15 +1,15 @@
 #include "scenes/auth/log_out.hpp"
 
 #include "core/resource_manager.hpp"
-#include "core/scene/scene_switch.hpp"
 #include "net/chat/chat_server_manager.hpp"
 #include "net/game/game_server_manager.hpp"
+#include "scenes/change/scene_switch.hpp"
+#include "scenes/tutorial/tutorial_manager.hpp"
 #include "state/local_data.hpp"
 #include "state/local_temp_data.hpp"
 #include "state/shop/shop.hpp"
 #include "state/user_info.hpp"
 #include "ui/popup/popup_stack.hpp"
-#include "ui/tutorial/tutorial_manager.hpp"
 
 namespace {
 

@@ -8,9 +8,9 @@
 #include "state/holders.hpp"
 #include "state/local_data.hpp"
 #include "state/records.hpp"
+#include "state/tables/indexes.hpp"
 #include "state/units/levels.hpp"
 #include "tables/constants.hpp"
-#include "tables/indexes.hpp"
 
 using Define::AFK_COVER_TYPE, Define::GameVoiceType, Defines::ConstDefType;
 

@@ -9,7 +9,7 @@
 #include "core/custom_timer.hpp"
 #include "scenes/battle/walk_in.hpp"
 
-struct AFKTraningDungeonInfo;              // tables/indexes.hpp
+struct AFKTraningDungeonInfo;              // state/tables/indexes.hpp
 
 class AFKTrainingBattleInfo final : public DungeonBattleInfo, public IFloorBoss {
  public:

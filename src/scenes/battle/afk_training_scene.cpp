@@ -2,7 +2,6 @@
 
 #include "battle/hud.hpp"
 #include "core/chat_connection.hpp"
-#include "core/deep_links.hpp"
 #include "core/game_server_events.hpp"
 #include "core/resource_manager.hpp"
 #include "core/scene/failure_panel.hpp"
@@ -13,7 +12,9 @@
 #include "model/popups/events.hpp"
 #include "net/game/game_server_manager.hpp"
 #include "scenes/battle/spawning.hpp"
+#include "scenes/tutorial/tutorial_manager.hpp"
 #include "state/bookmarks.hpp"
+#include "state/deep_links.hpp"
 #include "state/equipment/inventory.hpp"
 #include "state/events/ancient_event.hpp"
 #include "state/events/attendance_10day.hpp"
@@ -26,7 +27,6 @@
 #include "state/shop/shop.hpp"
 #include "state/story/story.hpp"
 #include "state/user_info.hpp"
-#include "ui/tutorial/tutorial_manager.hpp"
 
 using Define::EPOPUP_TYPE;
 

@@ -4,7 +4,7 @@
 #include "scenes/battle/afk_training_rules.hpp"
 #include "scenes/battle/battle_scene.hpp"
 #include "scenes/hub/main_menu.hpp"
-#include "ui/tutorial/check_popup_tutorial.hpp"
+#include "scenes/tutorial/check_popup_tutorial.hpp"
 
 class AFKTrainingSceneInit final : public BattleSceneBase {
  public:

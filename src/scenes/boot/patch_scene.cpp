@@ -8,11 +8,11 @@
 #include "core/patch/patcher.hpp"
 #include "core/resource_manager.hpp"
 #include "core/scene/failure_panel.hpp"
-#include "core/scene/scene_switch.hpp"
 #include "core/service_info.hpp"
 #include "core/sound_manager.hpp"
 #include "engine/format.hpp"
-#include "tables/load.hpp"
+#include "scenes/change/scene_switch.hpp"
+#include "state/tables/load.hpp"
 #include "ui/extension/movies.hpp"
 #include "ui/text/string_tables.hpp"
 

@@ -2,18 +2,18 @@
 
 #include <nlohmann/json.hpp>
 
-#include "core/adverts.hpp"
 #include "core/app_config.hpp"
 #include "core/assets/asset.hpp"
-#include "core/attribution.hpp"
 #include "core/device_manager.hpp"
 #include "core/option.hpp"
-#include "core/push.hpp"
 #include "core/scene/failure_panel.hpp"
 #include "core/service_info.hpp"
 #include "core/sound_events.hpp"
 #include "engine/assets/bundle.hpp"
+#include "state/adverts.hpp"
+#include "state/attribution.hpp"
 #include "state/local_temp_data.hpp"
+#include "state/push.hpp"
 
 namespace {
 

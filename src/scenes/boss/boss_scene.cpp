@@ -2,8 +2,8 @@
 
 #include "battle/rules.hpp"
 #include "core/resource_manager.hpp"
-#include "core/scene/scene_switch.hpp"
 #include "scenes/battle/spawning.hpp"
+#include "scenes/change/scene_switch.hpp"
 #include "state/local_temp_data.hpp"
 #include "state/party/parties.hpp"
 

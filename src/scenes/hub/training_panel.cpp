@@ -2,20 +2,20 @@
 
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
-#include "core/icons.hpp"
 #include "core/notices.hpp"
 #include "core/option.hpp"
 #include "model/lists.hpp"
 #include "model/popups/hub.hpp"
 #include "state/content_open.hpp"
 #include "state/holders.hpp"
+#include "state/icons.hpp"
 #include "state/local_data.hpp"
 #include "state/records.hpp"
 #include "state/shop/memberships.hpp"
 #include "state/shop/shop.hpp"
+#include "state/tables/indexes.hpp"
 #include "state/user_info.hpp"
 #include "tables/constants.hpp"
-#include "tables/indexes.hpp"
 
 using Define::EPOPUP_TYPE, Defines::ConstDefType;
 

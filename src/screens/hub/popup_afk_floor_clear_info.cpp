@@ -3,8 +3,8 @@
 #include "core/game_server_events.hpp"
 #include "model/popups/hub.hpp"
 #include "state/dungeons/waves.hpp"
+#include "state/tables/indexes.hpp"
 #include "tables/constants.hpp"
-#include "tables/indexes.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/text/zw_tmpro.hpp"
 

@@ -13,9 +13,9 @@
 #include "state/records.hpp"
 #include "state/seasons.hpp"
 #include "state/server_events.hpp"
+#include "state/tables/indexes.hpp"
 #include "state/units/stats.hpp"
 #include "tables/constants.hpp"
-#include "tables/indexes.hpp"
 #include "ui/widgets/reward_list.hpp"
 
 using Defines::ConstDefType;

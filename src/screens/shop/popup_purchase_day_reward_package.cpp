@@ -1,6 +1,6 @@
 // Asks before a package is bought whose contents are paid out step by step.
-#include "core/icons.hpp"
 #include "model/popups/shop.hpp"
+#include "state/icons.hpp"
 #include "state/shop/goods.hpp"
 #include "state/shop/shop.hpp"
 #include "state/user_info.hpp"

@@ -3,7 +3,7 @@
 #include "model/rules/numbered.hpp"
 #include "model/rules/records.hpp"
 #include "state/server_events.hpp"
-#include "tables/indexes.hpp"
+#include "state/tables/indexes.hpp"
 #include "tables/sorted.hpp"
 #include "tables/thresholds.hpp"
 

@@ -1,6 +1,6 @@
 #include "state/dungeons/monsters.hpp"
 
-#include "tables/indexes.hpp"
+#include "state/tables/indexes.hpp"
 
 namespace DataManager {
 

@@ -2,7 +2,7 @@
 // Dungeons that are fought floor by floor or wave by wave: idle training, region floors, the hard
 // rice-pot tower, the summer event and the areas of the data world.
 #include "client.hpp"
-#include "tables/indexes.hpp"
+#include "state/tables/indexes.hpp"
 
 namespace DataManager {
 

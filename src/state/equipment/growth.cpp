@@ -6,9 +6,9 @@
 #include "state/equipment/growth_needs.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
+#include "state/tables/indexes.hpp"
 #include "state/user_info.hpp"
 #include "tables/constants.hpp"
-#include "tables/indexes.hpp"
 
 using namespace Defines;
 using Extension::ToID;

@@ -9,10 +9,10 @@
 #include "state/equipment/item_stats.hpp"
 #include "state/equipment/random_stats.hpp"
 #include "state/items/items.hpp"
+#include "state/tables/indexes.hpp"
 #include "state/units/regions.hpp"
 #include "state/user_info.hpp"
 #include "tables/constants.hpp"
-#include "tables/indexes.hpp"
 #include "tables/sorted.hpp"
 
 using namespace Defines;

@@ -4,7 +4,7 @@
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
 #include "state/server_events.hpp"
-#include "tables/indexes.hpp"
+#include "state/tables/indexes.hpp"
 
 using namespace Defines;
 

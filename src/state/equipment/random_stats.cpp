@@ -5,8 +5,8 @@
 #include "model/rules/items.hpp"
 #include "model/rules/numbered.hpp"
 #include "state/items/item_catalogue.hpp"
+#include "state/tables/indexes.hpp"
 #include "tables/constants.hpp"
-#include "tables/indexes.hpp"
 
 using namespace Defines;
 

@@ -1,10 +1,10 @@
 #include "state/events/events.hpp"
 
-#include "core/icons.hpp"
 #include "model/lists.hpp"
 #include "model/popups/common.hpp"
 #include "model/popups/events.hpp"
 #include "state/events/time_events.hpp"
+#include "state/icons.hpp"
 #include "state/shop/memberships.hpp"
 #include "state/user_info.hpp"
 

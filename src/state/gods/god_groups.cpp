@@ -2,8 +2,8 @@
 
 #include "state/events/time_events.hpp"
 #include "state/gods/god_inventory.hpp"
+#include "state/tables/indexes.hpp"
 #include "state/user_info.hpp"
-#include "tables/indexes.hpp"
 
 using namespace Defines;
 

@@ -1,7 +1,7 @@
 #include "state/guild/guild_levels.hpp"
 
 #include "model/rules/numbered.hpp"
-#include "tables/indexes.hpp"
+#include "state/tables/indexes.hpp"
 #include "tables/thresholds.hpp"
 
 using namespace Defines;

@@ -2,7 +2,7 @@
 
 #include "model/rules/flags.hpp"
 #include "model/rules/item_numbers.hpp"
-#include "tables/indexes.hpp"
+#include "state/tables/indexes.hpp"
 
 using namespace Defines;
 

@@ -1,7 +1,7 @@
 #pragma once
 // Missions by their kind, event and id, and what they pay. The lists themselves are made by the load.
 #include "client.hpp"
-#include "tables/indexes.hpp"
+#include "state/tables/indexes.hpp"
 
 namespace DataManager {
 

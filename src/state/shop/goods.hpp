@@ -2,7 +2,7 @@
 // The goods of the shop: their prices in items, their rows and packages; and small catalogues of
 // missions and raids.
 #include "client.hpp"
-#include "tables/indexes.hpp"
+#include "state/tables/indexes.hpp"
 
 namespace DataManager {
 

@@ -2,8 +2,8 @@
 
 #include "state/events/boosting.hpp"
 #include "state/shop/shop.hpp"
+#include "state/tables/indexes.hpp"
 #include "state/user_info.hpp"
-#include "tables/indexes.hpp"
 
 using namespace Defines;
 

@@ -3,12 +3,12 @@
 
 #include "core/device_manager.hpp"
 #include "core/game_connection.hpp"
-#include "core/purchasing.hpp"
 #include "model/lists.hpp"
 #include "model/rules/times.hpp"
 #include "state/items/items.hpp"
 #include "state/shop/goods.hpp"
 #include "state/shop/memberships.hpp"
+#include "state/shop/purchasing.hpp"
 #include "state/user_info.hpp"
 
 using namespace Defines;

@@ -1,9 +1,9 @@
 // What keeps goods closed to the player.
-#include "core/adverts.hpp"
 #include "core/collection.hpp"
 #include "model/lists.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/numbered.hpp"
+#include "state/adverts.hpp"
 #include "state/bookmarks.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"

@@ -2,7 +2,7 @@
 // The friendship of units: its levels, its skills and the gifts that raise it. And the skills of units
 // in general, without those that the server keeps closed.
 #include "client.hpp"
-#include "tables/indexes.hpp"
+#include "state/tables/indexes.hpp"
 
 namespace DataManager {
 

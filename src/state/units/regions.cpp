@@ -3,8 +3,8 @@
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/records.hpp"
 #include "state/items/item_catalogue.hpp"
+#include "state/tables/indexes.hpp"
 #include "state/user_info.hpp"
-#include "tables/indexes.hpp"
 
 using namespace Defines;
 

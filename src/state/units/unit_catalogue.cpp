@@ -3,7 +3,7 @@
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/stats.hpp"
 #include "state/items/item_catalogue.hpp"
-#include "tables/indexes.hpp"
+#include "state/tables/indexes.hpp"
 
 using namespace Defines;
 

@@ -1,10 +1,10 @@
 #include "ui/extension/goods_price.hpp"
 
 #include "core/collection.hpp"
-#include "core/purchasing.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "state/equipment/ignition.hpp"
 #include "state/shop/goods.hpp"
+#include "state/shop/purchasing.hpp"
 #include "state/shop/shop.hpp"
 #include "state/story/story_places.hpp"
 #include "state/units/unit_catalogue.hpp"

@@ -1,6 +1,6 @@
 #pragma once
 // Lines of an item's stats: the name of each and its value, or the words of a skill that comes with it.
-#include "core/icons.hpp"
+#include "state/icons.hpp"
 #include "ui/lists/copies.hpp"
 #include "ui/text/zw_tmpro.hpp"
 

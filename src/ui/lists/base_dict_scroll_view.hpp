@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "engine/event.hpp"
+#include "engine/ui/plain.hpp"
 #include "engine/ui/scroll.hpp"
 #include "engine/ui/widget_tweens.hpp"
 
@@ -15,19 +16,19 @@ class BaseDictScrollViewItem : public Component {
   virtual void UpdateData(const TData& info) = 0;  // another value of the same key
 
   TData data{};
-  Link<CanvasGroup> canvas{this, "canvas"};
+  Link<CanvasGroup> canvas{this, "canvas", Optional};
 
  protected:
   void OnDestroy() override { if (canvas) Tween::Kill(*canvas); }
 };
 
 template <class TKey, class TObj, class TData>
-class BaseDictScrollView : public Component {
+class BaseDictScrollView : public Component, public PlainPart {
  public:
   using Data = std::vector<std::pair<TKey, TData>>;  // each key once
 
   Link<TObj> origin{this, "origin"};
-  Link<ScrollView> scrollRect{this, "scrollRect"};           // the one on the same object when there is none
+  Link<ScrollView> scrollRect{this, "scrollRect", Optional};  // the one on the same object when there is none
   Setting<bool> immediateRefresh{this, "immediateRefresh", true};
   Setting<bool> initiationAnime{this, "initiationAnime", false};  // only the first update is animated
   Setting<bool> useFade{this, "useFade", false};
@@ -53,6 +54,7 @@ class BaseDictScrollView : public Component {
   }
 
  private:
+  void AddCompanions() override { if (!scrollRect) node().template GetOrAdd<ScrollView>(); }
   using Entries = std::vector<std::pair<TKey, Handle<TObj>>>;
 
   bool SetUp() {

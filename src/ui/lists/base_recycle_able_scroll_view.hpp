@@ -8,11 +8,13 @@
 //   list.SetItemList(ranks);
 //   list.ReloadData();
 #include "engine/event.hpp"
+#include "engine/ui/plain.hpp"
 #include "engine/ui/scroll.hpp"
 
 template <class T, class TInfo>
-class BaseRecycleAbleScrollView : public Component, private RecyclingView::Source {
+class BaseRecycleAbleScrollView : public Component, public PlainPart, private RecyclingView::Source {
  public:
+  Link<T> Origin{this, "Origin", Optional};                  // the cell, if the view doesn't name it
   Setting<bool> SelfInitialize{this, "SelfInitialize", true};
 
   Event<T*> OnItemClick;                                     // fired by the lists that have clicks
@@ -30,7 +32,11 @@ class BaseRecycleAbleScrollView : public Component, private RecyclingView::Sourc
  protected:
   virtual void SetItem(T& cell, int index) = 0;
   virtual void CreatePoolItem(T&) {}                         // once for each new cell: wire its button
-  void Awake() override { view_ = node().template Get<RecyclingView>(); }
+  void AddCompanions() override { node().template GetOrAdd<RecyclingView>(); }
+  void Awake() override {
+    view_ = node().template Get<RecyclingView>();
+    if (Origin && view_ && !view_->cell) view_->cell.Set(&Origin->node());
+  }
   void Start() override { if (SelfInitialize) Initialize(); }
   int GetItemCount() override { return int(itemDataList.size()); }
 

@@ -11,6 +11,7 @@
 #include <deque>
 
 #include "engine/event.hpp"
+#include "engine/ui/plain.hpp"
 #include "engine/ui/scroll.hpp"
 #include "engine/ui/widget_tweens.hpp"
 
@@ -24,13 +25,13 @@ class BaseScrollViewItem : public Component {
 void SetOpacity(CanvasGroup& group, float alpha);
 
 template <class T, class TInfo>
-class BaseScrollView : public Component {
+class BaseScrollView : public Component, public PlainPart {
  public:
   using Info = TInfo;
   using Items = std::vector<Handle<T>>;
 
   Link<T> Origin{this, "Origin"};                            // copied for each item
-  Link<ScrollView> scrollRect{this, "scrollRect"};           // the one on the same object when there is none
+  Link<ScrollView> scrollRect{this, "scrollRect", Optional};  // the one on the same object when there is none
   Setting<bool> ImmediateRefresh{this, "ImmediateRefresh", true};  // else items come one a frame, or fade in:
   Setting<bool> itemFadeAni{this, "itemFadeAni", false};
   Setting<float> fadeTime{this, "fadeTime", 0.3f};
@@ -108,6 +109,7 @@ class BaseScrollView : public Component {
   virtual T* RecycleItem(Items&, const TInfo&) { return nullptr; }      // the one that shows the same thing already
   virtual void InitItem(T& item, const TInfo& info, int index) { item.Init(info, index); }
 
+  void AddCompanions() override { if (!scrollRect) node().template GetOrAdd<ScrollView>(); }
   void Awake() override { if (Origin) Origin->node().SetActive(false); }
   void OnDisable() override { fading_.Cancel(); }
   ScrollView& View() {

@@ -1,6 +1,6 @@
 // What the units of a class are good at.
-#include "core/icons.hpp"
 #include "model/popups/common.hpp"
+#include "state/icons.hpp"
 #include "ui/popup/tooltip_panel.hpp"
 #include "ui/text/game_texts.hpp"
 

@@ -1,10 +1,10 @@
 // What a skill does at the level at which its unit has it.
-#include "core/icons.hpp"
 #include "core/zelv_setting.hpp"
 #include "engine/ui/controls.hpp"
 #include "model/popups/common.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/stats.hpp"
+#include "state/icons.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/units/unit_catalogue.hpp"
 #include "state/units/unit_power.hpp"

@@ -51,7 +51,7 @@ class PopupStack final : public PopupManager {
   bool IsFocus(const PopupBase& popup) const { return !focus_.empty() && focus_.back() == popup.Id(); }
 
   // Covers of the whole screen
-  void ShowWait() {  // stays where it is while it is shown
+  void ShowWait() override {  // stays where it is while it is shown
     if (wait_ && !wait_->ActiveSelf()) Cover(wait_, true);
   }
   void CloseWait() override { Cover(wait_, false); }

@@ -1,7 +1,7 @@
 #pragma once
 // The picture of anything that a player can own, by its item number.
-#include "core/icons.hpp"
 #include "engine/ui/controls.hpp"
+#include "state/icons.hpp"
 
 class RelicIcon;
 class BindUnitIcon;

@@ -1,8 +1,8 @@
 #include "ui/widgets/skill_icon.hpp"
 
-#include "core/icons.hpp"
 #include "engine/ui/canvas.hpp"
 #include "model/popups/common.hpp"
+#include "state/icons.hpp"
 #include "state/units/friendship_levels.hpp"
 
 static const Registered<SkillIconUI> registered("SkillIconUI");

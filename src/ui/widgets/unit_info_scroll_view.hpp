@@ -5,8 +5,8 @@
 //   units->SetItemList(list);
 //   units->SetBanUnit(banned);
 //   units->selectUnit.Changed().Subscribe(this, [this](int unitID) { ... });
-#include "core/icons.hpp"
 #include "engine/ui/controls.hpp"
+#include "state/icons.hpp"
 #include "ui/lists/base_scroll_view.hpp"
 #include "ui/lists/copies.hpp"
 #include "ui/text/zw_tmpro.hpp"

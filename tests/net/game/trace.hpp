@@ -9,8 +9,8 @@
 // A popup's argument is in `arg` afterwards: Ref<PBConfirm>(trace.arg)->subjectConfirm().
 #include "../../state/recorders.hpp"
 #include "../../state/small_store.hpp"
-#include "core/attribution.hpp"
 #include "net/game/game_server_client.hpp"
+#include "state/attribution.hpp"
 
 class Trace : PopupManager, SceneManagerEx, StringManager, AttributionService, GameConnection {
  public:

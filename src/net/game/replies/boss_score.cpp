@@ -1,7 +1,7 @@
 // The boss-score dungeon.
-#include "core/attribution.hpp"
 #include "model/popups/bosses.hpp"
 #include "net/game/replies/reply.hpp"
+#include "state/attribution.hpp"
 #include "state/bosses/boss_score.hpp"
 #include "state/local_temp_data.hpp"
 

@@ -1,9 +1,9 @@
 // Daily dungeons, challenge floors, tickets and the hard story.
-#include "core/attribution.hpp"
 #include "model/popups/dungeons.hpp"
 #include "model/popups/story.hpp"
 #include "model/rules/parties.hpp"
 #include "net/game/replies/reply.hpp"
+#include "state/attribution.hpp"
 #include "state/local_temp_data.hpp"
 #include "state/records.hpp"
 #include "state/shop/shop.hpp"

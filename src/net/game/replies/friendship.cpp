@@ -1,10 +1,10 @@
 // Friendship of units, and the revolution roads.
-#include "core/attribution.hpp"
 #include "model/popups/story.hpp"
 #include "model/popups/units.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "net/follow_ups.hpp"
 #include "net/game/replies/reply.hpp"
+#include "state/attribution.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/local_temp_data.hpp"
 #include "state/party/parties.hpp"

@@ -1,8 +1,8 @@
 // Idle training, and boxes that pay out like it.
-#include "core/attribution.hpp"
 #include "model/popups/equipment.hpp"
 #include "model/popups/hub.hpp"
 #include "net/game/replies/reply.hpp"
+#include "state/attribution.hpp"
 #include "state/holders.hpp"
 #include "state/records.hpp"
 #include "state/units/levels.hpp"

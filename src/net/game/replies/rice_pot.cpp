@@ -1,9 +1,9 @@
 // The rice-pot tower.
-#include "core/attribution.hpp"
 #include "model/lists.hpp"
 #include "model/popups/dungeons.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "net/game/replies/reply.hpp"
+#include "state/attribution.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/local_data.hpp"
 #include "state/local_temp_data.hpp"

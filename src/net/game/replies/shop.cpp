@@ -1,16 +1,16 @@
 // Purchases.
-#include "core/attribution.hpp"
 #include "core/device_manager.hpp"
-#include "core/purchasing.hpp"
 #include "model/lists.hpp"
 #include "model/popups/shop.hpp"
 #include "model/results.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/rewards.hpp"
 #include "net/game/replies/reply.hpp"
+#include "state/attribution.hpp"
 #include "state/seasons.hpp"
 #include "state/shop/goods.hpp"
 #include "state/shop/memberships.hpp"
+#include "state/shop/purchasing.hpp"
 #include "state/shop/shop.hpp"
 #include "tables/constants.hpp"
 

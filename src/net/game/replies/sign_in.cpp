@@ -1,11 +1,11 @@
 // Signing in, and notices about the account.
-#include "core/attribution.hpp"
 #include "core/device_manager.hpp"
 #include "core/option.hpp"
 #include "core/service_info.hpp"
 #include "net/chat/chat_server_manager.hpp"
 #include "net/game/game_server_manager.hpp"
 #include "net/game/replies/reply.hpp"
+#include "state/attribution.hpp"
 #include "state/bookmarks.hpp"
 #include "state/change_set.hpp"
 #include "state/guild/guild.hpp"

@@ -1,7 +1,7 @@
 // Story, tutorial and seasons.
-#include "core/attribution.hpp"
 #include "core/option.hpp"
 #include "net/game/replies/reply.hpp"
+#include "state/attribution.hpp"
 #include "state/bookmarks.hpp"
 #include "state/events/attendance.hpp"
 #include "state/local_temp_data.hpp"

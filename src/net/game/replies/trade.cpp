@@ -1,7 +1,7 @@
 // The trade market and the bidding for the loot of world bosses. The server keeps the listings: most answers go
 // straight on to the trade screens.
-#include "core/attribution.hpp"
 #include "net/game/replies/reply.hpp"
+#include "state/attribution.hpp"
 #include "state/bookmarks.hpp"
 
 using Define::AdjustEventType, Define::EPOPUP_TYPE;

@@ -5,7 +5,7 @@
 #include "state/bosses/other_boss_score.hpp"
 #include "state/bosses/world_boss.hpp"
 #include "state/guild/guild.hpp"
-#include "tables/indexes.hpp"
+#include "state/tables/indexes.hpp"
 
 using Define::EPOPUP_TYPE, Defines::OtherScoreBossType, Defines::WorldBossDungeonType;
 using Steps = Trace::Steps;

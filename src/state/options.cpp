@@ -1,0 +1,123 @@
+#include "state/options.hpp"
+
+#include "core/assets/asset.hpp"
+#include "core/device_manager.hpp"
+#include "core/game_connection.hpp"
+#include "core/sound_manager.hpp"
+#include "core/zelv_setting.hpp"
+#include "engine/assets/bundle.hpp"
+#include "engine/base64.hpp"
+#include "model/codec.hpp"
+#include "model/lists.hpp"
+#include "state/push.hpp"
+#include "state/social/stored_options.hpp"
+
+using Defines::GamePlayOption;
+
+namespace {
+
+constexpr const char* Keys[] = {"hlv_option_data_InGame", "hlv_option_data_Graphic", "hlv_option_data_Sound", "hlv_option_data_Push"};
+constexpr int UnloadEvery[] = {10, 6, 3, 2, 1};  // occasions, by level
+constexpr std::int64_t ClientOptionData::*Values[] = {
+    &ClientOptionData::optionValue1, &ClientOptionData::optionValue2, &ClientOptionData::optionValue3, &ClientOptionData::optionValue4,
+    &ClientOptionData::optionValue5, &ClientOptionData::optionValue6, &ClientOptionData::optionValue7, &ClientOptionData::optionValue8,
+    &ClientOptionData::optionValue9, &ClientOptionData::optionValue10};
+
+Ref<ClientOptionData> Defaults(GamePlayOption group) {
+  auto& settings = ZelvSetting::Instance();
+  const std::vector<int>* lists[] = {&settings.ingameOptionAOS, &settings.graphicOption, &settings.soundOption, &settings.pushOption};
+  auto record = New<ClientOptionData>();
+  record->optionType = group;
+  auto& values = *lists[int(group)];
+  for (std::size_t i = 0; i < std::min(values.size(), std::size(Values)); ++i) (*record).*Values[i] = values[i];
+  auto& device = Managers::Device();
+  if (group == GamePlayOption::InGame) record->optionValue5 = int(device.CheckKoreanBuild() ? Defines::SystemLanguage::Korean : Defines::SystemLanguage::English);
+  if (group == GamePlayOption::Push) {
+    if (Prefs::Has("HLV_TERM_NIGHT_ADS")) record->optionValue2 = 1 - Prefs::GetInt("HLV_TERM_NIGHT_ADS");
+    if (Prefs::Has(" HLV_TERM_DAY_ADS")) record->optionValue7 = 1 - Prefs::GetInt(" HLV_TERM_DAY_ADS");
+  }
+  return record;
+}
+
+void Store(const Ref<ClientOptionData>& record) {
+  if (record && std::size_t(record->optionType) < std::size(Keys)) Prefs::SetString(Keys[int(record->optionType)], ToBase64(Encode(record)));
+}
+
+// Consents and the early download have keys of their own, which count more than the groups.
+std::int64_t Standing(const ClientOptionData& record, int index) {
+  bool push = record.optionType == GamePlayOption::Push;
+  if (push && index == 1) return 1 - Prefs::GetInt("HLV_TERM_NIGHT_ADS");
+  if (push && index == 6) return 1 - Prefs::GetInt(" HLV_TERM_DAY_ADS");
+  if (record.optionType == GamePlayOption::InGame && index == int(Defines::InGame::PreDownload)) return Prefs::GetInt("HLV_PREDOWNLOAD_OPTION");
+  return record.*Values[index];
+}
+
+}  // namespace
+
+void StoredOptions::InitGamePlayOptionData() {
+  for (int i = 0; i < 4; ++i) {
+    auto group = GamePlayOption(i);
+    auto& record = groups_[std::size_t(i)];
+    record = nullptr;
+    if (auto stored = Prefs::GetString(Keys[i]); !stored.empty())
+      Guarded("stored options", [&] { record = Decode<ClientOptionData>(FromBase64(stored).value_or("")); });
+    if (!record) {
+      Store(record = Defaults(group));
+      if (group == GamePlayOption::InGame) Prefs::SetInt("HLV_LOCAL_LANGUAGE_OPTION", int(record->optionValue5));
+    } else if (DataManagerExtension::ApplyDefaultOption(*record, *Defaults(group))) {
+      Store(record);
+    }
+    for (int index = 0; index < 10; ++index) SetOption(group, index, Standing(*record, index));
+  }
+}
+
+std::int64_t StoredOptions::GetGamePlayOption(GamePlayOption group, int index) const {
+  auto& record = groups_[std::size_t(group)];
+  return record && index >= 0 && index < 10 ? (*record).*Values[index] : -1;
+}
+
+// What the server knows wins. It is told of options that it lacks, and otherwise what it knows is kept here too.
+void StoredOptions::SetGamePlayOptionByServerData(const List<Ref<ClientOptionData>>& server) {
+  bool serverLacks = server.empty(), differs = false;
+  for (auto& theirs : server) {
+    if (!theirs || std::size_t(theirs->optionType) >= groups_.size()) continue;
+    auto& mine = groups_[std::size_t(theirs->optionType)];
+    if (!mine) {
+      mine = New<ClientOptionData>(*theirs);
+    } else {
+      if (DataManagerExtension::CompareOptionData(*mine, *theirs)) continue;
+      differs = true;
+      serverLacks |= DataManagerExtension::CheckServerOptionDataOld(*mine, *theirs);
+    }
+    for (int index = 0; index < 10; ++index) SetOption(theirs->optionType, index, Standing(*theirs, index));
+  }
+  if (serverLacks) Managers::Server().Send(SaveOptionDataReq({groups_[0], groups_[1], groups_[2], groups_[3]}));
+  else if (differs) SaveGameOption(server);
+}
+void StoredOptions::SaveGameOption(const List<Ref<ClientOptionData>>& groups) {
+  for (auto& group : groups) Store(group);
+  if (Find(groups, &ClientOptionData::optionType, GamePlayOption::Push)) Managers::Firebase().PushSetting();
+}
+void StoredOptions::SetOption(GamePlayOption group, int index, std::int64_t value) {
+  if (value == -1) return;
+  if (auto& record = groups_[std::size_t(group)]) (*record).*Values[index] = value;
+  Apply(group, index, value);
+}
+
+void StoredOptions::Apply(GamePlayOption group, int index, std::int64_t value) {
+  static constexpr Define::Sound channels[] = {Define::Sound::Master, Define::Sound::Bgm, Define::Sound::Effect, Define::Sound::Voice};
+  if (group == GamePlayOption::Sound && index < 4 && value >= 0) Managers::Sound().SetSound(channels[index], float(value));
+  if (group == GamePlayOption::Graphic && index == int(Defines::Graphic::Frame)) FrameInit();
+  if (group == GamePlayOption::Graphic && index == int(Defines::Graphic::Resolution)) Managers::Device().SetScreenResolution(value);
+  if (group == GamePlayOption::InGame && index == int(Defines::InGame::Memory) && (value == 0 || value == 1)) unloadLevel_ = value ? 0 : 2;
+}
+void StoredOptions::FrameInit() {
+  auto wanted = GetGamePlayOption(GamePlayOption::Graphic, int(Defines::Graphic::Frame));
+  Managers::Device().SetTargetFrameRate(Managers::Device().IsOnPCForGooglePlayGames() ? 60 : wanted > 0 ? int(wanted) : 30);
+}
+void StoredOptions::UnloadUnusedAssets() {
+  if (--untilUnload_ > 0) return;
+  untilUnload_ = UnloadEvery[unloadLevel_];
+  ZKAsset::ReleaseReference();
+  Bundle::ReleaseUnused();
+}

@@ -1,0 +1,108 @@
+#include "state/shop/purchasing.hpp"
+
+#include "core/game_connection.hpp"
+#include "core/game_server_events.hpp"
+#include "core/notices.hpp"
+#include "model/lists.hpp"
+#include "model/rules/item_numbers.hpp"
+#include "model/rules/rewards.hpp"
+#include "model/rules/times.hpp"
+#include "state/attribution.hpp"
+#include "state/shop/shop.hpp"
+#include "state/user_info.hpp"
+
+using namespace Defines;
+using Define::EPOPUP_TYPE;
+
+// The store -------------------------------------------------------------------------------------
+
+void IAPManager::Init(MarketType market, const Ref<ServerShopData>& shop) {
+  market_ = market;
+  productIDs_.clear();
+  for (auto& product : shop->goodsProductSets) {
+    Text id;
+    if (!product || !product->isEnable || !ExtendedHelper::GetProductID(*product, id, market)) continue;
+    if (auto goods = Find(shop->shopInfos, &ShopInfo::costType, ShopCostType::Cash, &ShopInfo::costID, product->buyCashCodeID))
+      productIDs_[goods->ShopUID] = id;
+  }
+  permitted_.End();
+  rewarded_.End();
+  auto& events = Managers::Server().Events();
+  permitted_ = events.OnCheckCashPurchaseAck.Subscribe([this](const Text& productID) { Start(Pay(productID)); });
+  rewarded_ = events.OnCashPurchaseRewardAck.Subscribe([this](const Ref<ShopBuyData>& bought) { OnReward(*bought); });
+  Start(Open());
+}
+
+Task<> IAPManager::Open() {
+  auto products = co_await store_.Products();
+  if (products && !products->empty()) products_ = std::move(*products);
+  else if (!IsInitialized() && !productIDs_.empty()) {
+    auto box = New<PBConfirm>();
+    box->strTitleID = 23836;
+    box->strDesc = Managers::String().GetString(29056) + (products ? "NoProductsAvailable" : "PurchasingUnavailable");
+    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupConfirm, box);
+    co_return;
+  }
+  if (auto paid = co_await store_.Unfinished(ZKUserInfo::GetAccountID()); !paid.empty()) co_await Deliver(std::move(paid));
+}
+
+const StoreProduct* IAPManager::Product(const std::string& id) const {
+  auto found = std::ranges::find(products_, id, &StoreProduct::id);
+  return found == products_.end() ? nullptr : &*found;
+}
+
+std::string IAPManager::GetProductLocalizedPriceString(std::int64_t shopUID) const {
+  auto id = productIDs_.find(shopUID);
+  auto* product = id == productIDs_.end() ? nullptr : Product(id->second);
+  if (!product || product->price.empty()) return "Unknown";
+  bool onlyDigits = market_ == MarketType::ONESTORE || market_ == MarketType::GALAXYSTORE;
+  return (onlyDigits ? "₩" : "") + product->price;
+}
+
+// A purchase ------------------------------------------------------------------------------------
+
+void IAPManager::OnCheckPurchase(std::int64_t shopUID, std::int64_t packagePoint) { Start(Permit(shopUID, packagePoint)); }
+
+Task<> IAPManager::Permit(std::int64_t shopUID, std::int64_t packagePoint) {
+  Managers::Popup().ShowWait();
+  if (co_await Managers::Server().Send(CheckCashPurchaseReq(market_, shopUID, packagePoint)) != Errors::S_OK) Managers::Popup().CloseWait();
+}
+
+Task<> IAPManager::Pay(std::string productID) {
+  auto account = ZKUserInfo::GetAccountID();
+  auto failure = IsInitialized() ? co_await store_.Buy(productID, account) : PurchaseFailureReason::PurchasingUnavailable;
+  if (!failure) co_await Deliver(co_await store_.Unfinished(account));
+  Managers::Popup().CloseWait();
+  if (!failure) co_return;
+  if (failure == PurchaseFailureReason::UserCancelled) ShowPush(26182, PushState::NORMAL);
+  else ShowPush(std::string(EnumNames(*failure).at(std::size_t(*failure))));
+}
+
+void IAPManager::CollectPaid() {
+  Start([](IAPManager* self) -> Task<> { co_await self->Deliver(co_await self->store_.Unfinished(ZKUserInfo::GetAccountID())); }(this));
+}
+
+// The store may forget a purchase only when the server has given the goods.
+Task<> IAPManager::Deliver(std::vector<StorePurchase> paid) {
+  auto account = ZKUserInfo::GetAccountID();
+  for (auto& purchase : paid)
+    if (auto* product = Product(purchase.productID)) ZKAdjust::Revenue(product->currency, product->amount, purchase.transaction);
+  if (co_await Managers::Server().Send(CashPurchaseRewardReq(market_)) != Errors::S_OK) co_return;
+  for (auto& purchase : paid) store_.Finish(account, purchase);
+}
+
+void IAPManager::OnReward(const ShopBuyData& bought) {
+  Managers::Popup().CloseWait();
+  for (auto& purchase : bought.UserPurchaseInfos)          // memberships show what they bring by themselves
+    if (auto goods = ZKUserInfo::my.shopData->GetShopInfo(purchase->ShopUID);
+        goods && Tables().MonthlyMembershipPk.Find(&MonthlyMembershipPkScript::goodsID, goods->goodsID))
+      return;
+  auto reward = New<PBGetReward>();
+  if (!bought.ChangeItems.empty()) {
+    if (Has(bought.ChangeItems, [](auto& change) { return ExtendedHelper::GetItemType(change.changeData->ItemType) == ItemType::SpecialGoods; })) return;
+    reward->resourceList = bought.ChangeItems;
+  } else if (!bought.ChangePosts.empty()) {
+    reward->resourceItemDataList = ExtendedHelper::GetRewardItemDataList(bought.ChangePosts, ZKUserInfo::GetAccountID());
+  } else return;
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGetReward, reward);
+}

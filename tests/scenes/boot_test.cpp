@@ -1,0 +1,93 @@
+// From the first picture to the sign-in scene, against the sample world.
+#include <gtest/gtest.h>
+
+#include "../world.hpp"
+#include "core/assets/asset.hpp"
+#include "core/patch/asset_path.hpp"
+#include "model/codec.hpp"
+#include "net/auth/terms.hpp"
+#include "scenes/boot/maintenance.hpp"
+#include "state/tables/load.hpp"
+
+namespace {
+
+void Agree() {
+  auto* terms = Seen<TermsUI>();
+  ASSERT_TRUE(terms);
+  Loop::Frames(2, 0.05);
+  EXPECT_FALSE(terms->startBtn->IsInteractable());
+  terms->autoAgreementBtn->Click();
+}
+void AllowDownload() {
+  auto* notice = Seen<PopupOptionalDownload>();
+  ASSERT_TRUE(notice);
+  Loop::Frames(2, 0.05);
+  notice->confirmBtn->Click();
+}
+void StartAgain(World& world) {
+  world.application->Boot();
+  EXPECT_TRUE(Reaches("StartScene"));
+  AllowDownload();                     // what is optional is still missing
+  EXPECT_TRUE(Reaches("AuthScene"));
+}
+void WhenItFails(std::function<void()> mend) {
+  Node* panel = nullptr;
+  ASSERT_TRUE(Happens([&] { return panel = Scene::Persistent().root().Child("FailurePanel"); }));
+  mend();
+  panel->Find("Try again")->Get<Button>()->Click();
+  Loop::Frames(2, 0.05);
+}
+
+}  // namespace
+
+TEST(Boot, ALaterStartDownloadsOnlyWhatHasChanged) {
+  World world;
+  world.application->Boot();
+  Agree();
+  AllowDownload();
+  EXPECT_TRUE(Reaches("AuthScene"));
+  EXPECT_TRUE(DataManager::loadState.loadingComplete);
+  EXPECT_EQ(Prefs::GetInt("HLV_TERM_CHECK"), 1);
+  int downloaded = world.server.files;
+  EXPECT_GT(downloaded, 50);
+
+  StartAgain(world);
+  EXPECT_EQ(world.server.files - downloaded, 3);      // only the lists
+  ZKAsset::Clear();
+  fs::remove(ZKAssetPath::downloadTargetAssetBundle() / "scenes/auth/root");  // somebody tidied up
+  world.server.sent = [](auto& call, auto& answer) {  // one bundle is newer
+    if (call.path != "/downloadInfo_linux.bson") return;
+    auto list = Decode<PatchInfo>(answer.body);
+    list->writeTime = list->writeTime + TimeSpan::Hours(1);
+    for (auto& file : list->patchlist)
+      if (file->label == Defines::AssetbundleLabel::DEFAULT && ++file->crc) break;
+    answer.body = Encode(list);
+  };
+  StartAgain(world);
+  EXPECT_EQ(world.server.files - downloaded, 3 + 3 + 2);
+}
+
+TEST(Boot, WhateverFailsCanBeTriedAgain) {
+  World world;
+  std::string broken = "/Service/PostServiceInfoV2/";
+  std::map<std::string, int> bundles;
+  world.server.sent = [&](auto& call, auto& answer) {
+    if (call.path == broken) answer = {.status = 500, .body = "no"};
+    else if (call.path.starts_with("/linux/")) ++bundles[call.path];
+  };
+  world.application->Boot();
+  WhenItFails([&] { broken = "/copy_movie.bson"; });
+  Agree();
+  WhenItFails([&] { broken = "/linux/scenes/auth/root"; });
+  AllowDownload();
+  WhenItFails([&] {
+    broken = "";
+    world.server.service = [end = Clock::Utc() + TimeSpan::Seconds(1)](auto& info) {
+      info.serviceState->ServiceState = Defines::ServiceStateType::Maintenance;
+      info.serviceState->EndMaintenance = end;
+    };
+  });
+  EXPECT_TRUE(Seen<PopupMaintenanceBox>());
+  EXPECT_TRUE(Reaches("AuthScene"));
+  for (auto& [path, times] : bundles) EXPECT_EQ(times, 1) << path;  // what had arrived before stays
+}

@@ -1,0 +1,85 @@
+#include "model/rules/numbered.hpp"
+#include "player.hpp"
+#include "state/party/formations.hpp"
+#include "state/party/parties.hpp"
+#include "state/party/party_skills.hpp"
+#include "state/party/party_types.hpp"
+#include "state/units/unit_power.hpp"
+
+using namespace Defines;
+using namespace ZKUserInfo;
+using namespace DataManager;
+using namespace DataManagerExtension;
+
+TEST_F(GrowingPlayer, FormationsStrengthenTheirRows) {
+  Fill(Tables().FormationStatType, R"(
+    FormationID  FormationType  Stat1Region  Stat1Class  Stat1Type  Stat2Region  Stat2Class  Stat2Type
+    1            0              0            3           13         0            0           15)");
+  Fill(Tables().FormationLevelStat,
+       "FormationID FormationType Level BaseStat1PPM BaseStat2PPM\n 1 0 4 150 150000");
+  UnitInfoScript scout;
+  std::vector<FormationBuff> buffs;
+  TryGetPartyFormationBuff(1, 4, Define::EPARTY_FORMATION::FOWARD, scout, buffs);
+  EXPECT_EQ(buffs.size(), 1u);  // the first is for scouts
+  scout.classType = EUNIT_CLASS_TYPE::SCOUT;
+  TryGetPartyFormationBuff(1, 4, Define::EPARTY_FORMATION::FOWARD, scout, buffs);
+  ASSERT_EQ(buffs.size(), 3u);
+  EXPECT_EQ(buffs[1], (FormationBuff{Define::EBUFF_TYPE::ATK_UP_FIXED, 150.f}));
+  EXPECT_FLOAT_EQ(buffs[2].second, 0.15f);
+  Fill(Tables().FormationLvCost, "formationType Level ItemType Count Gold tarnvelCount\n 1 2 55 0 500 3");
+  EXPECT_EQ(Column(GetBattleFormationEnhanceCost(Defines::PartyFormation(1), 2), &ItemData::ItemType),
+            (std::vector<std::int64_t>{1'001'000, 6'020'000}));
+}
+
+TEST_F(GrowingPlayer, PartiesOfTheModes) {
+  Fill(Tables().PartyConfig, "partyType partyCount\n 1 5\n 3 6");
+  EXPECT_EQ(GetPartyPresetTypeByIndex(PartyType::Story, 4), PartyType::Party5Preset4);
+  EXPECT_EQ(GetPartyPresetTypeByIndex(PartyType::Story, 5), PartyType::UNKNOWN);
+  EXPECT_EQ(GetPartyPresetTypeByIndex(PartyType::RicePot, 6), PartyType::Party6Preset6);  // not configured
+  EXPECT_EQ(GetBossScorePartyMemberCount(BossScoreDungeonType::ZararAruvOve), -1);
+  EXPECT_EQ(GuildDungeonPartyNumber(PartyType::GuildDungeonVorn2), 2);
+  EXPECT_EQ(GuildDungeonPartyNumber(PartyType::GuildDungeonFreedom1), 1);
+  EXPECT_EQ(WorldBossDungeoPartyNumber(PartyType::WorldBossMiddleDungeon), 0);
+  EXPECT_EQ(WorldBossDungeoPartyNumber(PartyType::WorldBossDungeon4), 4);
+  EXPECT_EQ(GetDataWorldAreaType(PartyType::DataWorldDungeon4), DataWorldAreaType::Guild);
+
+  Fill(Tables().UnitInfo, "unitID regionType\n 1 1\n 2 1\n 3 2\n 4 1");
+  indexes.zubList = {4};
+  auto party = Make<Party>([](auto& party) {
+    party.CharacterType1 = 4, party.CharacterType2 = 1, party.CharacterType4 = 2, party.CharacterType6 = 3;
+  });
+  auto without = GetPartyRegionCount(*party, UnitRegionType::Regular, false),
+       with = GetPartyRegionCount(*party, UnitRegionType::Regular, true);
+  EXPECT_EQ(std::tuple(without.region, without.others, with.region, with.others), std::tuple(2, 1, 3, 1));
+  EXPECT_EQ(GetPartyHighestBattlePointUnitID(*party), -1);
+}
+
+TEST_F(PlayerTest, AProtagonistBringsHisSkillsIntoTheParty) {
+  DataManager::indexes.zubList = {10001};
+  my.ZubEquipSkills = {Make<ZubEquipSkill>([](auto& skills) {
+    skills.unitID = 10001, skills.partyType = PartyType::Story, skills.skillID2 = 501,
+    skills.passiveID1 = 9001;
+  })};
+  std::vector<int> skills;
+  EXPECT_TRUE(TryGetZubEquipSkill(10001, skills, PartyType::Story));
+  EXPECT_EQ(skills, (std::vector{501, 9001}));
+  EXPECT_EQ(GetZubEquipSkill(10001, SkillSlot::passiveSkill1, PartyType::Story), 9001);
+  EXPECT_EQ(GetZubEquipSkill(10001, SkillSlot(6), PartyType::Story), 0);
+  my.Partys = {PartyOf(PartyType::Story, {0, 1021, 0, 10001, 0, 0})};
+  EXPECT_EQ(GetPartyZubUnitID(PartyType::Story), 10001);
+  EXPECT_EQ(GetPartyZubUnitSlotIndex(PartyType::Story), 3);
+  EXPECT_EQ(GetPartyBattlePoint(PartyType::UNKNOWN), 0);
+
+  bool done = false;
+  auto make = [&](PartyType type, int unit) -> Task<> { done = co_await SetPartyInit(type, unit); };
+  Start(make(PartyType::Story, 10001));
+  EXPECT_TRUE(done && server.sent.empty());  // there is one
+  Start(make(PartyType::RicePot, 5));
+  EXPECT_FALSE(done);  // no protagonist
+  server.replies[EPGameServer::SetPartyAck] = false;
+  Start(make(PartyType::RicePot, 10001));
+  Loop::Frames(2, 0.01);
+  EXPECT_TRUE(done);
+  EXPECT_EQ(server.sent, Strings{"SetPartyReq"});
+  EXPECT_EQ(popups.notices, Strings{"E_Client_Unknown"});
+}

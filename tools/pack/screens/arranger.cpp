@@ -1,0 +1,427 @@
+// From lines to objects: members, words, settings.
+#include "arranger.hpp"
+
+#include <nlohmann/json.hpp>
+
+#include "engine/ui/plain.hpp"
+#include "engine/ui/widgets.hpp"
+#include "ui/popup/popup_base.hpp"
+#include "ui/popup/tooltip_panel.hpp"
+#include "ui/text/zw_tmpro.hpp"
+
+namespace screens {
+
+// Members ---------------------------------------------------------------------------------------
+
+namespace {
+
+struct Probe final : LinkMap {             // hears whether a field looks for an object
+  Node* Resolve(const std::string&) override { return asked = true, nullptr; }
+  std::string PathOf(const Node&) override { return {}; }
+  bool asked = false;
+};
+struct Targets final : LinkMap {           // by their place in the list
+  explicit Targets(std::vector<Node*> nodes) : nodes(std::move(nodes)) {}
+  Node* Resolve(const std::string& place) override { return nodes[std::size_t(std::atoi(place.c_str()))]; }
+  std::string PathOf(const Node&) override { return {}; }
+  std::vector<Node*> nodes;
+};
+
+void AddCompanions(Component& component) {
+  if (auto* part = dynamic_cast<PlainPart*>(&component)) part->AddCompanions();
+}
+TemplateField* FieldOf(const Component& component, std::string_view name) {
+  auto* field = TemplateField::Of(component);
+  while (field && name != field->name) field = field->next;
+  return field;
+}
+bool IsNumber(std::string_view text) { return !text.empty() && std::all_of(text.begin(), text.end(), [](char c) { return std::isdigit(std::uint8_t(c)); }); }
+
+}  // namespace
+
+std::string ReadableName(std::string_view name) { return engine::ReadableName(name); }
+
+Arranger::Kind Arranger::KindOf(Node& node) {
+  if (node.Get<ScrollView>()) return Kind::List;
+  if (node.Get<InputField>()) return Kind::Field;
+  if (node.Get<Toggle>()) return Kind::Toggle;
+  if (node.Get<Slider>()) return Kind::Slider;
+  if (node.Get<Button>()) return Kind::Button;
+  if (node.Get<Label>()) return Kind::Text;
+  if (node.Get<Graphic>()) return Kind::Picture;
+  return node.Components().empty() ? Kind::Object : Kind::Widget;
+}
+
+const std::vector<Arranger::Member>& Arranger::MembersOf(const ComponentType& type) {
+  auto [known, isNew] = members_.try_emplace(&type);
+  if (!isNew) return known->second;
+  Node shelf("shelf");
+  shelf.SetActive(false);
+  auto& component = type.add(shelf);
+  for (auto* field = TemplateField::Of(component); field; field = field->next) {
+    Member member{.name = field->name, .optional = field->presence == Optional};
+    Node made("made");
+    made.SetActive(false);
+    field->MakeDefault(made);
+    member.several = made.ChildCount() > 1;
+    if (made.ChildCount()) {
+      auto& node = made.ChildAt(0);
+      if (!node.Components().empty()) {
+        auto& sample = *node.Components()[0];
+        member.type = ComponentType::Of(sample);
+        AddCompanions(sample);
+        if (!member.type) Say({type.name}, fmt::format("the class of its member \"{}\" isn't registered", field->name));
+      }
+      member.kind = KindOf(node);
+    } else {
+      Probe one, several;
+      field->Read("?", one);
+      field->Read(Json::array({"?"}), several);
+      if (!one.asked && !several.asked) continue;    // a setting
+      member.any = true;
+      member.several = several.asked;
+      member.kind = Kind::Picture;
+    }
+    known->second.insert(known->second.begin(), std::move(member));  // fields are listed from the last one
+  }
+  return known->second;
+}
+
+Arranger::Scope* Arranger::Enter(Component& component, Scope* outer) {
+  auto* type = ComponentType::Of(component);
+  if (!type || dynamic_cast<Widget*>(&component) || MembersOf(*type).empty()) return outer;
+  return &scopes_.emplace_back(Scope{&component, outer, MembersOf(*type), {}});
+}
+const Arranger::Member* Arranger::Find(std::string_view word, Scope*& scope, int& number) {
+  for (auto* at = scope; at; at = at->outer)
+    for (auto& member : MembersOf(*ComponentType::Of(*at->component))) {
+      bool counted = member.several && word.starts_with(member.name) && IsNumber(word.substr(member.name.size()));
+      if (word != member.name && !counted) continue;
+      number = counted ? std::atoi(word.data() + member.name.size()) : 0;
+      scope = at;
+      return &member;
+    }
+  return nullptr;
+}
+
+// Makes the object what the member names.
+void Arranger::Bind(Object& object, Scope& scope, Member member, int number) {
+  Targets to({object.node});
+  auto* field = FieldOf(*scope.component, member.name);
+  auto link = [&] { return field->Read(member.several ? Json::array({"0"}) : Json("0"), to); };
+  if (!link()) {
+    if (!member.type && !member.any) return;
+    auto& made = member.type ? member.type->add(*object.node) : object.node->Add<Image>();
+    AddCompanions(made);
+    link();
+    object.scope = Enter(made, object.scope);
+  }
+  if (member.several) {
+    auto& all = scope.several[member.name];
+    auto place = number > 0 ? std::size_t(number - 1) : all.size();
+    all.resize(std::max(all.size(), place + 1));
+    all[place] = object.node;
+  }
+  std::erase_if(scope.left, [&](auto& one) { return one.name == member.name; });
+}
+void Arranger::Close(Scope& scope) {
+  for (auto& [name, nodes] : scope.several) {
+    std::vector<Node*> found;
+    auto places = Json::array();
+    for (auto& node : nodes) {
+      places.push_back(node ? std::to_string(found.size()) : "-");
+      found.push_back(node.get());
+    }
+    Targets to(std::move(found));
+    FieldOf(*scope.component, name)->Read(places, to);
+  }
+  scope.several.clear();
+}
+
+// Words -----------------------------------------------------------------------------------------
+
+void Arranger::Read(const std::vector<Word>& words, Object& object) {
+  int number = 0;
+  for (auto& word : words)                 // classes first: members may be about their objects
+    if (auto* scope = object.scope; word.kind == Word::Name && !Find(word.text, scope, number) && !style_.looks.count(word.text))
+      if (auto* type = ComponentType::Find(word.text)) {
+        auto& made = type->add(*object.node);
+        AddCompanions(made);
+        object.scope = Enter(made, object.scope);
+      }
+  bool member = false;
+  for (auto& word : words) {
+    if (word.kind == Word::Saying) object.says = word.text;
+    else if (word.kind == Word::Setting) object.settings.push_back(word);
+    else ReadName(word.text, object, member);
+  }
+  if (member && !object.named) object.named = true;
+}
+
+void Arranger::ReadName(const std::string& word, Object& object, bool& member) {
+  constexpr int FirstText = 1000;          // smaller numbers are sizes
+  if (IsNumber(word)) {
+    int number = std::atoi(word.c_str());
+    if (number >= FirstText) { object.text = number; return; }
+    object.look.Set("width", word);
+    return object.look.Set("height", "-1");
+  }
+  if (float width, height; std::sscanf(word.c_str(), "%fx%f", &width, &height) == 2) {
+    object.look.Set("width", word.substr(0, word.find('x')));
+    return object.look.Set("height", word.substr(word.find('x') + 1));
+  }
+  if (word[0] == 'x' && IsNumber(word.substr(1))) return object.look.Set("height", word.substr(1));
+
+  auto* scope = object.scope;
+  int number = 0;
+  bool look = style_.looks.count(word);
+  if (auto* found = Find(word, scope, number); found && !(member && look)) {
+    member = true;
+    return Bind(object, *scope, *found, number);
+  }
+  if (word == "grow" || word == "hidden" || word == "fit") return object.look.Set(word, "");
+  auto place = word.substr(0, word.find_first_of("+-"));
+  for (auto* known : {"top", "bottom", "left", "right", "middle", "over"})
+    if (place == known) return object.place.push_back(word);
+  if (look) return object.looks.push_back(word);
+  if (ComponentType::Find(word)) return;
+
+  std::vector<std::string> known = style_.Words();
+  for (auto* at = object.scope; at; at = at->outer)
+    for (auto& one : MembersOf(*ComponentType::Of(*at->component))) known.push_back(one.name);
+  for (auto* one : {"grow", "hidden", "top", "bottom", "left", "right", "middle", "over", "this"}) known.push_back(one);
+  auto* inner = object.scope ? ComponentType::Of(*object.scope->component) : nullptr;
+  Say(object.at, fmt::format("{} has no \"{}\"{}", inner ? inner->name : "the style", word, Suggestion(word, known)));
+}
+
+// `this` speaks of the object that the lines stand in; what its own line says goes before.
+void Arranger::ReadThis(const std::vector<Line>& lines, Object& object) {
+  for (auto& line : lines) {
+    if (line.words.empty() || line.words[0].text != "this") continue;
+    auto own = std::move(object.look);
+    auto looks = std::exchange(object.looks, {}), place = std::exchange(object.place, {});
+    auto settings = std::exchange(object.settings, {});
+    auto says = std::exchange(object.says, {});
+    int text = std::exchange(object.text, 0);
+    object.look = {};
+    Read({line.words.begin() + 1, line.words.end()}, object);
+    object.look.Add(own);
+    object.looks.insert(object.looks.end(), looks.begin(), looks.end());
+    object.settings.insert(object.settings.end(), settings.begin(), settings.end());
+    if (!place.empty()) object.place = place;
+    if (!says.empty()) object.says = says;
+    if (text) object.text = text;
+  }
+}
+
+void Arranger::Apply(Object& object) {
+  for (auto& [kind, name, value] : object.settings) {
+    std::vector<Json> readings;
+    if (auto color = style_.colors.find(value); color != style_.colors.end()) WriteValue(readings.emplace_back(), color->second);
+    if (auto json = Json::parse(value, nullptr, false); !json.is_discarded()) readings.push_back(json);
+    readings.push_back(value);
+    Component* owner = nullptr;
+    bool read = false;
+    Probe nothing;
+    auto& components = object.node->Components();
+    for (auto one = components.rbegin(); one != components.rend() && !owner; ++one)
+      if (auto* field = FieldOf(**one, name)) {
+        owner = one->get();
+        read = std::any_of(readings.begin(), readings.end(), [&](auto& json) { return field->Read(json, nothing); });
+      }
+    if (read) continue;
+    if (owner && value.find(':') != value.npos) {
+      late_.push_back({object.node, ComponentType::Of(*owner)->name, name, value});
+      continue;
+    }
+    std::vector<std::string> known;
+    for (auto& component : components)
+      for (auto* field = TemplateField::Of(*component); field; field = field->next) known.emplace_back(field->name);
+    Say(object.at, owner ? fmt::format("{} can't be \"{}\"", name, value)
+                         : fmt::format("there is no setting \"{}\"{}", name, Suggestion(name, known)));
+  }
+}
+
+// Lines -----------------------------------------------------------------------------------------
+
+Node& Arranger::Add(Node& parent, std::string name) {   // links find their objects by name
+  auto unique = name;
+  for (int i = 2; parent.Child(unique); ++i) unique = name + std::to_string(i);
+  auto& added = parent.AddChild(unique);
+  added.Add<RectTransform>();
+  return added;
+}
+
+void Arranger::Lines(const std::vector<Line>& lines, Spot spot, Scope* scope) {
+  for (auto& line : lines)
+    if (line.words.empty() || line.words[0].text != "this") Make(line, spot, scope);
+}
+
+Node* Arranger::Make(const Line& line, Spot spot, Scope* scope) {
+  constexpr int Deepest = 24;              // a piece that stands in itself
+  if (depth_ > Deepest) return Say(line.at, "stands in itself"), nullptr;
+  ++depth_;
+  auto leave = std::shared_ptr<void>(nullptr, [this](void*) { --depth_; });
+
+  int number = 0;
+  auto* in = scope;
+  auto& first = line.words[0];
+  bool piece = line.words.size() == 1 && first.kind == Word::Name && texts_.count(first.text) && !Find(first.text, in, number) &&
+               !ComponentType::Find(first.text);
+  if (piece) return Lines(texts_.find(first.text)->second, spot, scope), nullptr;
+
+  std::string name;
+  for (auto& word : line.words)
+    if (auto* at = scope; word.kind == Word::Name && Find(word.text, at, number)) {
+      name = word.text;
+      break;
+    }
+  for (auto& word : line.words)
+    if (name.empty() && word.kind == Word::Name && !IsNumber(word.text)) name = word.text;
+  if (name.empty() || first.kind == Word::Saying || (IsNumber(first.text) && first.text.size() > 3)) name = "Text";
+
+  Object object{.node = &Add(*spot.node, name), .scope = scope, .at = line.at};
+  Read(line.words, object);
+  return Finish(object, line.below, spot);
+}
+
+const std::vector<Line>& Arranger::Inside(const Object& object, const std::vector<Line>& below) const {
+  if (!below.empty()) return below;
+  auto& components = object.node->Components();
+  for (auto one = components.rbegin(); one != components.rend(); ++one)
+    if (auto* type = ComponentType::Of(**one))
+      if (auto text = texts_.find(type->name); text != texts_.end()) return text->second;
+  return below;
+}
+
+Node* Arranger::Finish(Object& object, const std::vector<Line>& below, Spot spot) {
+  auto* outer = object.scope;
+  while (outer && &outer->component->node() == object.node) outer = outer->outer;
+  auto& lines = Inside(object, below);
+  auto* view = object.node->Get<ScrollView>();
+  const Member* cell = nullptr;
+  Scope* owner = object.scope;
+  if (int number; view && owner && owner != outer)
+    for (auto* name : {"Origin", "origin", "cell"})
+      if (!cell) cell = Find(name, owner, number);
+  if (owner && cell && &owner->component->node() != object.node) cell = nullptr;
+
+  if (!cell) ReadThis(lines, object);
+  Apply(object);
+  bool plain = lines.empty() || (lines.size() == 1 && lines[0].words[0].text == "this");
+  auto inside = Dress(object, spot, plain);
+  if (cell) {
+    Line line{object.at, {{Word::Name, cell->name, {}}}, lines};
+    bool told = !lines.empty() && lines[0].words[0].text == "this";
+    if (!told) line.words.push_back({Word::Name, "cell", {}});
+    inside.node = &view->content->node();
+    Make(line, inside, owner);
+  } else {
+    Lines(lines, inside, object.scope);
+  }
+  for (auto* scope = object.scope; scope != outer; scope = scope->outer) {
+    if (plain) PlaceLeft(*scope, inside);
+    Close(*scope);
+  }
+  if (object.look.Has("hidden") || LookOf(object, {}).Has("hidden")) object.node->SetActive(false);
+  return object.node;
+}
+
+// Trees -----------------------------------------------------------------------------------------
+
+namespace {
+
+bool Names(const std::vector<Line>& lines, std::initializer_list<std::string_view> wanted) {
+  return std::any_of(lines.begin(), lines.end(), [&](const Line& line) {
+    return std::any_of(line.words.begin(), line.words.end(),
+                       [&](auto& word) { return std::find(wanted.begin(), wanted.end(), word.text) != wanted.end(); }) ||
+           Names(line.below, wanted);
+  });
+}
+const Json& Usual(const std::string& type) {          // what a component says of itself before anything is set
+  static std::map<std::string, Json> all;
+  auto [known, isNew] = all.try_emplace(type);
+  if (isNew) {
+    Node shelf("shelf");
+    shelf.SetActive(false);
+    ComponentType::Find(type)->add(shelf);
+    auto written = WriteTree(shelf);
+    for (auto& component : written["components"])
+      if (component["type"] == type) known->second = component;
+  }
+  return known->second;
+}
+void Shorten(Json& node) {
+  for (auto& component : node["components"]) {
+    auto& usual = Usual(component["type"]);
+    for (auto value = component.begin(); value != component.end();)
+      if (value.key() != "type" && usual.contains(value.key()) && usual[value.key()] == value.value()) value = component.erase(value);
+      else ++value;
+  }
+  if (node["components"].empty()) node.erase("components");
+  if (node.contains("children"))
+    for (auto& child : node["children"]) Shorten(child);
+}
+
+}  // namespace
+
+Json Arranger::Template(const std::string& name, const std::string& component) {
+  frame_ = {};
+  late_.clear();
+  scopes_.clear();
+  static const std::vector<Line> none;
+  auto text = texts_.find(name);
+  auto& lines = text == texts_.end() ? none : text->second;
+  Node shelf("shelf");
+  shelf.SetActive(false);
+  auto& root = shelf.AddChild(name);
+  root.Add<RectTransform>().Stretch();
+  auto* type = ComponentType::Find(component);
+  auto* main = type ? &type->add(root) : nullptr;
+  bool popup = dynamic_cast<PopupBase*>(main);
+  if (popup) root.Add<Canvas>();             // so that it can be switched off while it is covered
+  auto* scope = main ? Enter(*main, nullptr) : nullptr;
+
+  Object object{.node = &root, .scope = scope, .at = {name}};
+  if (!popup) {
+    object.looks.push_back(dynamic_cast<TooltipPanel*>(main) ? "tip" : "whole");
+    Finish(object, lines, {});
+  } else {
+    ReadThis(lines, object);
+    auto spot = Lay(root, style_.looks.count("popup") ? style_.looks.find("popup")->second : Look(), Flow::Column, "center");
+    root.Get<VerticalLayout>()->alignY = AlignY::Middle;
+    auto lifted = [&](auto& line) {
+      return line.words[0].text != "this" && std::any_of(line.words.begin(), line.words.end(), [](auto& word) {
+               return word.text == "over" || word.text == "middle" || word.text.starts_with("top") || word.text.starts_with("bottom");
+             });
+    };
+    if (Names(lines, {"window", "screen"}) || std::any_of(lines.begin(), lines.end(), lifted)) {
+      Lines(lines, spot, object.scope);
+    } else {
+      auto count = [&](Kind kind) { return scope ? std::count_if(scope->left.begin(), scope->left.end(), [=](auto& m) { return m.kind == kind; }) : 0; };
+      bool full = lines.empty() && (count(Kind::List) > 1 || count(Kind::Toggle) > 2 || (scope && scope->left.size() > 16));
+      Line window{{name}, {{Word::Name, full ? "screen" : "window", {}}}, lines};
+      std::erase_if(window.below, [](auto& line) { return line.words[0].text == "this"; });
+      Make(window, spot, object.scope);
+    }
+    if (scope) PlaceLeftOnScreen(*scope);
+    for (auto* one = object.scope; one; one = one->outer) Close(*one);
+    static_cast<PopupBase*>(main)->isFullPopup = frame_.full;
+    Apply(object);
+  }
+  for (auto& open : scopes_) Close(open);
+
+  auto tree = WriteTree(root);
+  for (auto& [node, owner, field, value] : late_) {
+    std::vector<std::size_t> path;
+    for (auto* at = node; at != &root; at = at->Parent()) path.insert(path.begin(), at->SiblingIndex());
+    auto* json = &tree;
+    for (auto place : path) json = &(*json)["children"][place];
+    for (auto& one : (*json)["components"])
+      if (one["type"] == owner) one[field] = value;
+  }
+  Shorten(tree);
+  return tree;
+}
+
+}  // namespace screens

@@ -1,0 +1,119 @@
+#pragma once
+// Makes the tree of objects of a screen from its class and the text that arranges it.
+//
+// What a class declares and the text leaves out takes its usual place, so that an empty text gives a whole
+// screen, too. A widget's class is arranged once, by the text of its own name, wherever a screen uses it.
+#include <deque>
+
+#include "client.hpp"
+#include "style.hpp"
+
+namespace screens {
+
+using Texts = std::map<std::string, std::vector<Line>, std::less<>>;  // by the name of the class or of the piece
+
+class Arranger {
+ public:
+  Arranger(const Style& style, const Texts& texts, Report report) : style_(style), texts_(texts), report_(std::move(report)) {}
+
+  // A template whose root holds a component of that class; arranged by the text of that name.
+  Json Template(const std::string& name, const std::string& component);
+
+  // Gives the component on an object of its own all that it declares, also what it can do without.
+  void Complete(Component& component);
+
+ private:
+  enum class Kind { Object, Text, Picture, Button, Toggle, Field, Slider, List, Widget };
+  struct Member {                          // of a class: a link that its templates fill
+    std::string name;
+    bool optional = false, several = false;
+    bool any = false;                      // takes several kinds of widgets: a picture, if nothing else is said
+    const ComponentType* type = nullptr;   // none: any object
+    Kind kind = Kind::Object;
+  };
+  struct Scope {                           // whose members the lines name
+    Component* component;
+    Scope* outer;
+    std::vector<Member> left;              // nobody has placed them yet
+    std::map<std::string, std::vector<Handle<Node>>> several;
+  };
+  enum class Flow { None, Row, Column, Grid };
+  struct Spot {                            // where an object is put
+    Node* node = nullptr;
+    Flow flow = Flow::None;
+    bool full = false;                     // objects in a row are as high as it is
+    bool tabs = false, upright = false;
+    float each = 0;                        // their width
+    std::string align;
+    Look texts;                            // of the texts in it, where they say nothing else
+  };
+  struct Object {                          // in the making
+    Node* node;
+    Scope* scope;
+    Place at;
+    Look look;                             // what its line says itself
+    std::vector<std::string> looks;        // by name, the later ones go before
+    std::vector<std::string> place;        // top, right+20: lifted out of the row
+    std::vector<Word> settings;
+    std::string says;
+    int text = 0;
+    bool named = false;                    // a member
+  };
+
+  const std::vector<Member>& MembersOf(const ComponentType& type);
+  Scope* Enter(Component& component, Scope* outer);
+  const Member* Find(std::string_view word, Scope*& scope, int& number);
+  static Kind KindOf(Node& node);
+  void Bind(Object& object, Scope& scope, Member member, int number);
+  void Close(Scope& scope);
+
+  void Lines(const std::vector<Line>& lines, Spot spot, Scope* scope);
+  Node* Make(const Line& line, Spot spot, Scope* scope);
+  Node* Finish(Object& object, const std::vector<Line>& below, Spot spot);
+  void Read(const std::vector<Word>& words, Object& object);
+  void ReadName(const std::string& word, Object& object, bool& member);
+  void ReadThis(const std::vector<Line>& lines, Object& object);
+  void Apply(Object& object);
+  const std::vector<Line>& Inside(const Object& object, const std::vector<Line>& below) const;
+
+  Look LookOf(const Object& object, std::initializer_list<std::string_view> base) const;
+  Spot Dress(Object& object, Spot spot, bool empty);
+  Spot DressBox(Object& object, const Look& look, Spot spot);
+  Spot DressList(Object& object, ScrollView& view, Spot spot);
+  Spot DressButton(Object& object, Spot spot, bool empty);
+  Spot DressToggle(Object& object, Toggle& toggle, Spot spot, bool empty);
+  void DressSlider(Object& object, Slider& slider, Spot spot);
+  void DressField(Object& object, InputField& field, Spot spot);
+  void DressText(Object& object, Spot spot);
+  void DressPicture(Object& object, Image* image, Spot spot);
+  Spot Screen(Object& object, Spot spot);
+  void Fit(Object& object, const Look& look, Spot spot, bool stretches);
+  void Lift(Object& object, const Look& look);
+  Label& Write(Node& node, const Look& look, const Object& object, std::string_view align);
+  static Look TextsOf(const Look& look, const Spot& outer);
+  Spot Foot();
+  Image& Fill(Node& node, const Look& look);
+  Spot Lay(Node& node, const Look& look, Flow usual, std::string_view align);
+
+  void PlaceLeft(Scope& scope, Spot spot);             // the members of a widget
+  void PlaceLeftOnScreen(Scope& scope);
+  Node* Put(const Member& member, Spot spot, Scope& scope, std::vector<Word> words = {});
+
+  Node& Add(Node& parent, std::string name);
+  void Say(const Place& at, const std::string& what) { report_(at, what); }
+
+  const Style& style_;
+  const Texts& texts_;
+  Report report_;
+  std::deque<Scope> scopes_;
+  std::map<const ComponentType*, std::vector<Member>> members_;
+  struct { Node* window = nullptr; Node* header = nullptr; Spot content, foot; bool full = false, titled = false; } frame_;
+  struct Late { Node* node; std::string type, field, value; };
+  std::vector<Late> late_;                             // settings that only an open bundle can tell
+  int depth_ = 0;
+};
+
+// "closeBtn" is "Close", "PopupYesNo" "Yes No"
+std::string ReadableName(std::string_view name);
+
+}  // namespace screens

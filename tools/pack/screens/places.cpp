@@ -1,0 +1,165 @@
+// Where members stand that the text leaves out.
+#include "arranger.hpp"
+#include "engine/ui/widgets.hpp"
+
+namespace screens {
+
+namespace {
+
+bool Says(std::string_view name, std::initializer_list<std::string_view> words) {
+  std::string lower;
+  for (char c : name) lower += char(std::tolower(std::uint8_t(c)));
+  return std::any_of(words.begin(), words.end(), [&](auto word) { return lower.find(word) != lower.npos; });
+}
+bool Closes(std::string_view name) { return Says(name, {"close", "exit", "back", "quit"}); }
+bool Declines(std::string_view name) { return Says(name, {"cancel", "nobtn", "btnno", "later", "skip"}); }
+bool Decides(std::string_view name) {
+  return Says(name, {"ok", "yes", "confirm", "buy", "purchase", "start", "receive", "reward", "enter", "challenge", "apply", "enhance", "equip"});
+}
+bool Covers(std::string_view name) { return Says(name, {"full", "outside", "background", "blank"}); }
+
+}  // namespace
+
+Node* Arranger::Put(const Member& member, Spot spot, Scope& scope, std::vector<Word> words) {
+  if (words.empty() && member.kind == Kind::Button && Closes(member.name)) words = {{Word::Name, "close", {}}};
+  if (words.empty())
+    if (auto* usual = style_.WordsFor(member.name); usual && (member.kind == Kind::Object || member.kind == Kind::Picture || member.kind == Kind::Widget))
+      words = *usual;
+  Line line{{scope.component->node().name}, {{Word::Name, member.name, {}}}, {}};
+  line.words.insert(line.words.end(), words.begin(), words.end());
+  bool says = std::any_of(words.begin(), words.end(), [](auto& word) { return word.kind == Word::Saying; });
+  if (!says && words.empty() && (member.kind == Kind::Text || member.kind == Kind::Object)) {
+    line.words.push_back({Word::Saying, ReadableName(member.name), {}});
+    if (member.kind == Kind::Object) line.words.push_back({Word::Name, "faint", {}});
+  }
+  if (!member.several) return Make(line, spot, &scope);
+  Node* last = nullptr;
+  for (int i = 1; i <= 3; ++i) {
+    line.words[0].text = fmt::format("{}{}", member.name, i);
+    last = Make(line, spot, &scope);
+  }
+  return last;
+}
+
+// A widget that nobody has arranged: pictures, then texts below each other, then what is pressed.
+void Arranger::PlaceLeft(Scope& scope, Spot spot) {
+  int same = 0;                            // a slot in a slot of the same kind ends there
+  for (auto* at = &scope; at; at = at->outer) same += typeid(*at->component) == typeid(*scope.component);
+  if (same > 1) return;
+  auto left = std::exchange(scope.left, {});
+  std::erase_if(left, [](auto& member) { return member.optional; });
+  auto text = [](const Member& member) { return member.kind == Kind::Text; };
+  bool media = spot.flow == Flow::Row && std::count_if(left.begin(), left.end(), text) > 1;
+  Spot column = spot;
+  for (auto kinds : {std::vector{Kind::Picture, Kind::Widget}, std::vector{Kind::Text},
+                     std::vector{Kind::Object, Kind::Slider, Kind::Field, Kind::List, Kind::Toggle, Kind::Button}})
+    for (auto& member : left) {
+      if (std::find(kinds.begin(), kinds.end(), member.kind) == kinds.end()) continue;
+      if (media && text(member) && column.node == spot.node) {
+        Object object{.node = &Add(*spot.node, "Texts"), .scope = nullptr, .looks = {"column"}};
+        object.look.Set("grow", "");
+        column = DressBox(object, LookOf(object, {}), spot);
+      }
+      Put(member, text(member) ? column : spot, scope);
+    }
+}
+
+void Arranger::PlaceLeftOnScreen(Scope& scope) {
+  auto left = std::exchange(scope.left, {});
+  std::erase_if(left, [](auto& member) { return member.optional; });
+  if (!frame_.window || left.empty()) return;
+  auto& window = *frame_.window;
+  auto words = [](std::initializer_list<const char*> names) {
+    std::vector<Word> all;
+    for (auto* name : names) all.push_back({Word::Name, name, {}});
+    return all;
+  };
+  auto take = [&](auto&& wanted) {
+    std::vector<Member> taken;
+    std::erase_if(left, [&](auto& member) { return wanted(member) && (taken.push_back(member), true); });
+    return taken;
+  };
+  auto isButton = [](auto& member) { return member.kind == Kind::Button; };
+
+  // Texts that are written on a button of the same name
+  auto buttonOf = [&](const Member& text) -> Node* {
+    Node* found = nullptr;
+    window.Walk(Hidden::Include, [&](Node& node) {
+      if (node.Get<Button>() && ReadableName(node.name) == ReadableName(text.name)) found = &node;
+      return !found;
+    });
+    return found;
+  };
+  auto captions = take([&](auto& text) {
+    return text.kind == Kind::Text &&
+           (buttonOf(text) || std::any_of(left.begin(), left.end(), [&](auto& m) { return isButton(m) && ReadableName(m.name) == ReadableName(text.name); }));
+  });
+
+  // The title, and what covers everything behind the window
+  for (auto& title : take([&](auto& m) { return !frame_.titled && m.kind == Kind::Text && Says(m.name, {"title"}) && (frame_.titled = true); })) {
+    Spot spot = frame_.content;
+    if (frame_.full) spot = {.node = frame_.header, .flow = Flow::Row, .align = "left"};
+    auto looks = words({"title", "grow"});
+    looks.push_back({Word::Saying, ReadableName(scope.component->node().name), {}});
+    Put(title, spot, scope, looks)->SetAsFirstSibling();
+  }
+  for (auto& cover : take([&](auto& m) { return isButton(m) && Covers(m.name) && Closes(m.name); }))
+    Put(cover, {.node = window.Parent()}, scope, words({"behind"}))->SetAsFirstSibling();
+
+  // Ways out
+  auto buttons = take(isButton);
+  std::erase_if(buttons, [&](auto& member) {
+    if (!Closes(member.name)) return false;
+    if (frame_.full) Put(member, {.node = frame_.header, .flow = Flow::Row}, scope, words({"back"}))->SetAsFirstSibling();
+    else Put(member, {.node = &window, .flow = Flow::Column}, scope, words({"close"}));
+    return true;
+  });
+
+  // The content
+  auto spot = frame_.content;
+  auto toggles = std::count_if(left.begin(), left.end(), [](auto& m) { return m.kind == Kind::Toggle; });
+  if (toggles > 1 || std::any_of(left.begin(), left.end(), [](auto& m) { return m.kind == Kind::Toggle && m.several; })) {
+    Object tabs{.node = &Add(*spot.node, "tabs"), .scope = &scope, .looks = {"tabs"}};
+    if (frame_.full) tabs.look.Set("width", "168");
+    auto inside = DressBox(tabs, LookOf(tabs, {}), spot);
+    for (auto& toggle : take([](auto& m) { return m.kind == Kind::Toggle; })) Put(toggle, inside, scope);
+  }
+  if (frame_.full) {                       // lists in the middle, all else at the right
+    bool lists = std::any_of(left.begin(), left.end(), [](auto& m) { return m.kind == Kind::List; });
+    auto column = [&](const char* name, const char* look, const char* width) {
+      Object part{.node = &Add(*frame_.content.node, name), .scope = nullptr, .looks = {look}};
+      width ? part.look.Set("width", width) : part.look.Set("grow", "");
+      return DressBox(part, LookOf(part, {}), frame_.content);
+    };
+    if (lists) {
+      auto middle = column("Lists", "roomy", nullptr);
+      for (auto& list : take([](auto& m) { return m.kind == Kind::List; })) Put(list, middle, scope);
+    }
+    if (!left.empty() || !buttons.empty()) spot = column("Panel", "panel", lists ? "340" : nullptr);
+  }
+  for (auto& member : left) Put(member, spot, scope);
+
+  // The foot: what declines at the left, what decides at the right
+  auto order = [](const Member& m) { return Declines(m.name) ? 0 : Decides(m.name) ? 2 : 1; };
+  std::stable_sort(buttons.begin(), buttons.end(), [&](auto& a, auto& b) { return order(a) < order(b); });
+  bool decided = frame_.foot.node;         // by a line of its own
+  if (!buttons.empty() && frame_.full) frame_.content = spot;
+  for (auto& button : buttons) {
+    bool decides = !decided && &button == &buttons.back() && order(button);
+    auto* made = Put(button, Foot(), scope, words(decides ? std::initializer_list<const char*>{"act"} : std::initializer_list<const char*>{}));
+    if (decided && !order(button)) made->SetAsFirstSibling();
+  }
+  if (frame_.foot.node) frame_.foot.node->SetAsLastSibling();
+  for (auto& caption : captions)
+    if (auto* button = buttonOf(caption)) {
+      auto* label = button->Child("Label");
+      Object object{.node = label ? label : &Add(*button, "Label"), .scope = &scope};
+      object.node->name = caption.name;
+      if (!label) DressText(object, {.node = button, .flow = Flow::Row, .align = "center"});
+      Bind(object, scope, caption, 0);
+    }
+}
+
+void Arranger::Complete(Component&) {}
+
+}  // namespace screens

@@ -11,10 +11,6 @@ void IngameMainMenuUI::Start() {
   state.Watch(this, [this](EMainMenu tab) { Apply(tab); });
   mainToggle->isOn.Changed().Subscribe(this, [this](bool on) { if (on) state.Set(EMainMenu::MAIN); });
   afkToggle->isOn.Changed().Subscribe(this, [this](bool on) { if (on) state.Set(EMainMenu::AFK); });
-  SetMainMenuState.Subscribe(this, [this](EMainMenu tab) {
-    if (tab == EMainMenu::MAIN) mainToggle->isOn = true;
-    if (tab == EMainMenu::AFK) afkToggle->isOn = true;
-  });
   Managers::Get<PlayingTutorial>().OnDispatchTutorial.Subscribe(this, [this](const TutorialEvent& event) {
     if (event.tutorialEventType == TutorialEventType::TutorailMainAFKTrainingTab) afkToggle->isOn = true;
   });

@@ -28,6 +28,7 @@
 #include "state/options.hpp"
 #include "state/push.hpp"
 #include "state/shop/purchasing.hpp"
+#include "ui/popup/block_popup_controller.hpp"
 #include "ui/popup/popup_stack.hpp"
 #include "ui/text/string_tables.hpp"
 
@@ -50,7 +51,8 @@ struct Application::Parts {
   LocalPushService pushService;
   FirebaseManager firebase;
   LocalAttribution attribution;
-  MobileAdsManager adverts;
+  LocalAdverts advertService;
+  MobileAdsManager adverts{advertService};
   LocalStore store;
   IAPManager purchasing{store};
   AdjustDeeplinkManager deepLink;
@@ -115,6 +117,7 @@ Application::Application() {
   Managers::LocalTempData().Init();
   LogOut::Follow();
   p.adverts.Init();
+  p.adverts.OnOver.Subscribe([] { BlockPopupController::ClosePopup(); });
   p.deepLink.Init(App().openedBy);
   p.pools.Init();
 

@@ -10,6 +10,7 @@
 #include "core/resource_manager.hpp"
 #include "core/service_info.hpp"
 #include "core/sound_manager.hpp"
+#include "core/translation.hpp"
 #include "engine/audio/movie.hpp"
 #include "engine/memory.hpp"
 #include "engine/ui/input.hpp"
@@ -53,6 +54,7 @@ struct Application::Parts {
   LocalAttribution attribution;
   LocalAdverts advertService;
   MobileAdsManager adverts{advertService};
+  WebTranslation translation;
   LocalStore store;
   IAPManager purchasing{store};
   AdjustDeeplinkManager deepLink;
@@ -103,6 +105,7 @@ Application::Application() {
   Share<FirebaseManager>(&p.firebase);
   Share<AttributionService>(&p.attribution);
   Share<MobileAdsManager>(&p.adverts);
+  Share<TranslationManager>(&p.translation);
   Share<IAPManager>(&p.purchasing);
   Share<AdjustDeeplinkManager>(&p.deepLink);
   Share<PoolManager>(&p.pools);

@@ -7,7 +7,7 @@
 
 class GoodsEventIcon final : public Component {
  public:
-  Setting<Defines::ShopGoodsEvent> type{this, "type"};
+  Setting<Defines::ShopGoodsEvent> type{this, "label"};
   Link<ZWTMPro> titleText{this, "titleText"};
   void SetTitle(int stringID) { if (stringID) titleText->SetStringID(stringID); }
 };

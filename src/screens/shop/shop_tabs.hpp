@@ -19,14 +19,14 @@ class BaseShopTab : public Component {
 
 class ShopMainTab final : public BaseShopTab {
  public:
-  Setting<Defines::ShopType> type{this, "type"};
+  Setting<Defines::ShopType> type{this, "shopType"};
   Link<Node> firstPurchaseRemainCount{this, "firstPurchaseRemainCount", Optional};  // some goods still bring twice as much
   void SetFirstPurchase(bool alreadyPurchased) { if (firstPurchaseRemainCount && alreadyPurchased) firstPurchaseRemainCount->SetActive(false); }
 };
 
 class ShopSubTab : public BaseShopTab {
  public:
-  Setting<Defines::ShopSubTab> type{this, "type"};
+  Setting<Defines::ShopSubTab> type{this, "shopSubTab"};
   Setting<bool> isLockEvent{this, "isLockEvent", false};     // the server may hide it
   Setting<Defines::ServerEventType> openServerEventType{this, "openServerEventType", Defines::ServerEventType::AchievementLock};
 

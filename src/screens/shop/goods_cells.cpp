@@ -91,6 +91,7 @@ void BaseProduct::SetTimeLimitPackage() {
 void BaseProduct::SetRelayPackage() {
   bool relay = Info->relayPackageType == RelayPackageType::Package;
   Show(relayImage, relay);
+  Show(relayText, relay);
   if (relay && relayText) relayText->SetText(Info->relayPackageIndex + 1, Shop().GetRelayPackageList(Info->relayPackageID).size());
 }
 void BaseProduct::SetPrice() {

@@ -6,7 +6,7 @@
 
 class BaseShopTab : public Component {
  public:
-  Link<Toggle> toggle{this, "toggle"};
+  Link<Toggle> toggle{this, "tabToggle"};
   Link<ZWTMPro> titleText{this, "titleText", Optional};
 
   std::function<void()> onSelect;                            // the shop's; every time it is switched on

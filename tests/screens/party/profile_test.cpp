@@ -48,18 +48,18 @@ TEST_F(Profiles, ATicketBuysANewName) {
 
 TEST_F(Profiles, WhatIsSavedIsSeenOnTheProfile) {
   auto* popup = Open(EPOPUP_TYPE::PopupUserinfoProfileChange);
-  auto first = ZKUserInfo::my.subProfileSet->mainProfileUnit;
+  int first = ZKUserInfo::my.subProfileSet->mainProfileUnit, other = ZKUserInfo::my.Units[3]->UnitID;
   auto pick = [&](const char* list, int id) {
     for (auto* slot : Scene::FindAll<UserInfoProfileChangeScrollViewItem>())
       if (slot->node().IsBelow(*popup->Find(list)) && slot->itemData->ItemType % 1000 == id) slot->node().Get<Button>()->Click();
   };
   popup->Find("settingCharacterItem2")->Get<Toggle>()->Click();
   pick("characterScrollView", first);                  // stands in the first place already
-  pick("characterScrollView", 103);
+  pick("characterScrollView", other);
   BackKey::Press();                                    // asks before it forgets that
   ASSERT_TRUE(Happens([] { return Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupYesNo); }));
   Press(Scene::FindNode("PopupYesNo"), "CancelBtn");
   Press(popup, "ProfileChangeBtn");
-  ASSERT_TRUE(Happens([] { return ZKUserInfo::my.subProfileSet->subProfileUnit1 == 103; }));
+  ASSERT_TRUE(Happens([&] { return ZKUserInfo::my.subProfileSet->subProfileUnit1 == other; }));
   EXPECT_EQ(ZKUserInfo::my.subProfileSet->mainProfileUnit, first);
 }

@@ -133,3 +133,50 @@ TEST_F(Market, FiltersLetPassWhatIsAskedFor) {
     EXPECT_EQ(filter.Passes(listing), passes) << filter.enhance << " " << filter.awaken << " " << filter.grade << ", +" << enhance;
   }
 }
+
+TEST_F(Guest, TheHighestBidWinsTheLoot) {
+  constexpr auto Coin = Extension::ToID(ItemCoinType::WorldBossTradeCoin);
+  auto& game = world.server.game;
+  game.seasons.Open(SeasonType::WorldBossDungeon, int(WorldBossDungeonSeasonState::ResultAndTrade));
+  Visitor rival(world.server);
+  auto rivalID = rival.SignIn("Una")->AccountID;
+  for (auto id : {rivalID, ZKUserInfo::GetAccountID()}) {
+    auto changes = New<ResultData>();
+    world.server.players.Find(id)->Gain(*changes, Coin, 2000);
+    if (id != rivalID) ZKUserInfo::SetResultData(*Decode<ResultData>(Encode(changes)));
+  }
+  Managers::Server().Send(GetSeasonDataReq());
+  Pass(1);
+  Open(EPOPUP_TYPE::PopupNameHuntTrade);
+  ASSERT_TRUE(Happens([this] { return Find("groupScroll/groupBtn"); }));
+  Click("category2");
+  Click("groupScroll/groupBtn");
+  auto coins = ZKUserInfo::GetResourceValue(Coin);
+  Click("itemScroll/bidBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupNameHuntTradeBiddingItem));
+  for (auto* digit : {"number5", "number1", "number1"}) Click(digit);  // 400: less than the start and a raise
+  Click("confirmBtn");
+  EXPECT_FALSE(Find("bidBtn"));
+  Click("clearBtn");
+  for (auto* digit : {"number7", "number1", "number1"}) Click(digit);  // 600
+  Click("confirmBtn");
+  Click("bidBtn");
+  ASSERT_TRUE(Happens([&] { return ZKUserInfo::GetResourceValue(Coin) == coins - 600; }));
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupNameHuntTrade));
+
+  Post(rival.hub, GetWorldBossTradeDataReq());
+  auto lots = rival.Take<PGetWorldBossTradeDataAck>()->worldBossTradeInfoDatas;
+  auto lot = ::Find(lots, &WorldBossTradeInfoData::topPrice, 600);
+  ASSERT_TRUE(lot);
+  lot->topPrice = 620;
+  Post(rival.hub, WorldBossTradeBiddingReq(lot));
+  rival.Take<PWorldBossTradeBiddingAck>(Errors::E_WorldBossTrade_BiddingFailed);
+  lot->topPrice = 700;
+  Post(rival.hub, WorldBossTradeBiddingReq(lot));
+  rival.Take<PWorldBossTradeBiddingAck>();
+  Managers::Server().Send(GetWorldBossTradeDataReq());
+  Pass(1);
+  Click("menu2");                                              // outbid: the coins come back, once
+  Click("collectAllBtn");
+  EXPECT_TRUE(Happens([&] { return ZKUserInfo::GetResourceValue(Coin) == coins; }));
+}

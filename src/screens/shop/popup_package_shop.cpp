@@ -1,0 +1,108 @@
+// Packages that go on paying: a tab and a page for each that is on offer.
+#include "core/game_connection.hpp"
+#include "core/game_server_events.hpp"
+#include "model/lists.hpp"
+#include "screens/shop/package_pages.hpp"
+#include "state/events/event_red_dots.hpp"
+#include "state/missions/package_missions.hpp"
+#include "state/shop/goods.hpp"
+#include "state/shop/shop.hpp"
+#include "state/user_info.hpp"
+#include "tables/constants.hpp"
+#include "ui/lists/tab_pages.hpp"
+#include "ui/popup/popup_base.hpp"
+
+using namespace Defines;
+
+namespace {
+
+ShopData& Shop() { return *ZKUserInfo::my.shopData; }
+
+class PopupPackageShop final : public PopupBase {
+ public:
+  Link<BasePackageShop> levelPackageOrigin{this, "levelPackageOrigin"}, dayRewardPackageOrigin{this, "dayRewardPackageOrigin"};
+  Link<BasePackageShop> missionPackageOrigin{this, "missionPackageOrigin"}, missionPackage2Origin{this, "missionPackage2Origin"};
+  Link<TabButton> tabOrigin{this, "tabOrigin"};
+  Link<Button> closeBtn{this, "closeBtn"};
+
+ private:
+  void Start() override {
+    closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
+    for (auto* original : {&levelPackageOrigin, &dayRewardPackageOrigin, &missionPackageOrigin, &missionPackage2Origin}) (*original)->node().SetActive(false);
+    for (auto& goods : Offers()) Add(goods);
+    pages_.Select(0);
+    UpdateTab();
+
+    auto& events = Managers::Server().Events();
+    auto update = [this](auto&&...) { UpdateTab(); };
+    events.OnRewardShopDayRewardPackageDataAck.Subscribe(this, update);
+    events.OnShopLevelRewardPackageDataAck.Subscribe(this, update);
+    events.OnBuyShopItemAck.Subscribe(this, update);
+    events.OnCashPurchaseRewardAck.Subscribe(this, update);
+    events.OnClearRepeatEventMissionAck.Subscribe(this, update);
+    events.OnClearMissionListAck.Subscribe(this, update);
+  }
+  // Of the packages with missions only those that are under way.
+  static List<Ref<ShopInfo>> Offers() {
+    auto offers = List<Ref<ShopInfo>>::Empty();
+    auto story = Shop().GetShopListByType(ShopType::StoryMissionPackage);
+    for (auto type : {MissionType::MissionPackage, MissionType::MissionPackage2})
+      if (auto open = DataManager::GetCurrentOpenMissionPackageInfo(type))
+        if (auto goods = Find(story, &ShopInfo::goodsID, open->goodsID)) offers.push_back(goods);
+    for (auto type : {ShopType::LevelUp, ShopType::DayReward})
+      for (auto& goods : Shop().GetShopListByType(type)) offers.push_back(goods);
+    auto elsewhere = [](auto& goods) {           // sold by its own popup
+      return goods.goodsID == GetConstValue(ConstDefType::FirstPaymentGoodsID) || goods.goodsID == GetConstValue(ConstDefType::AttendancePremium);
+    };
+    RemoveAll(offers, elsewhere);
+    return SortedByKey(offers, [](auto& goods) { return goods.ShopIndex; });
+  }
+  const Link<BasePackageShop>& PageOf(const ShopInfo& goods) const {
+    if (goods.shopType == ShopType::LevelUp) return levelPackageOrigin;
+    if (goods.shopType == ShopType::DayReward) return dayRewardPackageOrigin;
+    bool second = DataManager::GetMissionPackageMissionType(goods.goodsID) == MissionType::MissionPackage2;
+    return second ? missionPackage2Origin : missionPackageOrigin;
+  }
+  void Add(const Ref<ShopInfo>& goods) {
+    if (goods->buyInitType == BuyInitType::SeasonPass) return;
+    auto row = DataManager::GetShopInfoScript(goods->goodsID);
+    auto* page = pages_.Add(*PageOf(*goods), row ? row->title : -1);
+    page->onLeave = [this] { Close(); };
+    page->Init(goods);
+    goods_.push_back(goods);
+  }
+  void UpdateTab() {
+    for (std::size_t i = 0; i < goods_.size(); ++i) pages_.Tab(i).newIcon->SetActive(ZKUserInfo::IsAlarm(*goods_[i]));
+  }
+  static std::int64_t GetConstValue(ConstDefType type) { return DataManager::GetConstValue(type); }
+
+  TabPages<BasePackageShop> pages_{tabOrigin};
+  std::vector<Ref<ShopInfo>> goods_;
+};
+
+// The same for those that pay day by day.
+class PopupShopDayRewardPackage final : public PopupBase {
+ public:
+  Link<DayRewardPackage> mainOrigin{this, "mainOrigin"};
+  Link<TabButton> tabOrigin{this, "tabOrigin"};
+  Link<Button> closeBtn{this, "closeBtn"};
+
+ private:
+  void Start() override {
+    closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
+    mainOrigin->node().SetActive(false);
+    for (auto& goods : Shop().GetShopListByType(ShopType::DayReward)) {
+      auto row = DataManager::GetShopInfoScript(goods->goodsID);
+      auto* page = pages_.Add(*mainOrigin, row ? row->title : -1);
+      page->onLeave = [this] { Close(); };
+      page->Init(goods);
+    }
+    pages_.Select(0);
+  }
+  TabPages<DayRewardPackage> pages_{tabOrigin};
+};
+
+}  // namespace
+
+static const RegisteredPopup<PopupPackageShop> packages("PopupPackageShop", {.stopsGame = false});
+static const RegisteredPopup<PopupShopDayRewardPackage> days("PopupShopDayRewardPackage", {.stopsGame = false});

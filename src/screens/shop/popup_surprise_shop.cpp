@@ -1,0 +1,104 @@
+// The packages that are open for this player for a few hours, each with its own countdown.
+#include "core/game_connection.hpp"
+#include "core/game_server_events.hpp"
+#include "screens/shop/package_pages.hpp"
+#include "state/icons.hpp"
+#include "state/shop/goods.hpp"
+#include "state/shop/memberships.hpp"
+#include "state/shop/shop.hpp"
+#include "state/user_info.hpp"
+#include "ui/lists/tab_pages.hpp"
+#include "ui/popup/popup_base.hpp"
+#include "ui/shop/purchase_popup.hpp"
+#include "ui/widgets/timers.hpp"
+
+namespace {
+
+ShopData& Shop() { return *ZKUserInfo::my.shopData; }
+
+class SurpriseShopPackage final : public Component {
+ public:
+  Link<ZWTMPro> titleText{this, "titleText"}, descText{this, "descText"};
+  Link<ProductReward> rewardOrigin{this, "rewardOrigin"};
+  Link<Node> hundredsObj{this, "hundredsObj"};               // holds the first figure, which most times need not
+  Links<ZWTMPro> timeText{this, "timeText"};                 // three figures of hours, two of minutes
+  Link<CanvasGroup> canvasTimer{this, "canvasTimer"};
+  Setting<int> warningColorMinTime{this, "warningColorMinTime", 30};
+  Link<Node> buyCompleteObj{this, "buyCompleteObj"};
+  Link<ZWTMPro> completeText{this, "completeText", Optional};
+  Link<Image> backGroundImage{this, "backGroundImage", Optional}, backUnitImage{this, "backUnitImage", Optional};
+  Link<Button> buy1Button{this, "buy1Button"}, buy2Button{this, "buy2Button"};
+  Link<ShopBuyButton> buy1btn{this, "buy1btn"}, buy2btn{this, "buy2btn"};
+
+  void Init(const Ref<PopupShopData>& package, const Ref<ShopInfo>& goods) {
+    goods_ = goods;
+    if (auto row = DataManager::GetShopInfoScript(goods->goodsID)) {
+      titleText->SetStringID(row->title);
+      descText->SetStringID(row->subscript);
+    }
+    rewards_.Clear();
+    for (auto& row : DataManager::GetGoodsRewardListByGoodsID(goods->goodsID)) rewards_.Add().Set(row->rewardType, row->rewardCount);
+    end_ = package->endTime;
+    SetPrice();
+  }
+
+ private:
+  void Start() override {
+    for (auto* button : {buy1Button.get(), buy2Button.get()}) button->clicked.SubscribeFirst(0.5, this, [this] { AskPackagePurchase(goods_->ShopUID); });
+    auto& events = Managers::Server().Events();
+    events.OnBuyShopItemAck.Subscribe(this, [this](auto&) { SetPrice(); });
+    events.OnCashPurchaseRewardAck.Subscribe(this, [this](auto&) { SetPrice(); });
+    auto& timer = node().GetOrAdd<DownScaleTimer>();
+    timer.OnTimerCount.Subscribe(this, [this](TimeSpan left) { SetTimeText(left); });
+    timer.Init(end_, [this] {
+      buy1Button->interactable = false;
+      buy2Button->interactable = false;
+      Tweens::Fade(*canvasTimer, 0, 0.5f);
+    });
+    timer.ImmediatelyUpdate();
+    canvasTimer->alpha = 0;
+    auto row = DataManager::GetShopInfoScript(goods_->goodsID);
+    if (row && backGroundImage) Run(Icons::LoadShopBackGroundImage(backGroundImage, row->backGroundImg));
+    if (row && backUnitImage) Run(Icons::LoadShopBackGroundUnitImage(backUnitImage, row->backGroundImgUnit));
+  }
+  void SetPrice() { ShowPackagePrice(*goods_, *buy1btn, *buy2btn, buyCompleteObj, completeText); }
+  void SetTimeText(TimeSpan left) {
+    if (canvasTimer->alpha <= 0) Tweens::Fade(*canvasTimer, 1, 0.3f);
+    int hours = int(left.TotalHours()), minutes = left.Minutes();
+    hundredsObj->SetActive(hours >= 100);
+    int figures[] = {hours / 100, hours / 10 % 10, hours % 10, minutes / 10, minutes % 10};
+    for (std::size_t i = 0; i < std::min(timeText.size(), std::size(figures)); ++i) {
+      timeText[i]->SetPlain(std::to_string(figures[i]));
+      if (hours < 1 && minutes <= warningColorMinTime) timeText[i]->SetColor({1, 0, 0, 1});
+    }
+  }
+  Ref<ShopInfo> goods_;
+  DateTime end_;
+  Copies<ProductReward> rewards_{rewardOrigin};
+};
+
+class PopupSurpriseShop final : public PopupBase {
+ public:
+  Link<SurpriseShopPackage> mainOrigin{this, "mainOrigin"};
+  Link<TabButton> tabOrigin{this, "tabOrigin"};
+  Link<Button> closeBtn{this, "closeBtn"};
+
+ private:
+  void Start() override {
+    closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
+    for (auto& package : Shop().GetActiveLimitPopupShopDatas()) {
+      auto goods = Shop().GetShopInfo(package->popupShopUID);
+      if (!goods) continue;
+      auto row = DataManager::GetShopInfoScript(goods->goodsID);
+      pages_.Add(*mainOrigin, row ? row->title : -1)->Init(package, goods);
+    }
+    if (!pages_.size()) return Close();
+    pages_.Select(0);
+  }
+  TabPages<SurpriseShopPackage> pages_{tabOrigin};
+};
+
+}  // namespace
+
+static const Registered<SurpriseShopPackage> page("SurpriseShopPackage");
+static const RegisteredPopup<PopupSurpriseShop> registered("PopupSurpriseShop");

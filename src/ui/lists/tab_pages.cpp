@@ -1,0 +1,3 @@
+#include "ui/lists/tab_pages.hpp"
+
+static const Registered<TabButton> registered("TabButton");

@@ -45,13 +45,20 @@ void DrawLimb(Painter& painter, Vec2 from, Vec2 to, float width, float grown, Co
 }  // namespace
 
 void Figure::Draw(Painter& painter) const {
-  auto turned = [this](Vec2 v) { return left ? Vec2{-v.x, v.y} : v; };
+  Vec2 feet;
+  float grown = 1;  // on a screen it is as large as its widget; without a size there, as in the world
+  if (auto* rect = node().rect(); rect && rect->Height() > 1) {
+    auto area = rect->Area();
+    feet = Vec2{area.Center().x, area.y} / 100;
+    grown = area.height / 100 / (Size().y * 1.1f);
+  }
+  auto turned = [&](Vec2 v) { return feet + Vec2{left ? -v.x : v.x, v.y} * grown; };
   for (auto& limb : Pose()) {
     if (limb.bone->width <= 0) continue;
     auto from = turned(limb.from), to = turned(limb.to);
     auto color = ColorOf(limb.bone->part);
-    DrawLimb(painter, from, to, limb.bone->width, 0.012f, color * Color{0.45f, 0.45f, 0.45f, 1});
-    DrawLimb(painter, from, to, limb.bone->width, 0, color);
+    DrawLimb(painter, from, to, limb.bone->width * grown, 0.012f * grown, color * Color{0.45f, 0.45f, 0.45f, 1});
+    DrawLimb(painter, from, to, limb.bone->width * grown, 0, color);
   }
 }
 

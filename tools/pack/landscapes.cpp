@@ -50,14 +50,17 @@ float Peaks(float x, float height, int seed) {
       sum += std::abs(Cloudy({at * float(steps), 0.5f}, steps, seed + turn) * 2 - 1) / float(2 << turn);
     return 0.95f - sum * 1.1f;
   };
-  if (height > top(x)) return -1;
-  float lit = top(x + 0.004f) > top(x) ? 1.12f : 0.9f;  // the light comes from the left
-  return lit + (height > 0.62f ? 0.25f : 0) - (0.5f - height) * 0.2f;
+  float here = top(x);
+  if (height > here) return -1;
+  float face = x + (here - height) * 0.09f;  // ridges run down slantwise
+  float lit = 0.86f + 0.3f * Cloudy({face * 20, height * 2}, 20, seed);
+  bool snow = height > 0.55f + 0.16f * Rough({x * 4, height}, 12, seed);
+  return lit + (snow ? 0.22f : 0) - (0.5f - height) * 0.2f;
 }
 // Crowns of trees, or boulders: what is round and stands close.
 float Round(float x, float height, int seed, int count, float least, float most, float rough) {
   constexpr float aspect = RowSize.x / RowSize.y;
-  float best = -1, nearest = -1;
+  float best = -1, nearest = -1, leaves = Rough({x * aspect, height}, 14, seed);
   int here = int(std::floor(x * float(count)));
   for (int i = here - 2; i <= here + 2; ++i) {
     int one = Wrapped(i, count);
@@ -65,11 +68,11 @@ float Round(float x, float height, int seed, int count, float least, float most,
     float middle = (float(i) + 0.5f + (Chance(one, seed + 2) - 0.5f) * 0.8f) / float(count);
     Vec2 from{(x - middle) * aspect, height - (top - radius)};
     if (from.y < 0) from.y = 0;  // it reaches to the ground
-    float reach = radius * (1 + rough * (Rough({x, height}, 48, seed) - 0.5f));
+    float reach = radius * (1 + rough * (leaves - 0.5f));
     float front = Chance(one, seed + 3);
     if (from.Length() > reach || front < nearest) continue;
     nearest = front;
-    best = 0.95f + (height - top + radius) * 0.5f - from.x / radius * 0.16f + (Rough({x, height}, 64, seed + 4) - 0.5f) * 0.7f * rough;
+    best = 0.72f + height * 0.4f + (height - top + radius) * 0.5f - from.x / radius * 0.16f + (leaves - 0.5f) * 1.1f * rough;
   }
   return best;
 }
@@ -153,9 +156,10 @@ Color WholeAt(const Landscape& land, Vec2 at) {
   return Lit(color, at.y > horizon ? 1.1f - (at.y - horizon) : 1);
 }
 
-Json Layer(const std::string& sprite, const char* kind, Vec3 at, Vec3 turned, Vec2 size, float scale) {
+Json Layer(const std::string& sprite, const char* kind, int order, Vec3 at, Vec3 turned, Vec2 size, float scale) {
   return {{"name", "layer"}, {"position", {at.x, at.y, at.z}}, {"rotation", {turned.x, turned.y, turned.z}}, {"scale", {scale, scale, 1}},
-          {"components", {{{"type", "RectTransform"}, {"size", {size.x * 100 / scale, size.y * 100 / scale}}},
+          {"components", {{{"type", "Sorting"}, {"layer", "map"}, {"order", order}},
+                          {{"type", "RectTransform"}, {"size", {size.x * 100 / scale, size.y * 100 / scale}}},
                           {{"type", "Image"}, {"sprite", sprite}, {"kind", kind}, {"touchable", false}}}}};
 }
 
@@ -216,11 +220,11 @@ bool SurroundMap(const World& world, Json& scene) {
   float away = high.y + 1.5f;
   for (auto i = land->second.rows.size(); i-- > 0; away += 9) {  // from the near to the far, which are larger
     float scale = 1 + (away - high.y) / 8, height = RowSize.y / 100 * scale;
-    layers.push_back(Layer(fmt::format("{}row{}", bundle, i), "tiled", {middle, height / 2 - 0.1f, away}, {}, {width + away * 2, height}, scale));
+    layers.push_back(Layer(fmt::format("{}row{}", bundle, i), "tiled", int(i) + 2, {middle, height / 2 - 0.1f, away}, {}, {width + away * 2, height}, scale));
   }
   float depth = away - low.y + Before;
-  layers.push_back(Layer(bundle + "ground", "tiled", {middle, -0.02f, away - depth / 2}, {90, 0, 0}, {width + away, depth}, 1));
-  layers.push_back(Layer(bundle + "sky", "simple", {middle, 20, away + 20}, {}, {width + away * 8, 60}, 1));
-  scene.push_back({{"name", "Landscape"}, {"components", {{{"type", "Sorting"}, {"layer", "map"}}}}, {"children", layers}});
+  layers.push_back(Layer(bundle + "ground", "tiled", 1, {middle, -0.02f, away - depth / 2}, {90, 0, 0}, {width + away, depth}, 1));
+  layers.push_back(Layer(bundle + "sky", "simple", 0, {middle, 20, away + 20}, {}, {width + away * 8, 60}, 1));
+  scene.push_back({{"name", "Landscape"}, {"children", layers}});
   return true;
 }

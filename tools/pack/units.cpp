@@ -52,7 +52,7 @@ class Looks {
   Json Drawing(const std::string& name, const Json& kind, const Json& cloth) const {
     auto look = kind;
     look.update(all_.value("people", Json::object()).value(name, Json::object()));
-    auto colors = Json::array({{{"part", "cloth"}, {"color", look.value("cloth", cloth)}}});
+    auto colors = Json::array({{{"part", "cloth"}, {"color", Shares(look.value("cloth", cloth))}}});
     for (auto* part : {"skin", "hair", "weapon", "cape", "gold", "trousers", "boots", "eye"})
       if (look.contains(part)) colors.push_back({{"part", part}, {"color", Shares(look[part])}});
     Json drawing = {{"skins", {{{"name", "Default"}, {"colors", colors}}, {{"name", "wp_01"}}}}};

@@ -32,12 +32,13 @@ void DrawLimb(Painter& painter, Vec2 from, Vec2 to, float width, float grown, Co
     to += along * -end;
   }
   Vec2 across{-along.y, along.x};
-  std::array<Vec2, 14> points;
-  for (std::size_t i = 0; i < 7; ++i) {
-    float angle = float(i) * Pi / 6;
+  constexpr std::size_t Half = 12;
+  std::array<Vec2, Half * 2> points;
+  for (std::size_t i = 0; i < Half; ++i) {
+    float angle = float(i) * Pi / (Half - 1);
     auto out = across * (std::cos(angle) * (side + grown)) + along * (std::sin(angle) * (end + grown));
     points[i] = to + out;
-    points[i + 7] = from - out;
+    points[i + Half] = from - out;
   }
   painter.Shape(points, color);
 }

@@ -69,9 +69,12 @@ std::string FinishedTemplate(World& world, const fs::path& file) {
     root = Filled(root, file);
     changed = true;
   };
-  if (source.is_array())
+  if (source.is_array()) {
     for (auto& root : source) finish(root);
-  else finish(source);
+    changed |= SurroundMap(world, source);
+  } else {
+    finish(source);
+  }
   return changed ? source.dump() : text;
 }
 

@@ -41,7 +41,6 @@ const std::map<EPOPUP_TYPE, PopupTraits>& PopupTraits::OfPopupsToCome() {
       {PopupUserinfo, {.stopsGame = false}},
       {PopupRicePotRewardUI, {.stopsGame = false}},
       {PopupShopDayRewardPackage, {.stopsGame = false}},
-      {PopupLock, {.stopsGame = false}},
       {PopupPackageShop, {.stopsGame = false}},
       {PopupEventBanner, {.stopsGame = false}},
       {PopupGuideMission, {.stopsGame = false}},

@@ -1,6 +1,8 @@
 #include "state/content_open.hpp"
 
 #include "core/collection.hpp"
+#include "core/game_connection.hpp"
+#include "core/game_server_events.hpp"
 #include "core/notices.hpp"
 #include "state/holders.hpp"
 #include "state/story/story_places.hpp"
@@ -42,6 +44,26 @@ ContentState CheckContentOpen(Ref<LockContentsNewScript> script) {
 }
 ContentState CheckContentOpen(ContentsOpenType content) {
   return CheckContentOpen(Tables().LockContentsNew.Find(&LockContentsNewScript::lockContentsType, content));
+}
+
+// When the player may have come further in what a lock counts.
+static void OnProgress(Component* owner, ContentsOpenConditionType condition, std::function<void()> handler) {
+  auto& events = Managers::Server().Events();
+  auto then = [handler = std::move(handler)](auto&&...) { handler(); };
+  switch (condition) {
+    case ContentsOpenConditionType::Story: events.OnCompleteStoryAck.Subscribe(owner, then); break;
+    case ContentsOpenConditionType::Collection: events.OnClearMissionAck.Subscribe(owner, then); break;
+    case ContentsOpenConditionType::RicePot: events.OnResultRicePotAck.Subscribe(owner, then); break;
+    case ContentsOpenConditionType::UserLevel: my.OnUserLevelUp.Subscribe(owner, then); break;
+    case ContentsOpenConditionType::AFKTrainingFloor: events.OnStartAFKTraningAck.Subscribe(owner, then); break;
+    default: break;
+  }
+}
+void WatchContent(Component* owner, ContentsOpenType content, std::function<void(const ContentState&)> handler) {
+  auto state = CheckContentOpen(content);
+  handler(state);
+  if (state.script)
+    OnProgress(owner, state.script->openCondition, [=, script = state.script] { handler(CheckContentOpen(script)); });
 }
 
 void ShowPushForlockContent(const Ref<LockContentsNewScript>& script) {

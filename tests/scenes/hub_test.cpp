@@ -207,7 +207,7 @@ TEST_F(TrainingField, WhatThePartyEarnsIsTakenFromItsPanel) {
   Panel().timeRewardBtn->Click();
   EXPECT_TRUE(Happens([&] {
     auto* popup = Scene::FindNode("PopupAFKFloorInfo");
-    if (popup) popup->Find("Take")->Get<Button>()->Click();
+    if (popup) popup->Find("receiveRewardBtn")->Get<Button>()->Click();
     return gold() > before;
   }));
   EXPECT_TRUE(Happens([] { return Managers::Popup().IsPopupActive(Define::EPOPUP_TYPE::PopupAFKTrainingReward); }));

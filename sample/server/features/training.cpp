@@ -10,6 +10,8 @@ AT(NewPlayer) {
   training.startTrade = Clock::Utc();
 }
 
+AT(NewDay) { my->afkTraningData->immediateRewardCount = 0; }
+
 Ref<AFKTraningFloorScript> FloorRow(int floor) { return Find(Tables().AFKTraningFloor.Rows(), &AFKTraningFloorScript::floor, floor); }
 
 std::int64_t Ticks(Visit& my) {  // since the last reward, as far as they count
@@ -105,7 +107,7 @@ ANSWER(ImmediateRewardAFKTraning) {
   if (!ask.isAdvertising) my.Pay(next->consumeItemType, next->consumeItemCount, E_ImmediateRewardAFKTraning_ConsumeItem);
   List<Ref<AFKTraningBaseRewardData>> base;
   List<Ref<AFKTraningRewardData>> drops;
-  auto ticks = next->immediateTime * 3600 / GetConstValue(ConstDefType::AFKTraningRewardTickTime);
+  auto ticks = next->immediateTime * 60 / GetConstValue(ConstDefType::AFKTraningRewardTickTime);
   say.timeRewards = my.Gain(Earned(my, ticks, base, drops));
   ++training->immediateRewardCount;
   say.afkTraningData = training;

@@ -4,6 +4,8 @@
 
 class MonsterTrigger : public BaseTrigger {
  public:
+  Setting<bool> useTimeOut{this, "useTimeOut"};
+  Setting<float> timeOut{this, "timeOut", 1};  // seconds that are left to beat its monsters
   bool isJoin = false;                       // its monsters fight
 };
 
@@ -15,10 +17,13 @@ class AgitCitizenNpcInteractionTrigger : public InteractionTrigger {
 };
 
 struct InstantMissionInfo {
+  int MissionTitle = 0, MissionDesc = 0;     // string ids
   std::vector<Handle<BaseTrigger>> listEventMission;  // the goals
   Ref<Timeline> clearSequence;
   Handle<AgitCitizenNpcInteractionTrigger> storyCaptuerTrigger;
   bool IsDone() const;                       // every goal that is set
+  int GetInstantMissionProgres() const;      // of all of them together
+  int GetInstantMissionMaxProgress() const;
 };
 
 class MissionTrigger : public BaseTrigger {

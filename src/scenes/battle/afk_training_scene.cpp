@@ -75,14 +75,16 @@ Task<bool> AFKTrainingSceneInit::EnterTraining() {
   co_return false;
 }
 
-// Over the fight, below the menu. The scene may have brought it.
+// The display over the fight, and the menu over that. The scene may have brought them.
 Task<> AFKTrainingSceneInit::LoadDisplay() {
-  if (!safeArea->GetInChildren<IGameUI>(Hidden::Include))
-    if (auto made = co_await Managers::Resource().Instantiate("sceneparts/mainscene", "GameUI", safeArea.get())) {
-      made->scale = {1, 1, 1};
-      made->rect()->Stretch();
+  auto place = [this](const char* part) { return Managers::Resource().Instantiate("sceneparts/mainscene", part, safeArea.get()); };
+  if (!mainMenuUI)
+    if (auto made = co_await place("IngameMainMenuUI")) {
       made->SetAsFirstSibling();
+      mainMenuUI.Set(made->Get<IngameMainMenuUI>());
     }
+  if (!safeArea->GetInChildren<IGameUI>(Hidden::Include))
+    if (auto made = co_await place("GameUI")) made->SetAsFirstSibling();
   auto* panel = safeArea->GetInChildren<AFKTrainingBattleUI>(Hidden::Include);
   if (panel && mainMenuUI) mainMenuUI->InitAfkTrainingBattleUI(*panel);
 }

@@ -1,39 +1,206 @@
 #include "scenes/hub/main_menu.hpp"
 
+#include "core/game_server_events.hpp"
+#include "core/notices.hpp"
+#include "core/option.hpp"
 #include "core/sound_manager.hpp"
-#include "core/tutorial.hpp"
+#include "model/lists.hpp"
+#include "model/popups/units.hpp"
+#include "model/rules/numbers.hpp"
 #include "state/bookmarks.hpp"
+#include "state/holders.hpp"
+#include "state/local_data.hpp"
 #include "state/local_temp_data.hpp"
+#include "state/records.hpp"
+#include "state/story/lessons.hpp"
+#include "state/user_info.hpp"
+#include "tables/constants.hpp"
+#include "ui/popup/popup_stack.hpp"
+
+using Define::EPOPUP_TYPE;
+using Defines::ContentsType;
+using ZKUserInfo::Learnt, ZKUserInfo::Passed;
 
 void IngameMainMenuUI::Start() {
-  constexpr int WayToStory = 150;                            // who hasn't learnt it yet watches the fight
-  if (!ZKUserInfo::CheckTutorialClearList(WayToStory)) state.SetSilently(EMainMenu::AFK);
+  bool newcomer = !Learnt(ZKUserInfo::WayToStory) || !Learnt(ZKUserInfo::OwnScreen);
+  if (newcomer) state.SetSilently(EMainMenu::AFK);           // he watches the fight until he is shown his own screen
+  profileUI->viewmodeBtnList.assign(viewmodeBtnList.begin(), viewmodeBtnList.end());
+  FollowPopups();
   state.Watch(this, [this](EMainMenu tab) { Apply(tab); });
-  mainToggle->isOn.Changed().Subscribe(this, [this](bool on) { if (on) state.Set(EMainMenu::MAIN); });
-  afkToggle->isOn.Changed().Subscribe(this, [this](bool on) { if (on) state.Set(EMainMenu::AFK); });
+  SetMainMenuState.Subscribe(this, [this](EMainMenu tab) { ToggleOf(tab).isOn = true; });
+  FollowTraining();
+  FollowButtons();
+  FollowTutorials();
+  BackKey::Subscribe(this, [this] { return PressBack(); });
+}
+
+void IngameMainMenuUI::FollowButtons() {
+  for (auto tab : {EMainMenu::MAIN, EMainMenu::AFK, EMainMenu::CHANLLENGE, EMainMenu::REVOLUTIONROAD})
+    ToggleOf(tab).isOn.Changed().Subscribe(this, [=, this](bool on) { if (on) state.Set(tab); });
+  mainMenuOpenBtn->clicked.SubscribeFirst(0.3, this, [this] { MainBtnOpen(); });
+  mainMenuCloseBtn->clicked.SubscribeFirst(0.3, this, [this] { MainBtnClose(); });
+  revolutionBtn->clicked.SubscribeFirst(1, this, [this] { ChooseRevolution(); });
+  revolutionBackBtn->clicked.SubscribeFirst(0.5, this, [this] { mainToggle->isOn = true; });
+  scenarioBtn->clicked.SubscribeFirst(0.5, this, [this] {
+    storySelecUI->SetActive(!storySelecUI->ActiveSelf());
+    buffBtn->node().SetActive(!buffBtn->node().ActiveSelf());
+  });
+  buffBtn->clicked.SubscribeFirst(0.5, this, [this] { Run(ShowCollection()); });
+}
+
+void IngameMainMenuUI::FollowTutorials() {
+  if (!Learnt(ZKUserInfo::FirstSummon)) MainBtnClose();
+  if (ZKUserInfo::CheckTutorialClearList(ZKUserInfo::WayToStory)) return;
   Managers::Get<PlayingTutorial>().OnDispatchTutorial.Subscribe(this, [this](const TutorialEvent& event) {
-    if (event.tutorialEventType == TutorialEventType::TutorailMainAFKTrainingTab) afkToggle->isOn = true;
+    using enum TutorialEventType;
+    if (event.tutorialEventType == MainMenuUIOpen) MainBtnOpen();
+    if (event.tutorialEventType == TutorialMainMenuUIClose) MainBtnClose();
+    if (event.tutorialEventType == TutorailMainAFKTrainingTab) afkToggle->isOn = true;
   });
 }
 
 void IngameMainMenuUI::InitAfkTrainingBattleUI(AFKTrainingBattleUI& panel) {
-  battlePanel_ = panel.node().GetInChildren<UIOpenAni>(Hidden::Include);
-  if (battlePanel_) battlePanel_->node().SetActive(state != EMainMenu::MAIN);
+  battlePanel_ = &panel;
+  if (auto* view = panel.node().GetInChildren<UIOpenAni>(Hidden::Include)) profileUI->viewmodeOffList.push_back(view);
+  profileUI->SetViewModeOffList(state != EMainMenu::MAIN);
+}
+
+// Tabs ----------------------------------------------------------------------------------------------------
+
+Toggle& IngameMainMenuUI::ToggleOf(EMainMenu tab) const {
+  return *(tab == EMainMenu::AFK ? afkToggle : tab == EMainMenu::CHANLLENGE ? challengeToggle : tab == EMainMenu::MAIN ? mainToggle : revolutionSelect);
 }
 
 void IngameMainMenuUI::Apply(EMainMenu tab) {
-  bool main = tab == EMainMenu::MAIN;
-  for (auto& part : mainOnly) if (part) part->SetActive(main);
-  if (battlePanel_) battlePanel_->SetActive(!main);
-  Managers::LocalTempData().isMainTab = main;
-  Managers::Sound().SetMainOtherBgmMute(main);               // the fight is heard where it is watched
-  (main ? mainToggle : afkToggle)->isOn = true;
+  bool main = tab == EMainMenu::MAIN, revolution = tab == EMainMenu::REVOLUTIONROAD;
+  auto& temp = Managers::LocalTempData();
+  challengeObj->SetActive(tab == EMainMenu::CHANLLENGE);
+  revolutionBack->SetActive(revolution);
+  mainMenuBtnObj->SetActive(!revolution);
+  for (auto& part : revolutionHideObj) if (part) part->SetActive(!revolution);
+  buffBtn->node().SetActive(!revolution);
+  storySelecUI->SetActive(false);
+  temp.isMainTab = main;
+  profileUI->SetProfileOnOff(main);
+  profileUI->SetViewModeOffList(!main);
+  Managers::Sound().SetMainOtherBgmMute(tab != EMainMenu::AFK);  // the fight is heard where it is watched
+  ToggleOf(tab).isOn = true;
+  if (main) Managers::Option().UnloadUnusedAssets();
+  if (revolution) {
+    temp.userEnterToRevolution = true;
+    if (revolutionObj) revolutionObj->Init(-1);
+  }
+  ShowButtons(!revolution);
+  SetWeeklyBuffNotice();
   Run(LockToggles());
 }
 Task<> IngameMainMenuUI::LockToggles() {
-  for (auto* toggle : {&mainToggle, &afkToggle}) (*toggle)->interactable = false;
+  auto set = [this](bool can) { for (auto* toggle : {&mainToggle, &afkToggle, &challengeToggle}) (*toggle)->interactable = can; };
+  set(false);
   co_await Seconds(toggleDelay);
-  for (auto* toggle : {&mainToggle, &afkToggle}) (*toggle)->interactable = true;
+  set(true);
+}
+
+void IngameMainMenuUI::ChooseRevolution() {
+  auto choice = New<PBSelectRevolutionRoad>();
+  choice->zubRevolutionSelectAction = [self = Handle(this)] {
+    Managers::LocalTempData().EnterToNewContent(Defines::ContentsOpenType::Revolution);
+    if (self) self->state.Set(EMainMenu::REVOLUTIONROAD);
+  };
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupSelectRevolutionRoad, choice);
+}
+
+// The buttons of the features -----------------------------------------------------------------------------
+
+void IngameMainMenuUI::ShowButtons(bool shown) {
+  mainBtnOBJ->SetActive(shown);
+  mainMenuOpenBtn->node().SetActive(!shown);
+  mainMenuCloseBtn->node().SetActive(shown);
+}
+void IngameMainMenuUI::MainBtnOpen() {
+  Managers::Server().Send(CheckRewardReq());
+  ShowButtons(true);
+}
+void IngameMainMenuUI::MainBtnClose() {
+  ShowButtons(false);
+  storySelecUI->SetActive(false);
+}
+
+Task<> IngameMainMenuUI::ShowCollection() {
+  if (co_await asked_.Send(TicketTimeCheckReq()) == Errors::S_OK) Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupAgitCollection);
+}
+
+// Popups and the back key ---------------------------------------------------------------------------------
+
+void IngameMainMenuUI::FollowPopups() {
+  auto& popups = Managers::Get<PopupStack>();
+  auto follow = [this, &popups] {
+    bool covered = popups.CheckExistFullPopup();
+    node().Get<Canvas>()->SetEnabled(!covered);
+    Managers::Sound().SetMainOtherBgmMute(!covered && state != EMainMenu::AFK);
+  };
+  popups.OnClosePopupSubject.Subscribe(this, [follow](bool) { follow(); });
+  popups.OnshowPopupSubject.Subscribe(this, follow);
+  popups.OncloseFullPopupSubject.Subscribe(this, [this] { for (auto& part : entryAniList) if (part) part->StartPlay(); });
+}
+
+bool IngameMainMenuUI::PressBack() {
+  auto& popups = Managers::Get<PopupStack>();
+  if (popups.IsShowPopup() || popups.IsWaitPopup() || Managers::TutorialPlays() || popups.IsOpenPopupTutorialContents()) return false;
+  auto& chat = CurrentScene<IDungeonState>()->ChatVisibleObservable();
+  if (chat) {
+    chat.Set(false);
+  } else if (state != EMainMenu::MAIN) {
+    if (Learnt(ZKUserInfo::GuideMissions)) mainToggle->isOn = true;
+  } else {
+    constexpr int LeaveGame = 26254, ReallyLeave = 26253;
+    auto ask = New<PBYesNo>();
+    ask->strName = LeaveGame;
+    ask->strDesc = Managers::String().GetString(ReallyLeave);
+    ask->subjectYes = [] { Loop::Quit(); };
+    popups.ShowPopupBox(EPOPUP_TYPE::PopupYesNo, ask);
+  }
+  return true;
+}
+
+// The training --------------------------------------------------------------------------------------------
+
+void IngameMainMenuUI::FollowTraining() {
+  auto& events = Managers::Server().Events();
+  auto update = [this](auto&&...) { UpdateAFKTrainingInfo(); };
+  AFKTrainingBattleInfo::OnRestartPlay.Subscribe(this, [this](Define::AFK_COVER_TYPE why) {
+    if (why == Define::AFK_COVER_TYPE::BOSS) UpdateAFKTrainingInfo();
+  });
+  events.OnCheckAFKTraningTimeRewardAck.Subscribe(this, update);
+  events.OnRewardAFKTraningAck.Subscribe(this, update);
+  events.OnStartAFKTraningAckAfterEndEffect.Subscribe(this, [this](auto&) {
+    if (Passed(ZKUserInfo::FloorBoss) && state != EMainMenu::REVOLUTIONROAD) ShowButtons(true);
+    UpdateAFKTrainingInfo();
+  });
+  CurrentScene<IGameData>()->OnLoadingComplete.Subscribe(this, [this](bool) {
+    training_ = dynamic_cast<AFKTrainingBattleInfo*>(CurrentScene<IGameData>()->BattleInfo.get());
+    UpdateAFKTrainingInfo();
+  });
+}
+
+void IngameMainMenuUI::UpdateAFKTrainingInfo() {
+  auto& data = ZKUserInfo::GetAFKData().data;
+  if (!training_ || !data) return;
+  auto minutes = data->rewardCheckTick * DataManager::GetConstValue(Defines::ConstDefType::AFKTraningRewardTickTime) / 60;
+  auto most = battlePanel_ ? battlePanel_->totalTick : DataManager::GetConstValue(Defines::ConstDefType::AFKTraningBaseMaxTime) * 60;
+  double share = most ? Extension::DecimalRound(double(minutes) / double(most) * 100, Define::DECIMALROUND::Round, 1) : 0;
+  rewardPercentText->SetText(share);
+  mainMenuRedDot->SetActive(share == 100);
+  floorText->SetText(training_->Floor());
+  bossObj->SetActive(training_->IsLastStage());
+  bossAutoObj->SetActive(LocalData::Get(LocalData::KeyType::AfkBossDirect));
+}
+
+void IngameMainMenuUI::SetWeeklyBuffNotice() {
+  auto& week = ZKUserInfo::my.weeklyContentsBuffInfo;
+  auto boosted = [&](ContentsType content) { return week && Find(week->weeklyContentsBuffList, &WeeklyContentsBuff::content, content); };
+  ricePotHardWeeklyBuffObj->SetActive(boosted(ContentsType::TowerOfChallenge));
+  regionOrTrialWeeklyBuffObj->SetActive(boosted(ContentsType::RegionFloor) || boosted(ContentsType::TowerOfTrials));
 }
 
 static const Registered<IngameMainMenuUI> registered("IngameMainMenuUI");

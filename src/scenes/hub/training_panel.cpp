@@ -13,6 +13,7 @@
 #include "state/records.hpp"
 #include "state/shop/memberships.hpp"
 #include "state/shop/shop.hpp"
+#include "state/story/lessons.hpp"
 #include "state/tables/indexes.hpp"
 #include "state/user_info.hpp"
 #include "tables/constants.hpp"
@@ -23,12 +24,7 @@ namespace {
 
 constexpr float HurrySeconds = 10;
 enum TextID { ChallengesBoss = 37321, AutoOn = 37322, AutoOff = 37323, NoAutoOnFloor = 49873, LevelTooLow = 51268 };
-enum Lesson { WayToStory = 150, FloorBoss = 152, GuideMissions = 153, AutoChallenge = 180 };
 
-// A world that doesn't teach it expects nobody to have learnt it.
-bool Learnt(Lesson lesson) {
-  return ZKUserInfo::CheckClearTutorial(lesson) || !Tables().TutorialInfo.Find(&TutorialInfoScript::tutorialID, int(lesson));
-}
 bool Exists(EPOPUP_TYPE popup) { return ComponentType::Find(EnumName(popup)); }  // in this client
 bool ChallengesByItself() { return LocalData::Get(LocalData::KeyType::AfkBossDirect); }
 
@@ -46,8 +42,8 @@ void AFKTrainingBattleUI::Start() {
   });
   for (auto* button : {&bossBtnNormal, &bossBtnSpecial}) (*button)->clicked.Subscribe(this, [this] { BossBtnClick(); });
 
-  if (!Learnt(GuideMissions)) LocalData::Set(LocalData::KeyType::AfkBossDirect, false);
-  bossDirectToggleObj->SetActive(Learnt(AutoChallenge));
+  if (!ZKUserInfo::Passed(ZKUserInfo::GuideMissions)) LocalData::Set(LocalData::KeyType::AfkBossDirect, false);
+  bossDirectToggleObj->SetActive(ZKUserInfo::Passed(ZKUserInfo::AutoChallenge));
   bossDirecttoggle->isOn.SetSilently(ChallengesByItself());
   bossDirecttoggle->isOn.Changed().Subscribe(this, [this](bool on) { ToggleDirectBoss(on); });
   blockClickAutoChallengeBtn->clicked.Subscribe(this, [this] { TellWhyBlocked(); });
@@ -84,7 +80,10 @@ void AFKTrainingBattleUI::Loaded() {
   if (!afkTrainingBattleInfo) return;
   prefloor = afkTrainingBattleInfo->Floor();
   prevStage = afkTrainingBattleInfo->Stage();
-  ricePotTutorial = !Learnt(WayToStory) || !Learnt(FloorBoss);
+  ricePotTutorial = !ZKUserInfo::Passed(ZKUserInfo::WayToStory) || !ZKUserInfo::Passed(ZKUserInfo::FloorBoss);
+  Managers::Get<PlayingTutorial>().OnDispatchTutorial.Subscribe(this, [this](const TutorialEvent& event) {
+    if (event.tutorialEventType == TutorialEventType::TutorialQuorvel) ricePotTutorial = false;
+  });
   if (IsAutoBossChallenge()) IsAutoBossChallengeLimitLevel();
   UpdateUI();
 }
@@ -177,6 +176,8 @@ void AFKTrainingBattleUI::EnterBoss() {
 void AFKTrainingBattleUI::ShowBossTime() {
   bool fights = afkTrainingBattleInfo->IsBossStage();
   bossTimerObj->SetActive(fights);
+  for (auto* part : {&bossPartyInfo, &autoBtnObj}) if (*part) (*part)->SetActive(fights);
+  if (ingamePartyInfo) ingamePartyInfo->SetActive(!fights);
   if (!fights) return;
   float left = afkTrainingBattleInfo->LeftBossTime();
   bool hurry = left < HurrySeconds;
@@ -236,7 +237,11 @@ Task<> AFKTrainingBattleUI::UnlockAutoChallenge() {
   co_await Frames(60);
   co_await Until([] { return !Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupAFKFloorClearInfo); });
   co_await Seconds(1);
-  if (afkTrainingBattleInfo->Floor() >= DataManager::GetConstValue(ConstDefType::BossAutoOpenFloor)) bossDirectToggleObj->SetActive(true);
+  if (afkTrainingBattleInfo->Floor() < DataManager::GetConstValue(ConstDefType::BossAutoOpenFloor)) co_return;
+  bossDirectToggleObj->SetActive(true);
+  TutorialEvent opened;
+  opened.tutorialEventType = TutorialEventType::TutorialAutoBossChallengeOpen;
+  Managers::Get<PlayingTutorial>().OnDispatchTutorial.Fire(opened);
 }
 
 static const Registered<AFKTrainingBattleUI> registered("AFKTrainingBattleUI");

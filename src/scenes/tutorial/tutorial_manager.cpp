@@ -17,6 +17,7 @@
 #include "state/local_temp_data.hpp"
 #include "state/party/party_skills.hpp"
 #include "state/social/stored_options.hpp"
+#include "state/shop/shop.hpp"
 #include "state/story/story.hpp"
 #include "state/story/story_places.hpp"
 #include "state/user_info.hpp"
@@ -200,6 +201,10 @@ void TutorialManager::OnTutorialEvent(const TutorialEvent& event) {
 
     case TutorialEventType::AFKBossOpen: OpenForceTutorial(AFKBossClearTutorialID); break;
     case TutorialEventType::GuideMissionTutorial: OpenForceTutorial(GuidMissionTutorialID); break;
+    case TutorialEventType::GuideMissionTapChange2:
+      ZKUserInfo::my.shopData->CheckAndSendPopupShopDataForFirstPayment();
+      ZKUserInfo::my.shopData->CheckAndSendFirstPurchaseEvent();
+      break;
     case TutorialEventType::TutorialQuorvel:
       if (DataManager::GetConstValue(Defines::ConstDefType::BossAutoOpenFloor) >= 3) OpenForceTutorial(TutorialGachaTutorialID);
       break;

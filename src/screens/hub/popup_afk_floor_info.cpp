@@ -1,68 +1,160 @@
-// What the party has earned since the player last took it, and what the floor yields in a minute.
+// What the party has earned since the player last took it, and what the floor yields in a minute. Behind a button some
+// hours of training can be had at once: the first time of a day for nothing, then at rising prices.
 #include "core/game_server_events.hpp"
+#include "core/notices.hpp"
 #include "core/request_guard.hpp"
 #include "model/lists.hpp"
 #include "model/popups/hub.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/numbers.hpp"
 #include "model/rules/records.hpp"
+#include "model/rules/stats.hpp"
 #include "scenes/battle/afk_training_rules.hpp"
 #include "state/dungeons/waves.hpp"
 #include "state/holders.hpp"
 #include "state/items/item_catalogue.hpp"
+#include "state/items/items.hpp"
 #include "state/records.hpp"
 #include "state/seasons.hpp"
 #include "state/server_events.hpp"
+#include "state/shop/memberships.hpp"
+#include "state/shop/shop.hpp"
 #include "state/tables/indexes.hpp"
 #include "state/units/stats.hpp"
+#include "state/user_info.hpp"
 #include "tables/constants.hpp"
 #include "ui/widgets/reward_list.hpp"
 
-using Defines::ConstDefType;
+using Defines::BuffType, Defines::ConstDefType;
+
+namespace {
+
+const std::int64_t Gold = Extension::ToID(Defines::ItemCoinType::Gold), Exp = Extension::ToID(Defines::ItemExperienceType::UnitExp),
+                   Hunt = Extension::ToID(Defines::ItemNameHunt::NameHunt);
+constexpr int NoneLeft = 49791, TooDear = 49852;
+
+std::int64_t TickSeconds() { return DataManager::GetConstValue(ConstDefType::AFKTraningRewardTickTime); }
+const AFKTraningData& Training() { return *ZKUserInfo::GetAFKData().data; }
+
+bool HuntIsOver() {                        // the world boss's season only shows its results
+  auto season = ZKUserInfo::GetSeasonData(Defines::SeasonType::WorldBossDungeon);
+  return season && (season->seasonState == 2 || season->seasonState == 3);
+}
+std::int64_t WithExpBuff(std::int64_t exp) { return std::int64_t(double(exp) * (1 + double(ZKUserInfo::GetExpBuff()) * 1e-6)); }
+
+// What the monthly membership adds; nothing without one.
+struct Membership {
+  double gold = 0, exp = 0;                // per cent
+  std::int64_t minutes = 0;                // in which rewards gather
+  int extra = 0, free = 0;                 // times that hours can be had at once: with a price, and without
+  bool active = false;
+
+  static Membership Now() {
+    constexpr auto type = Defines::MembershipType::Dasko;
+    auto goods = DataManager::GetMonthlyMembershipInfo(type);
+    auto bought = goods ? ZKUserInfo::my.shopData->GetMonthlyMembershipData(goods->goodsID) : nullptr;
+    if (!bought || !ShopData::IsMonthlyMembership(*bought)) return {};
+    auto buff = [=](BuffType kind, std::int64_t item = 0) { return DataManager::GetMonthlyMembershipBuff(type, kind, item); };
+    auto value = [](const Ref<MembershipBuffScript>& row) { return row ? std::int64_t(row->buffValue) : 0; };
+    auto share = [](const Ref<MembershipBuffScript>& row) { return row ? ExtendedHelper::GetMembershipBuffValue(*row) : 0; };
+    return {share(buff(BuffType::AddItemCountRate, Gold)), share(buff(BuffType::AddItemCountRate, Exp)), value(buff(BuffType::AFKRewardCheckTick)),
+            int(value(buff(BuffType::AFKImmediatelyFreeCount))), bought->dailyBenefits, true};
+  }
+};
+
+}  // namespace
 
 class PopupAFKFloorInfoNew final : public PopupOf<PBAFKFloorInfoNew> {
  public:
+  Link<Button> closeBtn{this, "closeBtn"};
+  Link<ResourceRewardScrollView> scrollViewDict{this, "scrollViewDict"};
+  Link<Node> emptyObject{this, "emptyObject"};
+
+  // What was earned
+  Link<Node> receiveRewardLayerObj{this, "receiveRewardLayerObj"}, maxRewardEffect{this, "maxRewardEffect"};
   Link<ZWTMPro> expPlusText{this, "expPlusText"}, countTickText{this, "countTickText"};
   Link<ZWTMPro> getAbleGoldText{this, "getAbleGoldText"}, goldUnitText{this, "goldUnitText"};
   Link<ZWTMPro> getAbleExpText{this, "getAbleExpText"}, expUnitText{this, "expUnitText"};
-  Link<ResourceRewardScrollView> scrollViewDict{this, "scrollViewDict"};
-  Link<Node> emptyObject{this, "emptyObject"};
-  Link<Button> receiveRewardBtn{this, "receiveRewardBtn"}, closeBtn{this, "closeBtn"};
+  Link<Node> weeklyBuffExpObject{this, "weeklyBuffExpObject"}, weeklyBuffGoldObject{this, "weeklyBuffGoldObject"};
+  Link<Node> membershipBuffObj{this, "membershipBuffObj"};
+  Link<ZWTMPro> membershipGold{this, "membershipGold"}, membershipExp{this, "membershipExp"};
+  Link<Button> openImmediateClearLayerBtn{this, "openImmediateClearLayerBtn"}, receiveRewardBtn{this, "receiveRewardBtn"};
+  Link<Node> reddotImmediateClear{this, "reddotImmediateClear"};
+
+  // Hours at once
+  Link<Node> immediateClearLayerObj{this, "immediateClearLayerObj"}, freeObject{this, "freeObject"};
+  Link<ZWTMPro> rewardTime{this, "rewardTime"}, clearTimeText{this, "clearTimeText"}, immediateClearBtnText{this, "immediateClearBtnText"};
+  Link<Button> cancelImmediateClearBtn{this, "cancelImmediateClearBtn"}, immediateClearBtn{this, "immediateClearBtn"};
+  Link<Node> confirmImmediateClearLayerObj{this, "confirmImmediateClearLayerObj"};
+  Link<ZWTMPro> showDiamondToUseImmediateClearText{this, "showDiamondToUseImmediateClearText"}, curDiamondResourceText{this, "curDiamondResourceText"};
+  Link<Button> closeConfirmImmediateClearLayer{this, "closeConfirmImmediateClearLayer"}, confirmConfirmImmediateClear{this, "confirmConfirmImmediateClear"};
 
  private:
   void Start() override {
     closeBtn->clicked.Subscribe(this, [this] { Close(); });
-    receiveRewardBtn->clicked.Subscribe(this, [this] {
-      if (Record().rewardCheckTick > 0) asked_.Send(RewardAFKTraningReq(""));
-    });
+    receiveRewardBtn->clicked.Subscribe(this, [this] { if (Training().rewardCheckTick > 0) asked_.Send(RewardAFKTraningReq("")); });
+    openImmediateClearLayerBtn->clicked.Subscribe(this, [this] { Turn(true); });
+    cancelImmediateClearBtn->clicked.Subscribe(this, [this] { Turn(false); });
+    immediateClearBtn->clicked.SubscribeFirst(1, this, [this] { AskForHours(); });
+    confirmConfirmImmediateClear->clicked.SubscribeFirst(1, this, [this] { if (CanPay()) TakeHours(); });
+    closeConfirmImmediateClearLayer->clicked.Subscribe(this, [this] { confirmImmediateClearLayerObj->SetActive(false); });
+
+    if (auto* rules = dynamic_cast<AFKTrainingBattleInfo*>(arg->info.get())) SetGoldExpPerMin(rules->Floor());
     auto bonus = ZKUserInfo::GetExpBuff();
     expPlusText->node().SetActive(bonus > 0);
     expPlusText->SetText(double(bonus / 100) / 100);
-    if (auto* rules = dynamic_cast<AFKTrainingBattleInfo*>(arg->info.get())) SetGoldExpPerMin(rules->Floor());
-    SetAFKRecevieData();
+    SetWeeklyBuffNotice();
+    SetDaskoMembership();
+    Turn(false);
+
     auto& events = Managers::Server().Events();
     events.OnRewardAFKTraningAck.Subscribe(this, [this] { SetAFKRecevieData(); });
     events.OnStartAFKTraningAckAfterEndEffect.Subscribe(this, [this](auto& training) { SetGoldExpPerMin(training->floor); });
+    events.OnImmediateRewardAFKTraningAck.Subscribe(this, [this] {
+      SetDaskoMembership();
+      Turn(true);
+    });
     events.OnCheckAttendanceAck.Subscribe(this, [this] { Close(); });
   }
-  static const AFKTraningData& Record() { return *ZKUserInfo::GetAFKData().data; }
+  void Turn(bool hours) {
+    receiveRewardLayerObj->SetActive(!hours);
+    immediateClearLayerObj->SetActive(hours);
+    confirmImmediateClearLayerObj->SetActive(false);
+    hours ? SetImmediateClearData() : SetAFKRecevieData();
+  }
+
+  // Rates -------------------------------------------------------------------------------------------------
 
   void SetGoldExpPerMin(int floor) {
     auto info = DataManager::TryGetAFKTrainingInfo(floor);
     if (!info) return;
-    ShowRate(info->floorScript->gold, *getAbleGoldText, *goldUnitText);
-    ShowRate(info->floorScript->exp, *getAbleExpText, *expUnitText);
+    floor_ = info->floorScript;
+    ShowRate(floor_->gold, *getAbleGoldText, *goldUnitText);
+    ShowRate(floor_->exp, *getAbleExpText, *expUnitText);
   }
   static void ShowRate(std::int64_t perTick, ZWTMPro& text, ZWTMPro& unit) {
     constexpr int Thousands = 49856, Ones = 50049;
-    auto seconds = DataManager::GetConstValue(ConstDefType::AFKTraningRewardTickTime);
-    auto rate = seconds ? perTick * 60 / seconds : 0;
+    auto rate = TickSeconds() ? perTick * 60 / TickSeconds() : 0;
     if (rate > 999) text.SetText(Extension::DecimalRound(double(rate) * 0.001, Define::DECIMALROUND::RoundDown, 2));
     else text.SetText(rate);
     unit.SetStringID(rate > 999 ? Thousands : Ones);
   }
+  void SetWeeklyBuffNotice() {
+    auto boosted = [week = ZKUserInfo::my.weeklyContentsBuffInfo](std::int64_t item) {
+      return week && Has(week->weeklyContentsBuffList, [=](auto& buff) { return buff.content == Defines::ContentsType::AFKTraning && buff.itemType == item; });
+    };
+    weeklyBuffExpObject->SetActive(boosted(Exp));
+    weeklyBuffGoldObject->SetActive(boosted(Gold));
+  }
+  void SetDaskoMembership() {
+    member_ = Membership::Now();
+    membershipBuffObj->SetActive(member_.active);
+    membershipGold->SetText(Extension::ValueToString(member_.gold));
+    membershipExp->SetText(Extension::ValueToString(member_.exp));
+    reddotImmediateClear->SetActive(IsFree());
+  }
 
-  // The base first, then what dropped, the rarest first; what the service holds back is left out.
+  // What was earned: the base first, then what dropped, the rarest first. What the service holds back is left out.
   void SetAFKRecevieData() {
     List<Ref<ItemData>> items;
     auto locked = ZKUserInfo::GetLockItemList();
@@ -72,24 +164,65 @@ class PopupAFKFloorInfoNew final : public PopupOf<PBAFKFloorInfoNew> {
       else items.push_back(ExtendedHelper::ItemOf(item, count));
     };
     auto& earned = ZKUserInfo::GetAFKData();
-    for (auto& base : earned.baseReward) {
-      if (base->itemType == Extension::ToID(Defines::ItemNameHunt::NameHunt) && HuntIsOver()) continue;
-      bool experience = base->itemType == Extension::ToID(Defines::ItemExperienceType::UnitExp);
-      add(base->itemType, experience ? std::int64_t(double(base->itemCount) * (1 + double(ZKUserInfo::GetExpBuff()) * 1e-6)) : base->itemCount);
-    }
+    for (auto& base : earned.baseReward)
+      if (base->itemType != Hunt || !HuntIsOver()) add(base->itemType, base->itemType == Exp ? WithExpBuff(base->itemCount) : base->itemCount);
     std::vector<Ref<AFKTraningRewardData>> drops(earned.reward.begin(), earned.reward.end());
     std::ranges::stable_sort(drops, std::greater(), [](auto& drop) { return DataManager::GetItemRarityEnum(drop->itemType); });
     for (auto& drop : drops) add(drop->itemType, drop->itemCount);
     scrollViewDict->SetItemList(items);
     emptyObject->SetActive(items.empty());
-    countTickText->SetText(Record().rewardCheckTick * DataManager::GetConstValue(ConstDefType::AFKTraningRewardTickTime) / 60);
+    auto minutes = Training().rewardCheckTick * TickSeconds() / 60, most = DataManager::GetConstValue(ConstDefType::AFKTraningBaseMaxTime) * 60 + member_.minutes;
+    countTickText->SetText(minutes);
+    maxRewardEffect->SetActive(most > 0 && minutes >= most);
   }
-  RequestGuard asked_{receiveRewardBtn};
 
-  static bool HuntIsOver() {                 // the world boss's season only shows its results
-    auto season = ZKUserInfo::GetSeasonData(Defines::SeasonType::WorldBossDungeon);
-    return season && (season->seasonState == 2 || season->seasonState == 3);
+  // Hours at once -----------------------------------------------------------------------------------------
+
+  static int Prices() { return int(Tables().ImmediateReward.Count()); }
+  int Used() const { return std::max(0, int(Training().immediateRewardCount)); }
+  bool IsFree() const { return Used() == 0 || member_.free > 0; }
+  Ref<ImmediateRewardScript> Offer() const {                 // the last price holds for all that follow
+    auto& rows = Tables().ImmediateReward.Rows();
+    return rows.empty() ? nullptr : rows[std::size_t(std::min(Used(), Prices() - 1))];
   }
+
+  void SetImmediateClearData() {
+    auto offer = Offer();
+    if (!offer || !floor_) return;
+    int most = Prices() + member_.extra;
+    clearTimeText->SetText(most + member_.free - Used(), most);
+    freeObject->SetActive(IsFree());
+    rewardTime->SetText(offer->immediateTime);
+    immediateClearBtnText->SetText(offer->dpConsumItemCount);
+    showDiamondToUseImmediateClearText->SetText(offer->consumeItemCount);
+    curDiamondResourceText->SetText(ZKUserInfo::GetResourceValue(offer->consumeItemType));
+
+    auto ticks = TickSeconds() ? offer->immediateTime * 60 / TickSeconds() : 0;
+    auto with = [=](std::int64_t perTick, double share) { return std::int64_t(double(perTick * ticks) * (1 + share * 0.01)); };
+    List<Ref<ItemData>> items;
+    for (auto [item, count] : {std::pair{Gold, with(floor_->gold, member_.gold)}, {Exp, WithExpBuff(with(floor_->exp, member_.exp))}, {Hunt, HuntIsOver() ? 0 : floor_->namehunt * ticks}})
+      if (count > 0) items.push_back(ExtendedHelper::ItemOf(item, count));
+    scrollViewDict->SetItemList(items);
+    emptyObject->SetActive(false);
+  }
+
+  bool CanPay() {
+    auto offer = Offer();
+    int why = !offer || Used() >= Prices() + member_.extra + member_.free                       ? NoneLeft
+              : !IsFree() && ZKUserInfo::GetResourceValue(offer->consumeItemType) < offer->consumeItemCount ? TooDear : 0;
+    if (why) ShowPush(why);
+    return !why;
+  }
+  void AskForHours() {
+    if (!CanPay()) return;
+    if (IsFree()) TakeHours();
+    else confirmImmediateClearLayerObj->SetActive(true);
+  }
+  void TakeHours() { asked_.Send(ImmediateRewardAFKTraningReq(false)); }
+
+  RequestGuard asked_{receiveRewardBtn, immediateClearBtn, confirmConfirmImmediateClear};
+  Ref<AFKTraningFloorScript> floor_;
+  Membership member_;
 };
 
 static const RegisteredPopup<PopupAFKFloorInfoNew> registered("PopupAFKFloorInfo", {.stopsGame = false});

@@ -1,8 +1,10 @@
 #include "state/units/unit_lists.hpp"
 
+#include "core/option.hpp"
 #include "model/lists.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "state/items/item_catalogue.hpp"
+#include "state/server_events.hpp"
 #include "state/units/unit_catalogue.hpp"
 #include "state/units/units.hpp"
 #include "state/user_info.hpp"
@@ -20,6 +22,16 @@ static Units RarestFirst(const Units& units) {
 Units GetUnitListData() { return RarestFirst(FindAll(my.Units, std::not_fn(IsZub))); }
 Units GetUnitRarityOrderByDescending() {
   return SortedByKey(my.Units, [](auto& unit) { return std::pair(!IsZub(unit), -Rarity(unit)); });
+}
+Units GetUnitsWithUnowned() {
+  auto units = GetUnitRarityOrderByDescending();
+  if (Managers::Option().GetGamePlayOption(Defines::GamePlayOption::InGame, int(Defines::InGame::ShowUnownedUnits)) != 0) return units;
+  auto locked = GetUnitLockList();
+  Units others;
+  for (auto& row : Tables().UnitInfo)
+    if (row->onList == 1 && !CheckOwnUnit(row->unitID) && !std::ranges::count(locked, row->unitID)) others.push_back(DataManager::GetDummyUnitData(row->unitID));
+  for (auto& unit : SortedByKey(others, [](auto& unit) { return std::pair(!IsZub(unit), -Rarity(unit)); })) units.push_back(unit);
+  return units;
 }
 Units GetLegendUnits() {
   return FindAll(GetUnitRarityOrderByDescending(),

@@ -8,6 +8,7 @@ using Units = List<Ref<UnitData>>;
 
 Units GetUnitListData();                 // without the protagonists, the rarest first
 Units GetUnitRarityOrderByDescending();  // the protagonists first, then the rarest
+Units GetUnitsWithUnowned();             // and after them, unless an option leaves them out, all that can be had
 Units GetLegendUnits();                  // of these, those of legend rarity and above
 Units GetRarityUnits(int rarity);
 Units GetZubListData();  // the protagonists; those not owned come last, as empty records

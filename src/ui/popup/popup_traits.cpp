@@ -36,7 +36,6 @@ const std::map<EPOPUP_TYPE, PopupTraits>& PopupTraits::OfPopupsToCome() {
       {PopupGodInventory, {.reused = true, .content = ContentsOpenType::GodInventory}},
       {PopupAgitExpedition, {.stopsGame = false}},
       {PopupRicePotRewardUI, {.stopsGame = false}},
-      {PopupLock, {.stopsGame = false}},
       {PopupEventBanner, {.stopsGame = false}},
       {PopupGuideMission, {.stopsGame = false}},
       {PopupSelectRevolutionRoad, {.stopsGame = false}},

@@ -101,12 +101,15 @@ void UIOpenAni::Play() {
 }
 
 void UIOpenAni::SetActive(bool on) {
-  if (on) node().SetActive(true);
-  else engine::Start(SetFadeOut());
+  if (!on) return void(engine::Start(SetFadeOut()));
+  bool shown = node().Active();
+  node().SetActive(true);
+  if (std::exchange(left_, false) && (shown || !onEnablePlay)) StartPlay();
 }
 
 Task<> UIOpenAni::SetFadeOut() {
-  Handle<Node> shown = &node();
+  Handle<UIOpenAni> self(this);
+  left_ = true;
   if (group_) {
     Tween::Kill(*group_);
     if (fadeOn) Tweens::Fade(*group_, firstAlpha, fadeDuration / 2);
@@ -116,7 +119,7 @@ Task<> UIOpenAni::SetFadeOut() {
     Tweens::Anchored(*rect_, rect_->AnchoredPosition() + Way() * -1, moveDuration).SetEase(dicrectionEase.value);
   }
   co_await RealSeconds(fadeOutDuration);
-  if (shown) shown->SetActive(false);
+  if (self && left_) node().SetActive(false);
 }
 Task<> UIOpenAni::FadeAndHide() {
   Handle<Node> shown = &node();

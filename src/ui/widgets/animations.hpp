@@ -56,6 +56,7 @@ class UIOpenAni final : public Component {
   float firstPosition_ = 0;
   Vec2 landing_;
   bool taken_ = false;                                       // the resting place and scale are known
+  bool left_ = false;                                        // faded out, or about to
   Tween jump_;
 };
 

@@ -12,7 +12,6 @@
 #include "state/units/units.hpp"
 #include "ui/widgets/canvas_fit.hpp"
 
-static const Registered<UnitVoiceUI> unitVoiceUI("UnitVoiceUI");
 static const Registered<ResourceProfileUI> resourceProfileUI("ResourceProfileUI");
 static const Registered<ResourceSmallProfileUI> resourceSmallProfileUI("ResourceSmallProfileUI");
 static const Registered<SpineAniUI> spineAniUI("SpineAniUI");
@@ -180,33 +179,6 @@ void ResourceProfileUI::PlayMainDialgoue() {
   if (voiceBox && Managers::Sound().CheckPlayUiVoiceSount()) voiceBox->AddNotice(celebration->desc);
   Managers::Sound().PlaySoundVoiceEtc(celebration->filename, unit->prefabName);
   Touch();
-}
-
-// The string id of a unit's line; 0 for those that are only heard.
-static int TextOf(const UnitVoiceScript& voices, GameVoiceType line) {
-  using enum GameVoiceType;
-  using V = UnitVoiceScript;
-  static constexpr std::pair<GameVoiceType, std::int32_t V::*> texts[] = {
-      {uDialogMain_01, &V::mainVoice01}, {uDialogMain_02, &V::mainVoice02}, {uDialogMain_03, &V::mainVoice03},
-      {uDialogMain_ex_01, &V::mainVoice_ex01}, {uDialogMain_ex_02, &V::mainVoice_ex02}, {uDialogMain_ex_03, &V::mainVoice_ex03},
-      {uAgitDialog_01, &V::agitVoice01}, {uAgitDialog_02, &V::agitVoice02}, {uAgitDialog_03, &V::agitVoice03},
-      {uExpeditionStart, &V::expeditionstart}, {uExpeditionEnd, &V::expeditionend}, {uAwaken, &V::awaken}, {uSignature, &V::signature}};
-  for (auto& [type, text] : texts) if (type == line) return voices.*text;
-  return 0;
-}
-void UnitVoiceUI::AddNotice(int unitID, GameVoiceType line) {
-  auto voices = DataManager::GetUnitVoiceByUnitID(unitID);
-  if (int text = voices ? TextOf(*voices, line) : 0; text > 0) AddNotice(text);
-}
-void UnitVoiceUI::AddNotice(int stringID) {
-  StopTasks();
-  node().SetActive(true);
-  Run(Say(stringID));
-}
-Task<> UnitVoiceUI::Say(int stringID) {
-  voiceText->SetTextTyping(stringID, typingTime);
-  co_await Seconds(typingTime + stayTime);
-  OffUI();
 }
 
 // The badge -------------------------------------------------------------------------------------

@@ -3,23 +3,11 @@
 // that decorate a screen.
 #include "engine/world/figure.hpp"
 #include "ui/text/zw_tmpro.hpp"
+#include "ui/widgets/bubble.hpp"
 #include "ui/widgets/item_icon.hpp"
 
 // A figure of a unit on a screen; the size is a percentage of the scale, 0 as much as 100.
 void ShowUnitFigure(Figure& figure, const Ref<FigureData>& data, Vec3 scale, int size);
-
-// The bubble that shows what a unit says.
-class UnitVoiceUI final : public Component {
- public:
-  Link<ZWTMPro> voiceText{this, "voiceText"};
-  Setting<float> typingTime{this, "typingTime", 1}, stayTime{this, "stayTime", 2};
-  void AddNotice(int unitID, Define::GameVoiceType line);    // nothing when that line has no text
-  void AddNotice(int stringID);
-  void OffUI() { node().SetActive(false); }
-
- private:
-  Task<> Say(int stringID);
-};
 
 class ResourceProfileUI final : public Component {
  public:

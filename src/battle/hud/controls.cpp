@@ -1,0 +1,59 @@
+// The controls over a fight: its menu, and whether the party fights by itself.
+#include "battle/hud/sides.hpp"
+#include "model/rules/one_of.hpp"
+#include "state/content_open.hpp"
+#include "core/tutorial.hpp"
+#include "state/local_data.hpp"
+
+class IngamePauseBtn final : public Component {
+  void Start() override {
+    node().Get<Button>()->clicked.Subscribe(this, [] { if (auto scene = CurrentScene<IDungeonState>()) scene->MenuVisibleObservable().Set(true); });
+  }
+};
+
+class IngameAutoToggle final : public Component {
+ public:
+  Link<Button> autoBtn{this, "autoBtn", Optional};
+  Link<Node> onEffect{this, "onEffect"};
+  Link<Node> joyStick{this, "joyStick", Optional};           // not seen in cutscenes
+
+ private:
+  void Awake() override {
+    constexpr int FirstFight = 1, AutoButton = 2;
+    if (ZKUserInfo::CheckClearTutorial(FirstFight)) return;
+    node().SetActive(false);
+    Managers::Get<PlayingTutorial>().OnDispatchTutorial.Subscribe(this, [this](const TutorialEvent& event) {
+      if (event.tutorialEventType == TutorialEventType::ActiveUI && event.arg1 == AutoButton) node().SetActive(true);
+    });
+  }
+  void Start() override {
+    scene_ = CurrentScene<IGameData>();
+    if (autoBtn) autoBtn->clicked.Subscribe(this, [this] { if (auto* side = Side()) Toggle(!side->autoData.isAutoMoveAndUltimateSkill); });
+  }
+  DungeonPlayerInfo* Side() const { return scene_ && scene_->OnLoadingComplete.Last() ? SideOf(*scene_, -1) : nullptr; }
+
+  // Where the device remembers the choice; elsewhere it holds for one fight.
+  const LocalData::Key<bool>* Remembered() const {
+    if (IsOneOf(scene_->ContentType, ECONTENT_TYPE::STORY, ECONTENT_TYPE::HARD_STORY)) return &LocalData::KeyType::StoryAutoBattle;
+    return scene_->ContentType == ECONTENT_TYPE::RICEPOT ? &LocalData::KeyType::RicePotAuto : nullptr;
+  }
+  void Toggle(bool on) {
+    Side()->autoData.isAutoMoveAndUltimateSkill = on;
+    if (auto* key = Remembered()) LocalData::Set(*key, on);
+  }
+
+  void Update() override {
+    auto* side = Side();
+    if (!side) return;
+    auto& byItself = side->autoData.isAutoMoveAndUltimateSkill;
+    if (!byItself && Remembered() && LocalData::Get(*Remembered())) byItself = true;
+    onEffect->SetActive(byItself);
+    if (!joyStick || !scene_->Agent) return;
+    auto* director = scene_->GetDirector();
+    joyStick->SetActive(director && !director->IsPlaying());
+  }
+  Face<IGameData> scene_;
+};
+
+static const Registered<IngamePauseBtn> pauseBtn("IngamePauseBtn");
+static const Registered<IngameAutoToggle> autoToggle("IngameAutoToggle");

@@ -1,0 +1,114 @@
+// Over a field that the player explores: where the story goes on, what the leader can do at his place, and whether the
+// party is safe there.
+#include "battle/hud/sides.hpp"
+#include "battle/map/zones.hpp"
+#include "engine/ui/widget_tweens.hpp"
+#include "model/popups/common.hpp"
+#include "model/rules/one_of.hpp"
+#include "state/icons.hpp"
+#include "state/local_temp_data.hpp"
+#include "state/story/story_places.hpp"
+#include "state/user_info.hpp"
+#include "ui/text/zw_tmpro.hpp"
+
+using Define::EPOPUP_TYPE;
+
+class IngameFieldInfoBtn final : public Component {
+ public:
+  Link<Image> fieldImage{this, "fieldImage"};
+
+ private:
+  void Start() override {
+    node().Get<Button>()->clicked.Subscribe(this, [] {
+      auto choice = New<PBBool>();
+      choice->isBool = true;
+      Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupFieldUI, choice);
+    });
+    Run(Icons::Show(fieldImage, Icons::Named("ui/scene/mainmission", "mainmission_field_s_{}", Managers::LocalTempData().SelectField)));
+  }
+};
+class FieldBtn final : public Component {
+  void Start() override { node().Get<Button>()->clicked.Subscribe(this, [] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupFieldUI); }); }
+};
+
+class IngameFieldStoryInfoBtn final : public Component {
+ public:
+  Link<ZWTMPro> stageText{this, "stageText"}, descText{this, "descText"};
+
+ private:
+  void Start() override {
+    auto completed = ZKUserInfo::my.gameProgressInfo->completeStoryUID;
+    auto event = DataManager::GetNextSubStoryEvent(completed);
+    if (!event) return;
+    if (auto stage = DataManager::GetNextStage(event->Chapter, event->Stage)) stageText->SetStringID(stage->title);
+    descText->SetStringID(event->DescID);
+    node().Get<Button>()->clicked.Subscribe(this, [=] {
+      auto& next = Managers::LocalTempData();
+      bool sameStage = DataManagerExtension::GetChapter(completed) == event->Chapter && DataManagerExtension::GetStage(completed) == event->Stage;
+      next.SelectChapter = event->Chapter;
+      next.SelectDungeon = event->Stage;
+      next.SaveCheckPoint = sameStage ? DataManagerExtension::GetSavePoint(completed) : 0;
+      Managers::Scene().LoadScene(Define::Scene::GameScene);
+    });
+  }
+};
+
+class IngameInteractionBtn final : public Component {
+ public:
+  Link<Button> interactionBtn{this, "interactionBtn"};
+
+ private:
+  void Start() override {
+    using enum ECONTENT_TYPE;
+    interactionBtn->node().SetActive(false);
+    auto scene = CurrentScene<IGameData>();
+    if (!scene || IsOneOf(scene->ContentType, ARENA, RICEPOT, GUILD_WAR, TUTORIAL_BOSS_RAID, FIELD, BOSS_SCORE_DUNGEON, GUILD_BOSS, RICEPOT_REPEAT))
+      return node().SetActive(false);
+    auto leader = [=] {
+      auto* side = SideOf(*scene, -1);
+      return side ? side->GetLeader() : nullptr;
+    };
+    interactionBtn->clicked.Subscribe(this, [=] { if (auto* unit = leader()) unit->PlayInteraction(); });
+    scene->OnLoadingComplete.Subscribe(this, [=, this](bool) {
+      Every(0.1, this, [=, this] {
+        auto* unit = leader();
+        interactionBtn->node().SetActive(unit && unit->GetInteractionCount() > 0);
+      });
+    });
+  }
+};
+
+class ZoneToast : public Component {
+ protected:
+  using Zone = FieldSavePointTrigger::EEVENT;
+  explicit ZoneToast(Zone shownOn) : shownOn_(shownOn) {}
+
+ private:
+  void Start() override {
+    FieldSavePointTrigger::OnEvent.Subscribe(this, [this](Zone zone) {
+      node().SetActive(false);
+      if (zone != shownOn_) return;
+      node().SetActive(true);
+      RunWhileActive(Show());
+    });
+    node().SetActive(false);
+  }
+  Task<> Show() {
+    auto& group = node().GetOrAdd<CanvasGroup>();
+    Tween::Kill(group);
+    group.alpha = 1;
+    co_await Seconds(0.5);
+    co_await Tweens::Fade(group, 0, 0.5f).Ended();
+    node().SetActive(false);
+  }
+  Zone shownOn_;
+};
+class IngameJoinSafetyZoneToast final : public ZoneToast { public: IngameJoinSafetyZoneToast() : ZoneToast(Zone::ENTER) {} };
+class IngameJoinBattleZoneToast final : public ZoneToast { public: IngameJoinBattleZoneToast() : ZoneToast(Zone::EXIT) {} };
+
+static const Registered<IngameFieldInfoBtn> fieldInfo("IngameFieldInfoBtn");
+static const Registered<FieldBtn> fields("FieldBtn");
+static const Registered<IngameFieldStoryInfoBtn> story("IngameFieldStoryInfoBtn");
+static const Registered<IngameInteractionBtn> interaction("IngameInteractionBtn");
+static const Registered<IngameJoinSafetyZoneToast> safe("IngameJoinSafetyZoneToast");
+static const Registered<IngameJoinBattleZoneToast> danger("IngameJoinBattleZoneToast");

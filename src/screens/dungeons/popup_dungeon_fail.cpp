@@ -1,0 +1,13 @@
+// A run through a dungeon has failed. Whoever opens it says what the two answers do; without that the way leads home.
+#include "model/popups/dungeons.hpp"
+#include "ui/popup/question_popup.hpp"
+
+class PopupDungeonFail final : public QuestionPopup<PBDungeonFail> {
+  void Start() override {
+    if (!arg->subjectYes && !arg->subjectNo) arg->subjectYes = arg->subjectNo = [] { Managers::Scene().ReturnAfkScene(); };
+    QuestionPopup::Start();
+    textDesc->SetStringID(arg->strDesc);
+  }
+};
+
+static const RegisteredPopup<PopupDungeonFail> registered("PopupDungeonFail");

@@ -1,0 +1,74 @@
+#include "screens/hub/attention.hpp"
+
+#include "core/missions.hpp"
+#include "model/rules/one_of.hpp"
+#include "model/rules/progress.hpp"
+#include "state/content_open.hpp"
+#include "state/guild/guild.hpp"
+#include "state/guild/guild_levels.hpp"
+#include "state/local_temp_data.hpp"
+#include "state/missions/achievements.hpp"
+#include "state/missions/mission_lists.hpp"
+#include "state/missions/ysola_missions.hpp"
+#include "state/server_events.hpp"
+#include "state/social/friends.hpp"
+#include "state/units/revolution_road.hpp"
+#include "state/user_info.hpp"
+#include "tables/constants.hpp"
+
+using namespace Defines;
+using ZKUserInfo::my;
+
+bool GuildNeedsPlayer() {
+  auto& guild = *my.guildData;
+  auto& member = *guild.myGuilmemberInfo;
+  if (!member.guildUID) return false;
+  if (DataManager::GetConstValue(ConstDefType::GuildDonationCountMax) > member.donationCount) return true;
+  auto waits = [&](const GuildMissionScript& mission) {
+    if (mission.guildMissionType == GuildMissionClearType::GuildMissionClear) return false;
+    auto mine = ExtendedHelper::GetMissionMyClearCount(member, mission.guildMissionType);
+    auto step = std::min<std::int64_t>(mine, mission.endClearCount - 1);
+    return mine != mission.endClearCount && ExtendedHelper::GetMissionProgressCount(*guild.guildInfo, mission.guildMissionType) >=
+                                                 DataManagerExtension::GetMissionClearableTotalCount(mission, std::int32_t(step));
+  };
+  return Tables().GuildMission.Find(waits) || guild.IsRemainJoinCount();
+}
+
+bool FriendsWait() { return !ZKUserInfo::GetReceiveFriendList().empty() || ZKUserInfo::GetRecieveAbleGiftFriendCount() > 0; }
+
+bool AttendanceWaits() {
+  constexpr int Days = 10;
+  auto& days = my.BaseAttendanceData;
+  return days && (days->rewardDay < days->attendanceDay || days->attendanceDay > Days);
+}
+
+bool HouseWaits() {
+  using Define::Scene;
+  return !IsOneOf(Managers::Scene().CurrentSceneType(), Scene::RicePotLocalScene, Scene::Agit) &&
+         ZKUserInfo::CheckContentOpen(ContentsOpenType::Agit) && Managers::LocalTempData().CheckRedDot({ContentsType::Agit});
+}
+
+bool AchievementsWait() {
+  return bool(Tables().AchievementInfo.Find([](auto& level) {
+    auto mission = ExtendedHelper::GetAchievementMission(level.uid);
+    auto current = mission ? GetCurrentAchievement(level.group, mission) : nullptr;
+    return mission ? current && ConfirmClearAchievementInfo(*current) : IsAchievementGroupRedDot(level.group);
+  }));
+}
+
+bool YsolaWaits() { return CheckYsolaMissionAlarm(); }
+
+// Its conversation is open, and wasn't read yet.
+static bool HasWritten(int unitID) {
+  auto& missions = Managers::Mission();
+  auto talk = Tables().PocketTalk.Find(&PocketTalkScript::unitID, unitID);
+  if (!talk || !DataManager::GetPocketTalkMission(talk->pocketTalkMissionID) || !missions.IsClearMission(talk->pocketTalkMissionID)) return false;
+  auto read = Tables().PocketTalkInfo.Find(&PocketTalkInfoScript::dialogGroupID, talk->dialogGroupID, [](auto& row) { return row.readMissionID != -1; });
+  return read && !missions.IsClearMission(read->readMissionID);
+}
+bool TalksWait() {
+  return bool(Tables().MemberRevolutionSlotInfo.Find([](auto& row) {
+    auto slot = my.memberRevolutionRoadData->GetSlotData(row.memberRevolutionRoadSlot);
+    return slot && HasWritten(slot->unitID);
+  }));
+}

@@ -1,0 +1,37 @@
+// The ways to fight, as the main menu's tab shows them. A mode that has more to tell there brings a row of its own.
+#include "core/missions.hpp"
+#include "ui/menu/menu_button.hpp"
+
+using Define::EPOPUP_TYPE;
+using Defines::ContentsOpenType, Defines::ContentsType, Defines::ShortCut;
+
+namespace {
+
+// Where the lobby shows what the server has to tell first
+std::function<Task<>(MenuButton&)> Leads(ShortCut to) {
+  return [=](MenuButton&) -> Task<> {
+    Managers::Mission().MissionShortcut(to, -1);
+    co_return;
+  };
+}
+
+MenuSpec Mode(int place, int text, const char* icon, ContentsOpenType content, std::function<Task<>(MenuButton&)> press, std::initializer_list<ContentsType> rewards = {}) {
+  MenuSpec mode{.menu = Menu::Challenge, .place = place, .text = text, .icon = icon, .content = content, .press = std::move(press)};
+  for (auto reward : rewards) mode.rewards.push_back({reward, content});
+  return mode;
+}
+
+const MenuRow modes[] = {
+    {"RicePotJoinBtn", Mode(10, 901151, "♜", ContentsOpenType::RicePot, Opens(EPOPUP_TYPE::PopupSelectRicepotDungeon), {ContentsType::TowerOfTrials, ContentsType::RegionFloor})},
+    {"RicePotHardJoinBtn", Mode(20, 901152, "♖", ContentsOpenType::RicepotHard, Opens(EPOPUP_TYPE::PopupSelectRicepotHard), {ContentsType::TowerOfChallenge})},
+    {"DailyDungeonJoinBtn", Mode(30, 901153, "☀", ContentsOpenType::None, Opens(EPOPUP_TYPE::PopupDailyDungeon))},
+    {"BossRaidTempBtn", Mode(40, 901154, "☠", ContentsOpenType::Boss, Leads(ShortCut::BossScore),
+                             {ContentsType::BossScoreDungeon1, ContentsType::BossScoreDungeon2, ContentsType::BossScoreDungeon3, ContentsType::BossScoreDungeon4})},
+    {"WorldBossJoinBtn", Mode(50, 901155, "☄", ContentsOpenType::WorldBoss, Opens(EPOPUP_TYPE::PopupWorldBossDungeonUI), {ContentsType::WorldBoss})},
+    {"IngameOtherBossBtn", Mode(60, 901156, "☽", ContentsOpenType::OtherBoss, Opens(EPOPUP_TYPE::PopupOtherBossSelect), {ContentsType::OtherWorldBoss, ContentsType::OtherBossScore})},
+    {"ArenaJoinBtn", Mode(70, 901157, "⚔", ContentsOpenType::RankerWar, Opens(EPOPUP_TYPE::PopupSelectRankerwar), {ContentsType::RankerWar, ContentsType::TotalRankerWar})},
+    {"DataWorldJoinBtn", Mode(80, 901158, "⌬", ContentsOpenType::DataWorld, Opens(EPOPUP_TYPE::PopupDataWorld), {ContentsType::DataWorld})},
+    {"ChallengeJoinBtn", Mode(90, 901159, "♟", ContentsOpenType::None, Opens(EPOPUP_TYPE::PopupChallengeDungeonSelect))},
+};
+
+}  // namespace

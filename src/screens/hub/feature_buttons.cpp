@@ -1,0 +1,196 @@
+// The buttons of the main menu that lead to what the player needs each day, and those of a few offers.
+#include "core/device_manager.hpp"
+#include "core/missions.hpp"
+#include "core/notices.hpp"
+#include "model/popups/events.hpp"
+#include "model/popups/missions.hpp"
+#include "model/popups/shop.hpp"
+#include "model/popups/story.hpp"
+#include "model/popups/summon.hpp"
+#include "model/rules/item_numbers.hpp"
+#include "screens/hub/attention.hpp"
+#include "state/clock.hpp"
+#include "state/events/attendance.hpp"
+#include "state/events/event_red_dots.hpp"
+#include "state/events/popup_events.hpp"
+#include "state/events/time_events.hpp"
+#include "state/guild/guild.hpp"
+#include "state/house/agit.hpp"
+#include "state/items/items.hpp"
+#include "state/local_data.hpp"
+#include "state/records.hpp"
+#include "state/server_events.hpp"
+#include "state/shop/shop.hpp"
+#include "state/social/posts.hpp"
+#include "state/story/lessons.hpp"
+#include "state/story/story.hpp"
+#include "ui/menu/menu_button.hpp"
+
+using Define::EPOPUP_TYPE;
+using Defines::ContentsOpenType, Defines::ServerEventType, Defines::TimeEventType;
+using Events = GameServerEvents;
+
+namespace {
+
+// Shop ----------------------------------------------------------------------------------------------------
+
+Task<> OpenShop(MenuButton& button) {
+  if (co_await button.asked.Send(GetShopInfoReq(Managers::Device().MartketType())) != Errors::S_OK) co_return;
+  auto shop = New<PBShopData>();
+  shop->OnClose = [button = Handle(&button)] { if (button) button->UpdateUI(); };  // what was bought may have lit its dot
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupShop, shop);
+}
+const MenuRow shop("IngameShopBtn", {.menu = Menu::Hub, .place = 20, .text = 901121, .icon = "⚖", .press = OpenShop});
+
+bool SellsDayPackages() { return ZKUserInfo::my.shopData->GetShopTabPackageCount(Defines::ShopType::DayReward) > 0; }
+Task<> OpenDayPackages(MenuButton& button) {
+  if (co_await button.asked.Send(GetShopInfoReq(Managers::Device().MartketType())) == Errors::S_OK)
+    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupShopDayRewardPackage);
+}
+const MenuRow dayPackages("IngameDayRewardBtn", {.menu = Menu::Offers, .place = 40, .text = 901131, .icon = "☼", .press = OpenDayPackages, .shown = SellsDayPackages});
+
+// Offers that open for a while; the one that ends first counts down.
+DateTime EndOfSurprise() {
+  auto offers = ZKUserInfo::my.shopData->GetActiveLimitPopupShopDatas();
+  return offers.empty() ? DateTime() : offers[0]->endTime;
+}
+const MenuRow surprise("IngameSurpriseShopBtn", {.menu = Menu::Offers, .place = 30, .text = 901132, .icon = "✪", .press = Opens(EPOPUP_TYPE::PopupSurpriseShop),
+                                                 .ends = EndOfSurprise,
+                                                 .changes = On<&Events::OnBuyShopItemAck, &Events::OnCashPurchaseRewardAck, &Events::OnOpenPopupShopAck>});
+
+// Summoning -----------------------------------------------------------------------------------------------
+
+// The reward of the selection gacha waits to be picked.
+bool PicksSummon() {
+  if (!ZKUserInfo::Learnt(ZKUserInfo::GuideMissions) || !ZKUserInfo::GetClientLockEvent(ServerEventType::SelectionGachaLock).empty()) return false;
+  Ref<GachaInfoScript> latest;
+  for (auto& row : Tables().GachaInfo)
+    if (row->gachaEventType == Defines::GachaEventType::Selection && (!latest || row->gachaType >= latest->gachaType)) latest = row;
+  return latest && !ZKUserInfo::GetItemInfoByItemType(ExtendedHelper::GetGachaMileageTypeNum(Defines::GachaMileageType::Selection, latest->gachaMileageGropup));
+}
+Task<> OpenSummon(MenuButton&) {
+  auto tab = New<PBGacha>();
+  if (PicksSummon()) tab->toggleType = Define::ToggleType::Always;
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGacha, tab);
+  co_return;
+}
+const MenuRow summon("IngameGachaBtn", {.menu = Menu::Hub, .place = 10, .text = 901120, .icon = "✦", .content = ContentsOpenType::Summon, .press = OpenSummon,
+                                        .marked = PicksSummon, .changes = On<&Events::OnDecideSelectionGachaAck>});
+
+// Events --------------------------------------------------------------------------------------------------
+
+Ref<EventAutoAttendanceMissionData> RecordOf(const UserTimeEvent& event) {
+  return ZKUserInfo::GetEventAutoAttendanceMissionData(event.eventSubID, event.eventSubID2);
+}
+bool IsLevelEvent(const UserTimeEvent& event) {
+  return event.eventType == TimeEventType::AutoAttendanceMission && event.eventSubID2 == int(Defines::AutoAttendanceMissionType::LevelEvent);
+}
+bool NewLevelEvent() {                     // later than the one that the player has seen
+  int seen = LocalData::Get(LocalData::KeyType::levelEventSubID);
+  bool waits = false;
+  for (auto& event : ZKUserInfo::GetAllPopupEventActiveEventList()) {
+    if (!IsLevelEvent(*event)) continue;
+    auto record = RecordOf(*event);
+    waits = record && seen < record->eventSubID;
+    if (!record && seen > 0) LocalData::Set(LocalData::KeyType::levelEventSubID, seen = 0);
+  }
+  return waits;
+}
+bool EventsWait() {
+  auto events = ZKUserInfo::GetAllPopupEventActiveEventList();
+  bool unseen = ZKUserInfo::GetCheckNewPopupEventList(events);
+  return NewLevelEvent() || std::ranges::any_of(events, [=](auto& event) {
+    bool passes = event->eventType == TimeEventType::SeasonPass || event->eventType == TimeEventType::AutoAttendanceMission;
+    return (unseen && !passes) || ZKUserInfo::IsAlarm(*event);
+  });
+}
+Task<> OpenEvents(MenuButton& button) {
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupEvent, New<PBEvent>());
+  if (!NewLevelEvent()) co_return;
+  Ref<UserTimeEvent> latest;
+  for (auto& event : ZKUserInfo::GetActiveUserTimeEvents(TimeEventType::AutoAttendanceMission))
+    if (!latest || event->eventSubID >= latest->eventSubID) latest = event;
+  if (auto record = latest ? RecordOf(*latest) : nullptr) LocalData::Set(LocalData::KeyType::levelEventSubID, record->eventSubID);
+  button.UpdateUI();
+}
+void CheckSeasons(MenuButton& button) {
+  constexpr double Interval = 15;
+  Every(Interval, &button, [&button] {
+    ZKUserInfo::CheckSeasonEndTime();
+    button.UpdateUI();
+  }, FirstTick::AtOnce);
+}
+const MenuRow events("IngameEventBtn", {.menu = Menu::Hub, .place = 30, .text = 901122, .icon = "⚘", .press = OpenEvents, .marked = EventsWait,
+                                        .changes = On<&PlayerState::OnCheckNewEvent, &Events::OnClearMissionAck, &Events::OnCheckAutoAttendanceMissionDataAck>,
+                                        .start = CheckSeasons});
+
+// Missions ------------------------------------------------------------------------------------------------
+
+Task<> OpenAchievements(MenuButton& button) {
+  if (co_await button.asked.Send(GetAchievementAcyncDataReq()) != Errors::S_OK) co_return;
+  auto achievements = New<PBAchievements>();
+  achievements->subjectOnClose = [button = Handle(&button)] { if (button) button->UpdateUI(); };
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupAchievements, achievements);
+}
+bool AchievementsOpen() { return ZKUserInfo::GetClientLockEvent(ServerEventType::AchievementLock).empty(); }
+const MenuRow achievements("IngameAchievementsBtn", {.menu = Menu::Hub, .place = 40, .text = 901123, .icon = "★", .press = OpenAchievements, .shown = AchievementsOpen, .marked = AchievementsWait});
+
+Task<> OpenYsola(MenuButton& button) {
+  constexpr int Ended = 30558;
+  if (!ZKUserInfo::IsOpenYsolaMissionEvent()) co_return ShowPush(Ended, PushState::NORMAL);
+  if (co_await button.asked.Send(MissionListReq()) == Errors::S_OK) Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupYsolaEventMission);
+  else Managers::Popup().ShowClientError(Errors::E_Client_Unknown);
+}
+const MenuRow ysola("IngameYsolaMissionBtn", {.menu = Menu::Hub, .place = 100, .text = 901128, .icon = "✿", .press = OpenYsola, .shown = ZKUserInfo::IsOpenYsolaMissionEvent,
+                                              .marked = YsolaWaits, .changes = On<&Events::OnClearMissionAck, &Events::OnChangeYsolaSpecialMissionAck>,
+                                              .start = [](MenuButton& button) { Every(60, &button, [&button] { button.UpdateUI(); }); }});
+
+const MenuRow pocketTalk("IngamePocketTalkBtn", {.menu = Menu::Hub, .place = 90, .text = 901127, .icon = "☎", .press = Opens<PBPocketTalk>(EPOPUP_TYPE::PopupPocketTalk),
+                                                 .marked = TalksWait, .changes = On<&Events::OnClearMissionAck>});
+
+// People --------------------------------------------------------------------------------------------------
+
+const MenuRow post("IngamePostBtn", {.menu = Menu::Hub, .place = 70, .text = 901125, .icon = "✉",
+                                     .press = [](MenuButton& button) -> Task<> { co_await button.asked.Send(PostListReq()); },  // the answer opens it
+                                     .marked = [] { return ZKUserInfo::GetNewPostCount() > 0; }, .changes = On<&PlayerState::OnPostNew>});
+
+Task<> OpenGuild(MenuButton& button) {
+  if (ZKUserInfo::my.guildData->myGuilmemberInfo->guildUID > 0) co_await button.asked.Send(GetMyGuildInfoReq());
+  else Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGuildList);
+}
+const MenuRow guild("IngameGuildBtn", {.menu = Menu::Hub, .place = 60, .text = 901112, .icon = "⛨", .content = ContentsOpenType::Guild, .pause = 0, .press = OpenGuild});
+
+// The party editor, which the first missions teach.
+Task<> EditParty(MenuButton&) {
+  if (ZKUserInfo::Learnt(ZKUserInfo::GuideMissions)) ZKUserInfo::PartySetting();
+  co_return;
+}
+const MenuRow party("IngameTeamSettingBtn", {.menu = Menu::Hub, .place = 50, .text = 901101, .icon = "⚑", .press = EditParty});
+
+// The house -----------------------------------------------------------------------------------------------
+
+bool ExpeditionBack() {
+  return std::ranges::any_of(ZKUserInfo::my.agitData->agitExpeditionDatas, [](auto& expedition) {
+    return expedition->expeditionState == Defines::AgitExpeditionStateType::Doing && expedition->endTime < ZKUserInfo::GetTime(Define::TimeType::ServerUTC);
+  });
+}
+bool HasExpeditions() { return ZKUserInfo::CheckContentOpen(ContentsOpenType::Agit) && ZKUserInfo::Learnt(ZKUserInfo::HouseKeeping); }
+const MenuRow expedition("IngameAgitexpeditionBtn", {.menu = Menu::Hub, .place = 110, .text = 901129, .icon = "⛺", .press = Opens(EPOPUP_TYPE::PopupAgitExpedition),
+                                                     .shown = HasExpeditions, .marked = ExpeditionBack,
+                                                     .changes = On<&Events::OnCompleteAgitExpeditionAck, &Events::OnCompleteImmediatelyAgitExpeditionAck,
+                                                                   &Events::OnCompleteAgitExpeditionListAck>});
+
+// Stories -------------------------------------------------------------------------------------------------
+
+Task<> OpenStory(MenuButton&) {
+  auto place = New<PBScenarioUI>();
+  place->value = ZKUserInfo::my.gameProgressInfo->currentStoryUID;
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupScenarioUI, place);
+  co_return;
+}
+const MenuRow stories[] = {
+    {"StoryBtn", {.menu = Menu::Story, .place = 10, .text = 901116, .icon = "✎", .content = ContentsOpenType::Story, .press = OpenStory}},
+    {"PictureBookBtn", {.menu = Menu::Story, .place = 30, .text = 901141, .icon = "☙", .press = Opens(EPOPUP_TYPE::PopupPictureBook)}},
+};
+
+}  // namespace

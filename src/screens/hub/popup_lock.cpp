@@ -1,0 +1,131 @@
+// The screen that saves power while the party fights on: covered, silent, at ten frames a second. Its button stands in
+// the corner of the fights that go on by themselves, and it comes by itself when nobody touches the screen.
+#include "battle/scene.hpp"
+#include "core/assets/asset.hpp"
+#include "core/device_manager.hpp"
+#include "core/option.hpp"
+#include "core/service_info.hpp"
+#include "core/sound_manager.hpp"
+#include "engine/ui/input.hpp"
+#include "model/popups/hub.hpp"
+#include "model/rules/one_of.hpp"
+#include "state/holders.hpp"
+#include "state/icons.hpp"
+#include "state/local_temp_data.hpp"
+#include "state/records.hpp"
+#include "state/story/story.hpp"
+#include "ui/popup/popup_stack.hpp"
+#include "ui/widgets/animations.hpp"
+
+using Define::EPOPUP_TYPE;
+
+namespace {
+
+int TrainingFloor() {
+  auto& training = ZKUserInfo::GetAFKData().data;
+  return training ? training->floor : 0;
+}
+
+}  // namespace
+
+class PopupLock final : public PopupBase {
+ public:
+  Link<Button> closeBtn{this, "closeBtn"};
+  Link<Image> cover{this, "cover"};
+  Setting<bool> coverLoad{this, "coverLoad", true};          // the picture in the player's language
+  Setting<int> reflashMinute{this, "reflashMinute", 10};     // between two releases of what isn't needed any more
+
+  void OnClosePopup() override {
+    PopupBase::OnClosePopup();
+    Restore();
+    ShowClearedFloors();
+  }
+
+ private:
+  static constexpr float FadeSeconds = 0.5f;
+
+  void Start() override {
+    closeBtn->clicked.SubscribeFirst(3, this, [this] { Run(Unlock()); });
+    if (coverLoad) {
+      auto language = std::string(EnumName(Managers::ServiceInfo().Language()));
+      Run(Icons::Show(cover, {"ui/multilanguege/" + language, "ml_lock_cover"}, Icons::IfMissing::Keep));
+    }
+    cover->color = cover->color->WithAlpha(0);
+    Run(Sleep());
+    Run(ReleaseAssets());
+  }
+  Task<> Sleep() {
+    constexpr int SlowFrames = 10;
+    Managers::Sound().SetSound(Define::Sound::Master, 0);
+    co_await Tweens::Fade(*cover, 1, FadeSeconds).Ended();
+    if (!Closing()) Managers::Device().SetTargetFrameRate(SlowFrames);
+  }
+  Task<> Unlock() {
+    co_await Tweens::Fade(*cover, 0, FadeSeconds).Ended();
+    PressBackButton();
+  }
+  Task<> ReleaseAssets() {
+    for (float wait = 60;; wait = float(reflashMinute) * 60) {
+      co_await Seconds(wait);
+      ZKAsset::ReleaseReference();
+    }
+  }
+
+  // However it ends: the scene may change under it, too.
+  void OnDestroy() override { Restore(); }
+  void Restore() {
+    if (std::exchange(restored_, true)) return;
+    auto& option = Managers::Option();
+    Managers::Sound().SetSound(Define::Sound::Master, float(option.GetGamePlayOption(Defines::GamePlayOption::Sound, 0)));
+    option.FrameInit();
+  }
+  static void ShowClearedFloors() {
+    auto& locked = Managers::LocalTempData().AFKCurFloor;
+    int now = TrainingFloor();
+    if (locked < 1 || locked >= now || Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupAFKFloorClearInfo)) return;
+    auto floors = New<PBAFKFloorClearInfo>();
+    floors->prevfloor = std::exchange(locked, -1);
+    floors->curfloor = now;
+    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupAFKFloorClearInfo, floors);
+  }
+  bool restored_ = false;
+};
+
+class IngameLockBtn final : public Component {
+ public:
+  Link<Button> button{this, "button"};
+  Setting<float> touchDelayMinute{this, "touchDelayMinute", 1};  // without a touch, until it locks by itself
+
+ private:
+  void Start() override {
+    auto scene = CurrentScene<IGameData>();
+    auto content = scene ? scene->ContentType : ECONTENT_TYPE();
+    bool tower = scene && IsOneOf(content, ECONTENT_TYPE::RICEPOT, ECONTENT_TYPE::RICEPOT_REPEAT);
+    if (!tower && (!scene || content != ECONTENT_TYPE::AFK_TRAINING)) return node().SetActive(false);
+    if (tower) scene->OnLoadingComplete.Subscribe(this, [](bool) { if (Managers::LocalTempData().ricePotLockCover) Lock(); });
+    button->clicked.SubscribeFirst(3, this, Lock);
+    watches_ = ZKUserInfo::IsPrologueCleared();
+  }
+  static void Lock() {
+    if (Locked()) return;
+    Managers::LocalTempData().AFKCurFloor = TrainingFloor();
+    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupLock);
+  }
+  static bool Locked() { return Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupLock) || Managers::Popup().IsWaitPopup(EPOPUP_TYPE::PopupLock); }
+
+  void Update() override {
+    auto& popups = Managers::Get<PopupStack>();
+    if (!watches_ || Locked() || (popups.IsShowPopup() && popups.IsGameStopPopup()) || popups.IsOpenPopupTutorials() ||
+        Managers::Option().GetGamePlayOption(Defines::GamePlayOption::InGame, int(Defines::InGame::AutoLockScreen)) == 1)
+      return;
+    untouched_ = Input::PointerDown() ? 0 : untouched_ + Clock::Delta();
+    if (untouched_ <= touchDelayMinute * 60) return;
+    untouched_ = 0;
+    Lock();
+  }
+  float untouched_ = 0;
+  bool watches_ = false;
+};
+
+static const RegisteredPopup<PopupLock> popup("PopupLock", {.onlyOnce = true, .stopsGame = false});
+static const Registered<IngameLockBtn> button("IngameLockBtn");

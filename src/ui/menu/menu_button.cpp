@@ -1,0 +1,105 @@
+#include "ui/menu/menu_button.hpp"
+
+#include "state/clock.hpp"
+#include "state/time_texts.hpp"
+
+using Defines::ContentsOpenType;
+
+// Rows ----------------------------------------------------------------------------------------------------
+
+static std::vector<const MenuRow*>& Rows() {
+  static std::vector<const MenuRow*> rows;
+  return rows;
+}
+MenuRow::MenuRow(const char* name, MenuSpec spec) : MenuSpec(std::move(spec)), name(name) { Rows().push_back(this); }
+
+std::vector<const MenuRow*> MenuRow::Of(Menu menu) {
+  std::vector<const MenuRow*> rows;
+  std::ranges::copy_if(Rows(), std::back_inserter(rows), [=](auto* row) { return row->menu == menu; });
+  std::ranges::sort(rows, {}, [](auto* row) { return std::pair(row->place, std::string_view(row->name)); });
+  return rows;
+}
+
+std::function<Task<>(MenuButton&)> Opens(Define::EPOPUP_TYPE popup) {
+  return [=](MenuButton&) -> Task<> {
+    Managers::Popup().ShowPopupBox(popup);
+    co_return;
+  };
+}
+
+// A button ------------------------------------------------------------------------------------------------
+
+void MenuButton::Init(const MenuRow& row) {
+  row_ = &row;
+  node().name = row.name;
+  icon->text = row.icon;
+  nameText->SetStringID(row.text);
+  auto& dot = node().Add<ContentRedDot>();
+  dot.redDotObj.Set(redDot.get());
+  dot.lockObj.Set(&lockBtn->node());
+  dot.contentList = row.rewards;
+  dot.missionIDs = row.missions;
+  dot.otherwise = row.marked;
+  lockBtn->node().SetActive(false);
+  newIcon->SetActive(false);
+  if (row.content == ContentsOpenType::None) return;
+  auto& lock = node().Add<ContentBtnLockNew>();
+  lock.targetContent = row.content;
+  lock.lockBtn.Set(lockBtn.get());
+  lock.newIcon.Set(newIcon.get());
+  auto needs = ZKUserInfo::CheckContentOpen(row.content).script;
+  bool counts = needs && needs->openCondition == Defines::ContentsOpenConditionType::UserLevel;
+  lockText->node().SetActive(counts);
+  if (counts) lockText->SetText(needs->openVal);
+}
+
+void MenuButton::Start() {
+  button->clicked.SubscribeFirst(row_->pause, this, [this] {
+    auto* menu = node().GetInParents<MenuButtons>();
+    if (row_->press && !(menu && menu->Waiting())) Run(row_->press(*this));
+  });
+  if (row_->changes) row_->changes(this, [this] { UpdateUI(); });
+  if (row_->ends) Every(1, this, [this] { ShowTimeLeft(); }, FirstTick::AfterInterval, Ticks::Real);
+  if (row_->start) row_->start(*this);
+  UpdateUI();
+}
+
+bool MenuButton::IsShown() const {
+  return (!row_->shown || row_->shown()) && (!row_->ends || ends_ > ZKUserInfo::GetTime(Define::TimeType::ServerUTC));
+}
+void MenuButton::UpdateUI() {
+  if (row_->ends) ends_ = row_->ends();
+  node().SetActive(IsShown());
+  node().Get<ContentRedDot>()->UpdateUI();
+  if (row_->ends) ShowTimeLeft();
+}
+void MenuButton::ShowTimeLeft() {
+  auto left = ends_ - ZKUserInfo::GetTime(Define::TimeType::ServerUTC);
+  if (left.ticks > 0) nameText->SetPlain(ZKUserInfo::GetLeftTimeString(left));
+  else if (node().ActiveSelf()) UpdateUI();                  // the next offer, if there is one
+}
+
+// A menu --------------------------------------------------------------------------------------------------
+
+void MenuButtons::Awake() {
+  origin->node().SetActive(false);
+  for (auto* row : MenuRow::Of(menu)) {
+    auto& made = origin->node().Copy(origin->node().Parent());
+    made.SetActive(true);
+    buttons_.push_back(made.Get<MenuButton>());
+    buttons_.back()->Init(*row);
+  }
+}
+bool MenuButtons::Waiting() const {
+  return std::ranges::any_of(buttons_, [](auto& button) { return button && button->asked.Waiting(); });
+}
+bool MenuButtons::Marked() const {
+  return std::ranges::any_of(buttons_, [](auto& button) { return button && button->node().ActiveSelf() && button->redDot->ActiveSelf(); });
+}
+MenuButton* MenuButtons::Find(std::string_view name) const {
+  auto found = std::ranges::find_if(buttons_, [=](auto& button) { return button && button->node().name == name; });
+  return found == buttons_.end() ? nullptr : found->get();
+}
+
+static const Registered<MenuButton> button("MenuButton");
+static const Registered<MenuButtons> buttons("MenuButtons");

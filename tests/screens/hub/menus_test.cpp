@@ -1,0 +1,133 @@
+// The field's menus: what leads where, what is locked, and what the back key does.
+#include "../../scenes/training_field.hpp"
+#include "engine/ui/input.hpp"
+#include "state/local_temp_data.hpp"
+#include "state/story/lessons.hpp"
+#include "state/units/levels.hpp"
+#include "ui/menu/menu_button.hpp"
+#include "ui/popup/popup_stack.hpp"
+
+using Define::EPOPUP_TYPE;
+
+namespace {
+
+struct Menus : InTraining {
+  std::set<std::string> asked;
+
+  void Enter() {
+    InTraining::Enter();
+    world.server.game.asked.Subscribe([this](const std::string& name, const Record&) { asked.insert(name); });
+    auto read = New<CheckTutorialData>();
+    read->tutorialID = ZKUserInfo::OwnScreen;        // explained already
+    ZKUserInfo::my.popupTutorialClearList.push_back(read);
+    Managers::Popup().ClearPopupBox();
+  }
+  static MenuButton* Find(const char* name) {
+    for (auto* button : Scene::FindAll<MenuButton>(Hidden::Include)) if (button->node().name == name) return button;
+    return nullptr;
+  }
+  static bool Opens(const char* name, EPOPUP_TYPE popup) {
+    Managers::Popup().ClearPopupBox();
+    Loop::Frames(70, 0.05);                          // a second press within three seconds doesn't count
+    Find(name)->button->Click();
+    return Happens([=] { return Managers::Popup().IsPopupActive(popup); });
+  }
+  IngameMainMenuUI& Menu() { return *scene->mainMenuUI; }
+  void Grow(int level) {
+    auto row = Tables().UnitLevel.Find(&UnitLevelScript::unitlevel, level);
+    int before = ZKUserInfo::GetUserLevel();
+    ZKUserInfo::my.gameProgressInfo->unitLevelExp = row->unitExp;
+    ZKUserInfo::my.OnUserLevelUp.Fire(before, level);
+  }
+};
+
+}  // namespace
+
+TEST_F(Menus, ButtonsAskTheServerAndOpenWhatTheyPromise) {
+  Enter();
+  EXPECT_TRUE(Opens("IngamePostBtn", EPOPUP_TYPE::PopupPost));
+  EXPECT_TRUE(asked.count("PostListReq"));
+  EXPECT_TRUE(Opens("IngameShopBtn", EPOPUP_TYPE::PopupShop));
+  EXPECT_TRUE(Opens("IngameGachaBtn", EPOPUP_TYPE::PopupGacha));
+
+  auto& visible = Managers::Get<PopupStack>().systemMenuVisible;
+  visible.Force(true);
+  Loop::Frames(20, 0.05);
+  EXPECT_TRUE(Opens("friendBtn", EPOPUP_TYPE::PopupFriends));
+  EXPECT_TRUE(Opens("unitBtn", EPOPUP_TYPE::PopupUnitInfo));
+  world.server.game.refuse["GetFriendInfoReq"] = Errors::E_Client_Unknown;
+  EXPECT_TRUE(Opens("friendBtn", EPOPUP_TYPE::PopupConfirm));     // the refusal
+  EXPECT_FALSE(Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupFriends));
+  world.server.game.refuse.clear();
+  EXPECT_TRUE(Opens("friendBtn", EPOPUP_TYPE::PopupFriends));     // and the button lives
+}
+
+TEST_F(Menus, ALevelOpensAContentWhichIsNewUntilThePlayerGoesThere) {
+  Enter();
+  auto& guild = *Find("IngameGuildBtn");
+  Loop::Frames(2, 0.05);
+  ASSERT_TRUE(guild.lockBtn->node().ActiveSelf());
+  guild.button->Click();
+  guild.lockBtn->Click();
+  EXPECT_TRUE(Happens([] { return Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupPush); }));
+  EXPECT_FALSE(Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupGuildList));
+
+  auto row = Tables().LockContentsNew.Find(&LockContentsNewScript::lockContentsType, Defines::ContentsOpenType::Guild);
+  row->tutorialID = 999;                             // one that he hasn't seen
+  Grow(int(row->openVal));
+  EXPECT_FALSE(guild.lockBtn->node().ActiveSelf());
+  EXPECT_TRUE(guild.newIcon->ActiveSelf());
+  Managers::LocalTempData().EnterToNewContent(Defines::ContentsOpenType::Guild);  // from anywhere
+  EXPECT_FALSE(guild.newIcon->ActiveSelf());
+  EXPECT_TRUE(Opens("IngameGuildBtn", EPOPUP_TYPE::PopupGuildList));
+}
+
+TEST_F(Menus, TheBackKeyClosesOneThingAtATime) {
+  Enter();
+  auto& visible = Managers::Get<PopupStack>().systemMenuVisible;
+  Menu().challengeToggle->isOn = true;
+  Loop::Frames(40, 0.05);
+  EXPECT_TRUE(Menu().challengeObj->node().ActiveSelf());
+  visible.Force(true);
+  Loop::Frames(2, 0.05);
+  BackKey::Press();
+  EXPECT_FALSE(visible);
+  EXPECT_EQ(Menu().state, EMainMenu::CHANLLENGE);
+  BackKey::Press();
+  EXPECT_EQ(Menu().state, EMainMenu::MAIN);
+  EXPECT_FALSE(Managers::TutorialPlays());
+  BackKey::Press();
+  EXPECT_TRUE(Happens([] { return Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupYesNo); }));  // whether to leave the game
+  BackKey::Press();
+  EXPECT_TRUE(Happens([] { return !Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupYesNo); }));
+  EXPECT_FALSE(Loop::QuitAsked());
+}
+
+TEST_F(Menus, ARewardThatTheServerTellsOfLightsTheDotOfAnOpenContentOnly) {
+  Enter();
+  Grow(10);
+  Menu().challengeToggle->isOn = true;
+  Loop::Frames(2, 0.05);
+  auto& events = Managers::Server().Events();
+  auto& waiting = Managers::LocalTempData().redDotContentsList;
+  waiting = {Defines::ContentsType::WorldBoss, Defines::ContentsType::DataWorld};
+  events.OnCheckRewardAck.Fire();
+  EXPECT_TRUE(Find("WorldBossJoinBtn")->redDot->ActiveSelf());
+  EXPECT_FALSE(Find("DataWorldJoinBtn")->redDot->ActiveSelf());   // needs level 15
+  waiting.clear();
+  events.OnCheckRewardAck.Fire();
+  EXPECT_FALSE(Find("WorldBossJoinBtn")->redDot->ActiveSelf());
+}
+
+TEST_F(Menus, ThePhoneLocksWhenNobodyTouchesItAndTellsOfFloorsThatWereClearedMeanwhile) {
+  Enter();
+  ZKUserInfo::my.gameProgressInfo->completeStoryUID = INT64_MAX;   // the prologue is over
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupLock);
+  Managers::LocalTempData().AFKCurFloor = 1;
+  ASSERT_TRUE(Happens([] { return Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupLock); }));
+  Progress().floor = 3;
+  Loop::Frames(20, 0.05);
+  BackKey::Press();
+  EXPECT_TRUE(Happens([] { return Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupAFKFloorClearInfo); }));
+  EXPECT_EQ(Managers::LocalTempData().AFKCurFloor, -1);
+}

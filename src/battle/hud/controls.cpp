@@ -1,4 +1,5 @@
 // The controls over a fight: its menu, and whether the party fights by itself.
+#include "battle/mode.hpp"
 #include "battle/hud/sides.hpp"
 #include "model/rules/one_of.hpp"
 #include "state/content_open.hpp"
@@ -34,8 +35,8 @@ class IngameAutoToggle final : public Component {
 
   // Where the device remembers the choice; elsewhere it holds for one fight.
   const LocalData::Key<bool>* Remembered() const {
-    if (IsOneOf(scene_->ContentType, ECONTENT_TYPE::STORY, ECONTENT_TYPE::HARD_STORY)) return &LocalData::KeyType::StoryAutoBattle;
-    return scene_->ContentType == ECONTENT_TYPE::RICEPOT ? &LocalData::KeyType::RicePotAuto : nullptr;
+    if (IsOneOf(scene_->Mode().content, ECONTENT_TYPE::STORY, ECONTENT_TYPE::HARD_STORY)) return &LocalData::KeyType::StoryAutoBattle;
+    return scene_->Mode().content == ECONTENT_TYPE::RICEPOT ? &LocalData::KeyType::RicePotAuto : nullptr;
   }
   void Toggle(bool on) {
     Side()->autoData.isAutoMoveAndUltimateSkill = on;

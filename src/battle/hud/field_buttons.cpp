@@ -1,5 +1,6 @@
 // Over a field that the player explores: where the story goes on, what the leader can do at his place, and whether the
 // party is safe there.
+#include "battle/mode.hpp"
 #include "battle/hud/sides.hpp"
 #include "battle/map/zones.hpp"
 #include "engine/ui/widget_tweens.hpp"
@@ -62,7 +63,7 @@ class IngameInteractionBtn final : public Component {
     using enum ECONTENT_TYPE;
     interactionBtn->node().SetActive(false);
     auto scene = CurrentScene<IGameData>();
-    if (!scene || IsOneOf(scene->ContentType, ARENA, RICEPOT, GUILD_WAR, TUTORIAL_BOSS_RAID, FIELD, BOSS_SCORE_DUNGEON, GUILD_BOSS, RICEPOT_REPEAT))
+    if (!scene || IsOneOf(scene->Mode().content, ARENA, RICEPOT, GUILD_WAR, TUTORIAL_BOSS_RAID, FIELD, BOSS_SCORE_DUNGEON, GUILD_BOSS, RICEPOT_REPEAT))
       return node().SetActive(false);
     auto leader = [=] {
       auto* side = SideOf(*scene, -1);

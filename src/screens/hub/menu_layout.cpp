@@ -1,4 +1,5 @@
 // Parts of the field's display that aren't everywhere: each decides when it starts whether it is there at all.
+#include "battle/mode.hpp"
 #include "battle/scene.hpp"
 #include "engine/ui/scroll.hpp"
 #include "model/rules/one_of.hpp"
@@ -13,7 +14,7 @@ using Define::EPOPUP_TYPE;
 
 static bool InContent(auto... contents) {
   auto scene = CurrentScene<IGameData>();
-  return scene && IsOneOf(scene->ContentType, contents...);
+  return scene && IsOneOf(scene->Mode().content, contents...);
 }
 
 class IngameSubMenuUI final : public Component {

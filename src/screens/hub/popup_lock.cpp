@@ -1,5 +1,6 @@
 // The screen that saves power while the party fights on: covered, silent, at ten frames a second. Its button stands in
 // the corner of the fights that go on by themselves, and it comes by itself when nobody touches the screen.
+#include "battle/mode.hpp"
 #include "battle/scene.hpp"
 #include "core/assets/asset.hpp"
 #include "core/device_manager.hpp"
@@ -99,7 +100,7 @@ class IngameLockBtn final : public Component {
  private:
   void Start() override {
     auto scene = CurrentScene<IGameData>();
-    auto content = scene ? scene->ContentType : ECONTENT_TYPE();
+    auto content = scene ? scene->Mode().content : ECONTENT_TYPE();
     bool tower = scene && IsOneOf(content, ECONTENT_TYPE::RICEPOT, ECONTENT_TYPE::RICEPOT_REPEAT);
     if (!tower && (!scene || content != ECONTENT_TYPE::AFK_TRAINING)) return node().SetActive(false);
     if (tower) scene->OnLoadingComplete.Subscribe(this, [](bool) { if (Managers::LocalTempData().ricePotLockCover) Lock(); });

@@ -4,7 +4,18 @@
 #include "model/popups/common.hpp"
 #include "open_popups.hpp"
 
+namespace {
+struct Staying final : SceneManagerEx {          // some popups lead home when they close
+  void LoadScene(Define::Scene) override {}
+  Define::Scene CurrentSceneType() const override { return Define::Scene(); }
+  BaseScene* CurrentScene() const override { return nullptr; }
+  bool MoveScene() const override { return false; }
+};
+}  // namespace
+
 TEST_F(OpenPopups, NoneOfThemLeavesAnythingBehind) {
+  Staying staying;
+  auto* scenes = std::exchange(Managers::instance<SceneManagerEx>, &staying);
   int shown = 0;
   auto counting = stack.OnshowPopupSubject.Subscribe([&] { ++shown; });
   for (auto& popup : NamesOf(EPOPUP_TYPE()).members) {
@@ -27,6 +38,7 @@ TEST_F(OpenPopups, NoneOfThemLeavesAnythingBehind) {
     EXPECT_EQ(engine::detail::WaitingTasks(), tasks) << popup.name;
   }
   counting.End();
+  Managers::Set(scenes);
 }
 
 TEST(PopupTraits, AreToldByThePopupOnceItIsThere) {

@@ -76,7 +76,7 @@ TEST_F(MissionProgressTest, AnUnfinishedPartHoldsUpTheRestOfAPackage) {
     }
   }
   Tables().MissionInfo.Replace(rows);
-  DataManager::indexes.packageMissionList = rows;
+  DataManager::indexes.packageMissionList = rows.Make();
   Tables().MissionPackage.Replace(package);
   Tables().MissionAllClear.Replace(parts);
   ZKUserInfo::my.gameProgressInfo->completeStoryUID = 500;

@@ -52,8 +52,8 @@ std::map<std::int32_t, UnitIDs> GetConstellationGroupInfoDic(const Constellation
   }
   return units;
 }
-std::map<std::int32_t, UnitIDs> GetConstellationConnectionDic(const ConstellationGroups& groups) {
-  std::map<std::int32_t, UnitIDs> followers;
+OrderedMap<std::int32_t, UnitIDs> GetConstellationConnectionDic(const ConstellationGroups& groups) {
+  OrderedMap<std::int32_t, UnitIDs> followers;
   for (auto& group : groups) {
     auto ids = GetUnitIDsFromGroupInfo(*group);
     for (std::size_t i = 0; i < ids.size(); ++i)

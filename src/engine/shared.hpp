@@ -124,6 +124,7 @@ class List {
   void push_back(T item) { Make().push_back(std::move(item)); }
   void clear() { if (body_) body_->items.clear(); }
   List Copy() const { List l; if (body_) l.Make() = body_->items; return l; }               // own elements
+  operator std::vector<T>() const { return body_ ? body_->items : std::vector<T>(); }
 
  private:
   struct Body : Shared { std::vector<T> items; };

@@ -87,6 +87,9 @@ class Table : public TableBase {
     return {};
   }
 
+  List<Ref<Row>> All() const {
+    return All([](auto&) { return true; });
+  }
   template <class Match>
     requires std::predicate<Match&, const Row&>
   List<Ref<Row>> All(Match&& match) const {

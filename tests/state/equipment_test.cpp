@@ -185,7 +185,7 @@ TEST_F(PlayerTest, RandomStatsHaveOneLineForEachRange) {
 
 TEST_F(PlayerTest, IgnitionWeaponsThatTheServerHidesAreLeftOut) {
   Fill(Tables().ItemInfo, "ItemType rarity\n 3009001 5\n 3009002 3\n 3009003 5\n 3009004 3");
-  indexes.ignitionScriptList = Tables().ItemInfo.All([](auto&) { return true; }).Make();
+  indexes.ignitionScriptList = Tables().ItemInfo.All();
   ZKUserInfo::my.Items = {Item(3009002), Item(3009003), Item(3009004)};
   auto types = [](auto rows) { return Column(rows, &ItemInfoScript::ItemType); };
   EXPECT_EQ(types(IgnitionItemListSort(GetIgnitionItemList())),

@@ -98,7 +98,7 @@ TEST_F(MissionProgressTest, AnUnfinishedPartHoldsUpTheRestOfAPackage) {
     }
   }
   Tables().MissionInfo.Replace(rows);
-  DataManager::indexes.packageMissionList = rows.Make();
+  DataManager::indexes.packageMissionList = rows;
   Tables().MissionPackage.Replace(package);
   Tables().MissionAllClear.Replace(parts);
   ZKUserInfo::my.gameProgressInfo->completeStoryUID = 500;

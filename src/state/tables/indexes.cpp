@@ -30,8 +30,8 @@ void RicepotFloors() {
   for (auto& [floor, rows] : GroupBy(Need(Tables().RicepotMonsterInfo), &RicepotMonsterInfoScript::floor)) {
     auto group = New<RicePotMonsterInfo>();
     group->basicMonster = rows;
-    group->bossMonster = boss.All(&RicepotBossMonsterInfoScript::floor, floor).Make();
-    group->gateMonster = gate.All(&RicepotGateMonsterInfoScript::floor, floor).Make();
+    group->bossMonster = boss.All(&RicepotBossMonsterInfoScript::floor, floor);
+    group->gateMonster = gate.All(&RicepotGateMonsterInfoScript::floor, floor);
     indexes.dicRicepotMonsterGroup.Add(floor, group);
   }
   Tables().RicepotGateMonsterInfo.Clear();  // from here on the rows stand in the index only
@@ -49,7 +49,7 @@ void UnitSkills() {
     indexes.dicUnitSkillInfo[row->unitID].push_back(skill);
     indexes.dicUnitSkillArgInfo[row->unitID].push_back(
         {skill->skillID, skill->skillType,
-         Tables().UnitSkillArg.All(&UnitSkillArgScript::skillID, skill->skillID).Make()});
+         Tables().UnitSkillArg.All(&UnitSkillArgScript::skillID, skill->skillID)});
   }
 }
 
@@ -83,12 +83,12 @@ void IdleTrainingFloors() {
     auto info = New<AFKTraningDungeonInfo>();
     info->floorScript = floor;
     info->SavePoints =
-        Need(Tables().AFKTraningSavePoint).All(&AFKTraningSavePointScript::floor, floor->floor).Make();
+        Need(Tables().AFKTraningSavePoint).All(&AFKTraningSavePointScript::floor, floor->floor);
     std::stable_sort(info->SavePoints.begin(), info->SavePoints.end(),
                      [](auto& a, auto& b) { return a->savePoint < b->savePoint; });
     info->pointMonsters =
         GroupBy(monsters.All(&AFKMonsterInfoScript::Floor, floor->floor), &AFKMonsterInfoScript::Point);
-    info->bossMonster = Need(Tables().AFKBossMonsterInfo).All(&AFKBossMonsterInfoScript::Floor, floor->floor).Make();
+    info->bossMonster = Need(Tables().AFKBossMonsterInfo).All(&AFKBossMonsterInfoScript::Floor, floor->floor);
     indexes.dicAFKTrainingDungeon.Add(floor->floor, info);
   }
 }
@@ -185,8 +185,7 @@ void MissionsByKind() {
 void AchievementGroups() {
   indexes.achievementGroupList =
       Need(Tables().AchievementInfo)
-          .All(&AchievementInfoScript::clearType, MissionClearType::AchievementGroupMission)
-          .Make();
+          .All(&AchievementInfoScript::clearType, MissionClearType::AchievementGroupMission);
 }
 
 // Units and items -------------------------------------------------------------------------------
@@ -199,7 +198,7 @@ void ProtagonistUnits() {
 void GodInventoryTabs() {
   for (int tab = 1; tab <= 4; ++tab)  // the event tab changes with the events
     indexes.dicGodInventoryStat.Add(Define::EGOD_INVENTORY_TAB(tab),
-                                    GetGodInventoryCategoryStatList(GodInventoryCategory(tab)).Make());
+                                    GetGodInventoryCategoryStatList(GodInventoryCategory(tab)));
 }
 
 void IgnitionWeaponsAndPets() {
@@ -207,9 +206,9 @@ void IgnitionWeaponsAndPets() {
   indexes.ignitionScriptList = items.All([](auto& item) {
     return item.gachaCollaboType != 0 &&
            ExtendedHelper::GetItemEquipType(item) == ItemEquipType::IgnitionWeapon;
-  }).Make();
+  });
   indexes.petScriptList =
-      items.All([](auto& item) { return ExtendedHelper::GetItemType(item) == ItemType::Pet; }).Make();
+      items.All([](auto& item) { return ExtendedHelper::GetItemType(item) == ItemType::Pet; });
 }
 
 void TradeGroups() {

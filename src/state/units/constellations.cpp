@@ -22,10 +22,10 @@ void AddOnce(UnitIDs& ids, std::int32_t id) {
 }  // namespace
 
 ConstellationGroups GetConstellationGroupInfos() {
-  return Tables().ConstellationGroupInfo.All([](auto&) { return true; });
+  return Tables().ConstellationGroupInfo.All();
 }
 ConstellationRewards GetConstellationRewards() {
-  return Tables().ConstellationReward.All([](auto&) { return true; });
+  return Tables().ConstellationReward.All();
 }
 ConstellationRewards GetConstellationRewards(const ConstellationGroups& groups) {
   return Tables().ConstellationReward.All([&](auto& reward) {

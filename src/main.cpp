@@ -21,7 +21,8 @@ constexpr const char* Help =
     "  --save FOLDER        where the client keeps its files (save)\n"
     "  --guest              signs in as a guest by itself; frames count from then on\n"
     "  --link URL           as if a click on this link had started it\n"
-    "  --popup NAME         only shows one popup or tooltip, on the packed content and without a server\n";
+    "  --popup NAME         only shows one popup or tooltip, on the packed content and without a server;\n"
+    "                       with --guest it opens in the field, with what the guest has\n";
 
 std::string popup;
 bool guest = false;
@@ -52,17 +53,20 @@ AppOptions Read(int count, char** arguments) {
   return options;
 }
 
+bool InField() { return Managers::Scene().CurrentSceneType() == Define::Scene::AFKTrainingScene && !Managers::Scene().MoveScene(); }
+
 }  // namespace
 
 int main(int count, char** arguments) {
   ReadAppConfig("game.json");
   auto options = Read(count, arguments);
   Application application;
-  if (popup.empty()) application.Boot();
+  if (guest || popup.empty()) application.Boot();
   else Start(ShowRoom::Show(popup));
   if (guest) {
     Start(EnterAsGuest());
-    options.ready = [] { return Managers::Scene().CurrentSceneType() == Define::Scene::AFKTrainingScene && !Managers::Scene().MoveScene(); };
+    options.ready = InField;
+    if (!popup.empty()) Start([]() -> Task<> { co_await Until(InField); ShowRoom::Pop(popup); }());
   }
   if (!options.headless) Audio::Open();
   return RunApp(options);

@@ -3,6 +3,7 @@
 #include "core/zelv_setting.hpp"
 #include "state/house/house_catalogue.hpp"
 #include "state/items/item_catalogue.hpp"
+#include "state/units/unit_catalogue.hpp"
 #include "tables/constants.hpp"
 
 using Define::IconFrameDependUIType;
@@ -69,6 +70,13 @@ Task<Ref<FigureData>> FigureOf(const UnitInfoScript& unit) {
   std::string name = unit.prefabName;
   return Managers::Resource().LoadAsync<FigureData>("player/" + std::string(unit.assetPath) + "/" + name, "spine_" + name + "_SkeletonData.asset");
 }
+Task<Ref<FigureData>> GetUnitDetailData(Ref<UnitInfoScript> unit) {
+  if (!unit) co_return nullptr;
+  auto art = "detail_" + unit->prefabName.str();
+  co_return co_await Managers::Resource().LoadAsync<FigureData>(fmt::format("player/{}/{}/{}-hd", unit->assetPath.str(), unit->prefabName.str(), art),
+                                                                art + "_SkeletonData.asset");
+}
+Task<Ref<FigureData>> GetUnitDetailData(int unitID) { return GetUnitDetailData(DataManager::GetUnitInfo(unitID)); }
 Task<> LoadUnitSpine(Handle<Figure> figure, Ref<UnitInfoScript> unit, std::string defaultSkin, std::string animation, bool loop) {
   auto data = co_await FigureOf(*unit);
   if (!data || !figure) co_return;

@@ -105,6 +105,8 @@ inline Task<> LoadOtherBossTrialImage(Handle<Image> i, Defines::OtherScoreBossTy
 // Figures ----------------------------------------------------------------------------------------
 
 Task<Ref<FigureData>> FigureOf(const UnitInfoScript& unit);  // how the unit moves; none when it is missing
+Task<Ref<FigureData>> GetUnitDetailData(Ref<UnitInfoScript> unit);  // the large picture of a unit; none when it has none
+Task<Ref<FigureData>> GetUnitDetailData(int unitID);
 Task<> LoadUnitSpine(Handle<Figure> figure, Ref<UnitInfoScript> unit, std::string defaultSkin, std::string animation, bool loop);
 
 // Shop and events --------------------------------------------------------------------------------

@@ -46,10 +46,9 @@ TEST_F(OpenPopups, AResultCanBeLeftOnceAllOfItWasSeen) {
   auto result = Counting(&PBEquipItemResult::TriggerWhenClosePopup);
   result->resultItem = New<ItemData>();
   result->resultItem->ItemType = 3'001'005;
-  result->type = Define::EEQUIP_RESULT_TYPE::BIGFAIL;
+  result->isSuccess = false;
   auto* popup = Show(EPOPUP_TYPE::PopupEquipItemResult, result);
-  EXPECT_TRUE(Part(*popup, "bicFailObj").ActiveSelf());
-  EXPECT_FALSE(Part(*popup, "successObj").ActiveSelf());
+  EXPECT_EQ(Words(popup, "textDesc"), Managers::String().GetString(51008));
   BackKey::Press();
   Pass(1);
   EXPECT_EQ(closed, 0);

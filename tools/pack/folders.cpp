@@ -11,7 +11,7 @@ void AddRecipe(World& world, const fs::path& file, const std::string& bundle, co
                const Json& values) {
   for (auto& [sprite, own] : Alternatives(name, values)) {
     SpriteRecipe recipe;
-    if (ReadValue(own, recipe) && recipe.size.size() == 2) world.sprites[bundle][sprite] = recipe;
+    if (ReadValue(own, recipe) && recipe.size.size() == 2) world.sprites[bundle].try_emplace(sprite, recipe);
     else world.Mistake(file, sprite + " has a wrong value");
   }
 }
@@ -32,6 +32,14 @@ void AddFile(World& world, const fs::path& file, const std::string& bundle) {
 }
 
 }  // namespace
+
+void AddSprites(World& world) {
+  auto file = world.source / "sprites.json";
+  auto all = ReadSource(world, file);
+  for (auto& [bundles, recipes] : all.items())
+    for (auto& [bundle, same] : Alternatives(bundles, recipes))
+      for (auto& [name, recipe] : recipes.items()) AddRecipe(world, file, bundle, name, recipe);
+}
 
 void AddFolders(World& world) {
   auto root = world.source / "bundles";

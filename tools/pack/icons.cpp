@@ -2,60 +2,103 @@
 // under the same name goes before.
 #include <nlohmann/json.hpp>
 
+#include "model/rules/item_numbers.hpp"
 #include "world.hpp"
 
 namespace {
 
-constexpr const char* RarityColors[] = {"#5b6270", "#6d7686", "#3f8f57", "#3a6fc4",
-                                        "#8d4fc9", "#d08a2c", "#c8404f"};
-const char* ColorOf(int rarity) { return RarityColors[std::clamp(rarity, 0, 6)]; }
+using Defines::ItemType, Defines::SkillType;
 
-std::string Initials(const World& world, int nameID) {  // "Iron Sword" gives "IS"
-  auto text = world.texts.find(nameID);
-  std::string letters;
-  bool begins = true;
-  for (char c : text == world.texts.end() ? "" : text->second[1]) {
-    if (begins && std::isalnum(static_cast<unsigned char>(c)) && letters.size() < 3) letters += c;
-    begins = c == ' ';
+// The border tells how rare something is.
+std::string BorderOf(int rarity) { return fmt::format("grade{}", std::clamp(rarity - 1, 0, 5)); }
+const char* ColorOf(Defines::EUNIT_ELEMENT_TYPE element) {
+  switch (element) {
+    case Defines::EUNIT_ELEMENT_TYPE::FIRE: return "#6b3a36";
+    case Defines::EUNIT_ELEMENT_TYPE::WATER: return "#2f4f78";
+    case Defines::EUNIT_ELEMENT_TYPE::EARTH: return "#3f5a40";
+    case Defines::EUNIT_ELEMENT_TYPE::LIGHTNING: return "#655c36";
+    default: return "#3a4656";
   }
-  return letters;
+}
+SpriteRecipe PortraitOf(const UnitInfoScript& unit, int rarity) {
+  return {.color = ColorOf(unit.elementalType), .edge = BorderOf(rarity), .unit = unit.prefabName};
+}
+int RarityOf(const UnitInfoScript& unit) {
+  auto item = Tables().ItemInfo.Find(&ItemInfoScript::ItemType, ExtendedHelper::GetUnitItemTypeNum(unit));
+  return item ? int(item->rarity) : 0;
 }
 
-void AddItem(World& world, const ItemInfoScript& item) {
+class Symbols {
+ public:
+  explicit Symbols(World& world) : all_(ReadSource(world, world.source / "symbols.json")) {}
+
+  SpriteRecipe Item(std::int64_t type) const {
+    SpriteRecipe recipe{.color = "#223040", .label = "◆", .ink = "#a9bccd"};
+    for (auto number : {type, type / 1'000, type / 1'000'000})
+      if (auto found = all_["items"].find(std::to_string(number)); found != all_["items"].end()) {
+        recipe.label = (*found)[0], recipe.ink = (*found)[1];
+        break;
+      }
+    return recipe;
+  }
+  std::string Skill(const UnitInfoScript& unit, SkillType type) const {
+    for (auto& name : {std::string(EnumName(unit.classType)), std::string()})
+      if (auto found = all_["skills"].value(name, Json::object()).value(std::string(EnumName(type)), ""); !found.empty()) return found;
+    return "⚔";
+  }
+
+ private:
+  const Json all_;
+};
+
+// People are shown on what is theirs: themselves, their portraits and pieces; places as they look.
+SpriteRecipe IconOf(const World& world, const Symbols& symbols, const ItemInfoScript& item) {
+  auto type = ExtendedHelper::GetItemType(item.ItemType);
+  int kind = ExtendedHelper::GetItemType2ID(item.ItemType), number = ExtendedHelper::GetItemType3ID(item.ItemType);
+  bool piece = type == ItemType::Piece && (kind == int(Defines::ItemPieceType::Unit) || kind == int(Defines::ItemPieceType::Awake2));
+  bool profile = type == ItemType::Profile && kind == int(Defines::ProfileType::ProfileImage);
+  int shown = type == ItemType::Unit ? kind : piece || profile || type == ItemType::Citizen ? number : 0;
+  if (auto unit = Tables().UnitInfo.Find(&UnitInfoScript::unitID, shown)) {
+    auto recipe = PortraitOf(*unit, int(item.rarity));
+    if (piece) recipe.badge = "❖";
+    return recipe;
+  }
+  auto recipe = symbols.Item(item.ItemType);
+  recipe.edge = BorderOf(int(item.rarity));
+  if (type != ItemType::Profile || kind != int(Defines::ProfileType::ProfileBack) || world.landscapes.empty()) return recipe;
+  recipe.landscape = std::next(world.landscapes.begin(), number % int(world.landscapes.size()))->first;
+  recipe.label.clear();
+  return recipe;
+}
+
+void AddItem(World& world, const SpriteRecipe& icon, std::int64_t type) {
   static constexpr struct {
     const char* tag;
     const char* folder;
     int size;
-  } Sizes[] = {{"_s_", "", 48}, {"_m_", "", 72}, {"_l_", "-hd", 128}};
-  auto category = item.ItemType / 1'000'000;
-  for (auto& [tag, folder, size] : Sizes)
-    world.sprites[fmt::format("ui/resource/{}{}", category, folder)].try_emplace(
-        fmt::format("resource{}{}", tag, item.ItemType), SpriteRecipe{.size = {size, size},
-                                                                      .color = ColorOf(int(item.rarity)),
-                                                                      .edge = "#e8ecf5",
-                                                                      .label = Initials(world, item.nameID)});
+  } Sizes[] = {{"_s_", "", 72}, {"_m_", "", 96}, {"_l_", "-hd", 160}};
+  for (auto& [tag, folder, size] : Sizes) {
+    auto sized = icon;
+    sized.size = {size, size};
+    world.sprites[fmt::format("ui/resource/{}{}", type / 1'000'000, folder)].try_emplace(fmt::format("resource{}{}", tag, type), sized);
+  }
 }
 
 void AddUnit(World& world, const UnitInfoScript& unit) {
-  constexpr std::int64_t UnitItems = 4'000'000;
-  auto item = Tables().ItemInfo.Find(&ItemInfoScript::ItemType, UnitItems + unit.unitID * 1000);
-  auto color = item ? ColorOf(int(item->rarity)) : "#7a4b4b";
-  if (!item) {                             // nobody owns a monster, but lists of enemies show it like an item
-    auto monster = New<ItemInfoScript>();
-    monster->ItemType = UnitItems + unit.unitID * 1000;
-    monster->nameID = unit.nameID;
-    AddItem(world, *monster);
+  int rarity = RarityOf(unit);
+  auto portrait = PortraitOf(unit, rarity);
+  if (!rarity) AddItem(world, portrait, ExtendedHelper::GetUnitItemTypeNum(unit));  // nobody owns a monster, but lists show it like an item
+  auto add = [&](const std::string& bundle, const std::string& name, int width, int height) {
+    portrait.size = {width, height};
+    world.sprites[bundle].try_emplace(name, portrait);
+  };
+  for (auto& [kind, width, height, view] : {std::tuple(1, 96, 96, "face"), {2, 120, 160, "bust"}, {3, 72, 72, "face"}}) {
+    portrait.view = view;
+    add("ui/scene/unitlist", fmt::format("unitlist_profile_{}_{}", kind, unit.unitID), width, height);
   }
-  for (auto& [kind, width, height] : {std::tuple(1, 96, 96), {2, 120, 160}, {3, 72, 72}})
-    world.sprites["ui/scene/unitlist"].try_emplace(fmt::format("unitlist_profile_{}_{}", kind, unit.unitID),
-                                                   SpriteRecipe{.size = {width, height},
-                                                                .color = color,
-                                                                .edge = "#f3e6c8",
-                                                                .label = Initials(world, unit.nameID)});
+  portrait.shape = "disc";
   for (auto* variant : {"_a", "_b", "_c"})  // the face that stands for its friendship
-    world.sprites["ui/scene/battleskillicon"].try_emplace(
-        fmt::format("battleskillicon_{}_{}{}", unit.unitID, int(Defines::SkillType::FriendShip), variant),
-        SpriteRecipe{.size = {72, 72}, .shape = "disc", .color = color, .edge = "#f3e6c8", .label = Initials(world, unit.nameID)});
+    add("ui/scene/battleskillicon", fmt::format("battleskillicon_{}_{}{}", unit.unitID, int(SkillType::FriendShip), variant), 72, 72);
 }
 
 void AddVoice(World& world, const UnitInfoScript& unit) {  // each speaks in its own few notes
@@ -71,26 +114,24 @@ void AddVoice(World& world, const UnitInfoScript& unit) {  // each speaks in its
 }
 
 // The letters that callers add to a skill's icon, for the kinds of skill that have any.
-void AddSkill(World& world, const UnitSkillScript& skill) {
+void AddSkill(World& world, const Symbols& symbols, const UnitSkillScript& skill) {
   auto about = Tables().Skillinfo.Find(&SkillinfoScript::skillID, skill.skillID);
-  if (!about) return;
+  auto unit = Tables().UnitInfo.Find(&UnitInfoScript::unitID, skill.unitID);
+  if (!about || !unit) return;
   for (auto* variant : {"", "_a", "_b", "_c"})
     world.sprites["ui/scene/battleskillicon"].try_emplace(
         fmt::format("battleskillicon_{}_{}{}", skill.unitID, int(about->skillType), variant),
-        SpriteRecipe{.size = {72, 72},
-                     .shape = "disc",
-                     .color = "#31517a",
-                     .edge = "#9ed0ff",
-                     .label = Initials(world, about->nameID)});
+        SpriteRecipe{.size = {72, 72}, .shape = "disc", .color = ColorOf(unit->elementalType), .edge = "#5aa9e6", .label = symbols.Skill(*unit, about->skillType)});
 }
 
 }  // namespace
 
 void AddIcons(World& world) {
-  for (auto& item : Tables().ItemInfo) AddItem(world, *item);
+  Symbols symbols(world);
+  for (auto& item : Tables().ItemInfo) AddItem(world, IconOf(world, symbols, *item), item->ItemType);
   for (auto& unit : Tables().UnitInfo) {
     AddUnit(world, *unit);
     if (unit->onList) AddVoice(world, *unit);
   }
-  for (auto& skill : Tables().UnitSkill) AddSkill(world, *skill);
+  for (auto& skill : Tables().UnitSkill) AddSkill(world, symbols, *skill);
 }

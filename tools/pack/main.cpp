@@ -23,22 +23,32 @@ Json ReadSource(World& world, const fs::path& file) {
   }
   return Json::object();
 }
+// Lists in a recipe give each number of a range its own value.
+static Json Chosen(Json recipe, int number) {
+  for (auto& value : recipe)
+    if (value.is_array() && !value.empty() && value[0].is_string()) value = Json(value[std::size_t(number) % value.size()]);
+  return recipe;
+}
 std::vector<std::pair<std::string, Json>> Alternatives(const std::string& name, const Json& recipe) {
   auto open = name.find('{'), close = name.find('}', open);
   if (open == name.npos || close == name.npos) return {{name, recipe}};
   auto inside = name.substr(open + 1, close - open - 1);
   std::vector<std::string> words;
-  if (int from, to; std::sscanf(inside.c_str(), "%d-%d", &from, &to) == 2) {
-    for (; from <= to; ++from) words.push_back(std::to_string(from));
+  int from, to;
+  bool range = std::sscanf(inside.c_str(), "%d-%d", &from, &to) == 2;
+  if (range) {
+    for (int number = from; number <= to; ++number) words.push_back(std::to_string(number));
+  } else if (inside == "units") {
+    for (auto& unit : Tables().UnitInfo) words.push_back(std::to_string(unit->unitID));
   } else {
     std::istringstream list(inside);
     for (std::string word; std::getline(list, word, ',');) words.push_back(word);
   }
   std::vector<std::pair<std::string, Json>> all;
-  for (auto& word : words) {
-    auto text = recipe.dump();
-    if (auto at = text.find("{}"); at != text.npos) text.replace(at, 2, word);
-    for (auto& one : Alternatives(name.substr(0, open) + word + name.substr(close + 1), ReadJson(text)))
+  for (std::size_t i = 0; i < words.size(); ++i) {
+    auto text = (range ? Chosen(recipe, int(i)) : recipe).dump();
+    if (auto at = text.find("{}"); at != text.npos) text.replace(at, 2, words[i]);
+    for (auto& one : Alternatives(name.substr(0, open) + words[i] + name.substr(close + 1), ReadJson(text)))
       all.push_back(std::move(one));
   }
   return all;
@@ -71,7 +81,7 @@ int main(int count, char** arguments) {
   World world{.source = arguments[1], .schema = arguments[2], .output = arguments[3]};
   try {
     for (auto* add :
-         {AddTables, AddStrings, AddFolders, AddIcons, AddUnits, AddScreens, DrawSprites, MakeMovies, FindNeeds})
+         {AddTables, AddStrings, AddLandscapes, AddFolders, AddSprites, AddIcons, AddUnits, AddScreens, DrawSprites, MakeMovies, FindNeeds})
       add(world);
     if (!world.mistakes) WriteWorld(world);
   } catch (const std::exception& error) {

@@ -14,7 +14,7 @@ extern "C" {
 
 namespace {
 
-constexpr int MovieVersion = 1, Width = 640, Height = 360, PerSecond = 15;
+constexpr int MovieVersion = 2, Width = 640, Height = 360, PerSecond = 15;
 
 void Check(int result, const char* what) {
   if (result < 0) throw std::runtime_error(std::string("a movie cannot be made: ") + what);
@@ -105,10 +105,10 @@ class MovieWriter {
   SwsContext* scaler_ = nullptr;
 };
 
-void Make(const fs::path& path, int frames, SpriteRecipe recipe, const Json& sound) {
-  recipe.shape = "scene";
+void Make(const World& world, const fs::path& path, int frames, SpriteRecipe recipe, const Json& sound) {
+  recipe.shape = "box";
   Picture still(Width, Height), shown(Width, Height);
-  DrawOn(still, recipe);
+  DrawOn(world, still, recipe);
   MovieWriter movie(path);
   std::string wave = MakeSound(sound).substr(44);
   std::vector<std::int16_t> samples(std::size_t(frames) * 22050 / PerSecond);
@@ -144,11 +144,11 @@ void MakeMovies(World& world) {
         continue;
       }
       wanted.insert(*path);
-      auto file = Cached(world, fmt::format("movie {} {} {}", MovieVersion, name, recipe.dump()), [&] {
+      auto file = Cached(world, fmt::format("movie {} {} {} {}", MovieVersion, name, recipe.dump(), RecipeText(world, picture)), [&] {
         auto beside = world.output / "cache/movie";
         beside += path->extension();
         fs::create_directories(beside.parent_path());
-        Make(beside, int(recipe.value("seconds", 3.f) * PerSecond), picture,
+        Make(world, beside, int(recipe.value("seconds", 3.f) * PerSecond), picture,
              recipe.value("sound", Json{{"tune", "-"}}));
         return ReadFile(beside).value_or("");
       });

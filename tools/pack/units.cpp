@@ -1,8 +1,9 @@
-// A fighter for each row of the unit table, "player/<assetPath>/<prefabName>: bolt_<prefabName>.prefab". How it
-// fights and looks stands in units/: in a file of its own name, else of its class, or of its kind of monster. Whom
-// it summons stands there, too, under "summons".
+// A fighter for each row of the unit table, "player/<assetPath>/<prefabName>: bolt_<prefabName>.prefab", and a large figure of
+// those whom the player can have. How one fights stands in units/: in a file of its own name, else of its class, or of its
+// kind of monster. Whom it summons stands there, too, under "summons". How everybody looks is in looks.json.
 #include <nlohmann/json.hpp>
 
+#include "engine/world/figure.hpp"
 #include "world.hpp"
 
 namespace {
@@ -30,17 +31,69 @@ Json Fighter(const std::string& name, const Json& kind, const std::string& drawi
                                                      {{"type", "Particles"}, {"look", "disc"}, {"loop", true}, {"size", {0.9, 0.1, 0.4}}, {"color", {0, 0, 0, 1}}}}}};
   return {{"name", name}, {"components", {{{"type", "UnitLogic"}, {"statSo", kind["statSo"]}}}}, {"children", {figure, shadow}}};
 }
-Json Drawing(const Json& kind, const Json& cloth) {
-  auto& look = kind["figure"];
-  auto colors = Json::array({{{"part", "cloth"}, {"color", look.value("cloth", cloth)}}});
-  for (auto* part : {"skin", "hair", "weapon"})
-    if (look.contains(part)) colors.push_back({{"part", part}, {"color", look[part]}});
-  return {{"skins", {{{"name", "Default"}, {"colors", colors}}, {{"name", "wp_01"}}}}};
+
+// Bones ---------------------------------------------------------------------------------------------
+
+void Put(Json& bones, Json piece) {
+  auto named = [&](const std::string& name) { return std::find_if(bones.begin(), bones.end(), [&](auto& bone) { return bone["name"] == name; }); };
+  auto before = piece.value("before", "");
+  piece.erase("before");
+  if (auto same = named(piece["name"]); same != bones.end()) *same = piece;
+  else bones.insert(before.empty() ? bones.end() : named(before), piece);
+}
+
+class Looks {
+ public:
+  explicit Looks(World& world) : all_(ReadSource(world, world.source / "looks.json")) {
+    for (auto& bone : FigureData::Person()->bones) WriteValue(person_.emplace_back(), bone);
+  }
+
+  // kind: the "figure" of its file in units/
+  Json Drawing(const std::string& name, const Json& kind, const Json& cloth) const {
+    auto look = kind;
+    look.update(all_.value("people", Json::object()).value(name, Json::object()));
+    auto colors = Json::array({{{"part", "cloth"}, {"color", Shares(look.value("cloth", cloth))}}});
+    for (auto* part : {"skin", "hair", "weapon", "cape", "gold", "trousers", "boots", "eye"})
+      if (look.contains(part)) colors.push_back({{"part", part}, {"color", Shares(look[part])}});
+    Json drawing = {{"skins", {{{"name", "Default"}, {"colors", colors}}, {{"name", "wp_01"}}}}};
+    if (look.contains("wears")) Dress(drawing, look["wears"]);
+    return drawing;
+  }
+
+ private:
+  static Json Shares(const Json& color) {
+    if (!color.is_string()) return color;
+    auto read = ReadColor(color);
+    return {read.r, read.g, read.b};
+  }
+  void Dress(Json& drawing, const Json& wears) const {
+    auto bones = person_;
+    for (std::string name : wears) {
+      auto pieces = all_["pieces"].value(name, Json::array());
+      if (pieces.empty()) throw std::runtime_error("looks.json has no piece " + name);
+      if (pieces[0].contains("size")) bones = pieces, drawing["size"] = pieces[0]["size"];  // another body
+      else for (auto& piece : pieces) Put(bones, piece);
+    }
+    drawing["bones"] = bones;
+  }
+
+  const Json all_;
+  Json person_ = Json::array();
+};
+
+// The large figure on screens; it fills the widget that it is put into.
+void AddDetail(World& world, const std::string& name, const std::string& bundle, const Json& drawing) {
+  auto art = "detail_" + name, place = bundle + "/" + art + "-hd", asset = art + "_SkeletonData.asset";
+  auto& assets = world.bundles[place].assets;
+  assets.try_emplace(asset, drawing.dump());
+  assets.try_emplace(art + ".prefab", Json{{"name", art}, {"components", {{{"type", "RectTransform"}, {"anchorMin", {0, 0}}, {"anchorMax", {1, 1}}, {"size", {0, 0}}},
+                                                                             {{"type", "Figure"}, {"data", place + ":" + asset}}}}}.dump());
 }
 
 }  // namespace
 
 void AddUnits(World& world) {
+  Looks looks(world);
   for (auto& unit : Tables().UnitInfo) {
     auto file = world.source / "units" / (KindOf(world, *unit) + ".json");
     auto kind = ReadSource(world, file);
@@ -53,9 +106,12 @@ void AddUnits(World& world) {
     auto add = [&, &assets = world.bundles[bundle].assets](const std::string& who, const std::string& asset, const Json& body) {
       auto drawing = "spine_" + who + "_SkeletonData.asset";
       assets.try_emplace(asset, Fighter(who, body, bundle + ":" + drawing).dump());
-      assets.try_emplace(drawing, Drawing(body, cloth).dump());
+      assets.try_emplace(drawing, looks.Drawing(who, body["figure"], cloth).dump());
+      world.figures[who] = assets[drawing];
     };
     add(name, "bolt_" + name + ".prefab", kind);
+    world.figures[std::to_string(unit->unitID)] = world.figures[name];
+    if (unit->isUser) AddDetail(world, name, bundle, looks.Drawing(name, kind["figure"], cloth));
     for (auto& [summoned, body] : kind["summons"].items()) add(summoned, summoned + ".prefab", body);
   }
 }

@@ -11,14 +11,21 @@ struct PackedBundle {
   std::set<std::string> needs;                // bundles that open with it
 };
 
-// How to draw a sprite; or the picture that is it.
+// How to draw a sprite; or the picture that is it. From back to front: the shape, a landscape and somebody in it,
+// its outline, and symbols or letters.
 struct SpriteRecipe {
   std::vector<int> size{64, 64};
-  std::string shape = "panel";  // panel, disc, ring, diamond, star, bar, scene
+  std::string shape = "panel";  // panel, box, disc, ring, diamond, star, bar; none: only what stands on it
   std::string color = "#3c4664";
-  std::string edge;   // the colour of its outline; none without
-  int border = 0;     // what keeps its size when the sprite is stretched
-  std::string label;  // letters or symbols on it
+  std::string edge;       // the colour of its outline; none without
+  int border = 0;         // what keeps its size when the sprite is stretched
+  std::string landscape;  // of landscapes.json
+  std::string layer;      // only that part of the landscape
+  std::string unit;       // by the name of its prefab, or its id
+  std::string view = "face";  // of the unit: face, bust, whole
+  std::string label;      // letters or symbols on it
+  std::string ink = "#ffffff";
+  std::string badge;      // a small symbol in its upper right corner
   std::string file;
   template <class V>
   void Fields(V& v) {
@@ -27,8 +34,35 @@ struct SpriteRecipe {
     v("color", color);
     v("edge", edge);
     v("border", border);
+    v("landscape", landscape);
+    v("layer", layer);
+    v("unit", unit);
+    v("view", view);
     v("label", label);
+    v("ink", ink);
+    v("badge", badge);
     v("file", file);
+  }
+};
+
+// Layers of a place, from far to near.
+struct Landscape {
+  struct Part {
+    std::string kind, color;
+    template <class V>
+    void Fields(V& v) {
+      v("kind", kind);
+      v("color", color);
+    }
+  };
+  std::vector<std::string> sky;  // its colours above and at the horizon
+  std::vector<Part> rows;
+  Part ground;
+  template <class V>
+  void Fields(V& v) {
+    v("sky", sky);
+    v("rows", rows);
+    v("ground", ground);
   }
 };
 
@@ -38,6 +72,8 @@ struct World {
   std::map<std::string, std::string> resources;  // built in, by name without extension
   std::map<std::string, std::map<std::string, SpriteRecipe>> sprites;  // by bundle and name
   std::map<int, std::array<std::string, 3>> texts;                     // Korean, English, French
+  std::map<std::string, Landscape> landscapes;                         // by name
+  std::map<std::string, std::string> figures;                          // how units look, by the name of their prefab and by id
   int mistakes = 0;
 
   void Mistake(const fs::path& file, std::string_view what);
@@ -45,7 +81,9 @@ struct World {
 
 void AddTables(World& world);    // tables/ItemInfo.json: the rows of a table
 void AddStrings(World& world);   // strings/*.json: texts in three languages, and slang
+void AddLandscapes(World& world);  // landscapes.json: layers of places
 void AddFolders(World& world);   // bundles/ui/scene/common/...: the bundle of that name; resources/...
+void AddSprites(World& world);   // sprites.json: pictures of all bundles
 void AddIcons(World& world);     // recipes for the pictures of what the tables name
 void AddUnits(World& world);     // units/*.json: how the units of the tables fight
 void AddScreens(World& world);   // a plain template for each popup that has none
@@ -56,14 +94,20 @@ void WriteWorld(World& world);   // bundles, movies and lists; only what changed
 
 // Reads a JSON file. One that is missing or wrong reads as an empty object; the latter is a mistake.
 Json ReadSource(World& world, const fs::path& file);
-// "star_{1-3}" and "star_{a,b,c}" stand for three names; in their recipe, {} stands for what differs.
+// "star_{1-3}" and "star_{a,b,c}" stand for three names; in their recipe, {} stands for what differs, and a list of texts has
+// one for each number.
 std::vector<std::pair<std::string, Json>> Alternatives(const std::string& name, const Json& recipe);
 std::set<fs::path> FilesIn(const fs::path& folder);  // with all below, in order; none when it is missing
 std::string FinishedTemplate(World& world,
                              const fs::path& file);  // with plain widgets where it asks for them
 std::string MakeSound(const Json& recipe);           // a WAV file
 
-void DrawOn(Picture& picture, const SpriteRecipe& recipe);
+void DrawOn(const World& world, Picture& picture, const SpriteRecipe& recipe);
+std::string RecipeText(const World& world, const SpriteRecipe& recipe);  // with all that the picture depends on
+Color ReadColor(const std::string& name);  // "#rrggbb", "#rrggbbaa", or of a rarity: "grade0" to "grade5"
+// A point of a landscape, or of one of its layers, from 0 to 1 from the upper left.
+Color LandscapeAt(const Landscape& land, const std::string& layer, Vec2 at);
+bool SurroundMap(const World& world, Json& scene);  // puts a map into its landscape; false when it is no map
 
 // What takes long to make is made once for each recipe, also across runs.
 std::string Cached(const World& world, const std::string& recipe, const std::function<std::string()>& make);

@@ -140,9 +140,16 @@ Ref<SpriteAtlas> SpriteAtlas::Read(const AssetFile& file) {
 SpriteAtlas::~SpriteAtlas() {
   if (auto at = Loaded().find(tag_); at != Loaded().end() && at->second == this) Loaded().erase(at);
 }
+// "star_*" is there for all others whose names begin so.
 Ref<Sprite> SpriteAtlas::Find(std::string_view name) const {
-  auto at = sprites_.find(name);
-  return at == sprites_.end() ? nullptr : at->second;
+  if (auto at = sprites_.find(name); at != sprites_.end()) return at->second;
+  for (auto length = name.size(); length > 0; --length)
+    if (auto at = sprites_.find(std::string(name.substr(0, length)) + "*"); at != sprites_.end()) {
+      auto one = New<Sprite>(*at->second);
+      one->name = name;
+      return one;
+    }
+  return nullptr;
 }
 
 // Sprites whose atlas comes later ---------------------------------------------------------------

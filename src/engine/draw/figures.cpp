@@ -32,12 +32,13 @@ void DrawLimb(Painter& painter, Vec2 from, Vec2 to, float width, float grown, Co
     to += along * -end;
   }
   Vec2 across{-along.y, along.x};
-  std::array<Vec2, 14> points;
-  for (std::size_t i = 0; i < 7; ++i) {
-    float angle = float(i) * Pi / 6;
+  constexpr std::size_t Half = 12;
+  std::array<Vec2, Half * 2> points;
+  for (std::size_t i = 0; i < Half; ++i) {
+    float angle = float(i) * Pi / (Half - 1);
     auto out = across * (std::cos(angle) * (side + grown)) + along * (std::sin(angle) * (end + grown));
     points[i] = to + out;
-    points[i + 7] = from - out;
+    points[i + Half] = from - out;
   }
   painter.Shape(points, color);
 }
@@ -45,13 +46,20 @@ void DrawLimb(Painter& painter, Vec2 from, Vec2 to, float width, float grown, Co
 }  // namespace
 
 void Figure::Draw(Painter& painter) const {
-  auto turned = [this](Vec2 v) { return left ? Vec2{-v.x, v.y} : v; };
+  Vec2 feet;
+  float grown = 1;  // on a screen it is as large as its widget; without a size there, as in the world
+  if (auto* rect = node().rect(); rect && rect->Height() > 1) {
+    auto area = rect->Area();
+    feet = Vec2{area.Center().x, area.y} / 100;
+    grown = area.height / 100 / (Size().y * 1.1f);
+  }
+  auto turned = [&](Vec2 v) { return feet + Vec2{left ? -v.x : v.x, v.y} * grown; };
   for (auto& limb : Pose()) {
     if (limb.bone->width <= 0) continue;
     auto from = turned(limb.from), to = turned(limb.to);
     auto color = ColorOf(limb.bone->part);
-    DrawLimb(painter, from, to, limb.bone->width, 0.012f, color * Color{0.45f, 0.45f, 0.45f, 1});
-    DrawLimb(painter, from, to, limb.bone->width, 0, color);
+    DrawLimb(painter, from, to, limb.bone->width * grown, 0.012f * grown, color * Color{0.45f, 0.45f, 0.45f, 1});
+    DrawLimb(painter, from, to, limb.bone->width * grown, 0, color);
   }
 }
 

@@ -84,12 +84,32 @@ void Painter::Add(std::span<const Vec2> pixels, std::span<const Vec2> uv, Color 
   batches_.back().indices += int(pixels.size() - 2) * 3;
 }
 
+// A large picture in the world is drawn in pieces: it follows the perspective, and renderers that count in whole numbers bear it.
+bool Painter::SplitQuad(Rect area, const Ref<Picture>& picture, Rect part, Color color, const Material* material,
+                        std::span<const Vec2> pixels) {
+  constexpr float Most = 256;
+  auto [left, right] = std::minmax({pixels[0].x, pixels[1].x, pixels[2].x, pixels[3].x});
+  auto [top, bottom] = std::minmax({pixels[0].y, pixels[1].y, pixels[2].y, pixels[3].y});
+  if (right < 0 || bottom < 0 || left > screen_.x || top > screen_.y) return true;
+  if (std::max(right - left, bottom - top) <= Most) return false;
+  bool across = (pixels[1] - pixels[0]).Length() + (pixels[2] - pixels[3]).Length() >=
+                (pixels[3] - pixels[0]).Length() + (pixels[2] - pixels[1]).Length();
+  for (float begin : {0.f, 0.5f}) {
+    auto half = area, shown = part;
+    if (across) half.x += area.width * begin, half.width /= 2, shown.x += part.width * begin, shown.width /= 2;
+    else half.y += area.height * (0.5f - begin), half.height /= 2, shown.y += part.height * begin, shown.height /= 2;
+    AddQuad(half, picture, shown, color, material, false);
+  }
+  return true;
+}
+
 void Painter::AddQuad(Rect area, const Ref<Picture>& picture, Rect part, Color color,
                       const Material* material, bool snap) {
   Vec2 corners[] = {{area.x, area.y + area.height}, area.Max(), {area.x + area.width, area.y}, area.Min()},
        pixels[4], uv[4];
   for (int i = 0; i < 4; ++i)
     if (!Project(corners[i], pixels[i])) return;
+  if (camera_ && picture && SplitQuad(area, picture, part, color, material, pixels)) return;
   if (snap && upright_) for (auto& p : pixels) p = {std::round(p.x), std::round(p.y)};
   if (!picture) return Add(pixels, {}, color, picture, material);
   float left = part.x / float(picture->width), top = part.y / float(picture->height);

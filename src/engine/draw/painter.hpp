@@ -58,6 +58,9 @@ class Painter {
   void AddQuad(Rect area, const Ref<Picture>& picture, Rect part, Color color, const Material* material,
                bool snap);
 
+  bool SplitQuad(Rect area, const Ref<Picture>& picture, Rect part, Color color, const Material* material,
+                 std::span<const Vec2> pixels);
+
   Placing place_;
   View view_;
   const Camera* camera_ = nullptr;

@@ -15,6 +15,8 @@ const char* const PersonFigure = R"figure({
     {"name": "trunk", "parent": "body", "at": [0, -0.46], "length": 0.46, "width": 0.3, "part": "cloth"},
     {"name": "head", "parent": "body", "at": [0, 0.04], "length": 0.26, "width": 0.26, "part": "skin"},
     {"name": "hair", "parent": "head", "at": [-0.02, -0.06], "length": 0.1, "width": 0.28, "part": "hair"},
+    {"name": "eye", "parent": "head", "at": [0.04, -0.17], "length": 0.05, "width": 0.026, "part": "eye"},
+    {"name": "eye_back", "parent": "head", "at": [0.1, -0.17], "length": 0.05, "width": 0.022, "part": "eye"},
     {"name": "leg", "parent": "hip", "at": [-0.05, 0], "angle": 184, "length": 0.36, "width": 0.14, "part": "trousers"},
     {"name": "shin", "parent": "leg", "length": 0.34, "width": 0.11, "part": "boots"},
     {"name": "arm", "parent": "body", "at": [-0.06, -0.04], "angle": 190, "length": 0.24, "width": 0.1, "part": "cloth"},
@@ -25,13 +27,17 @@ const char* const PersonFigure = R"figure({
     {"name": "Default", "colors": [
       {"part": "skin", "color": [0.95, 0.78, 0.64]}, {"part": "hair", "color": [0.35, 0.22, 0.15]},
       {"part": "cloth", "color": [0.35, 0.45, 0.7]}, {"part": "trousers", "color": [0.28, 0.28, 0.36]},
-      {"part": "boots", "color": [0.3, 0.2, 0.15]}, {"part": "weapon", "color": [0.8, 0.82, 0.88]}]},
+      {"part": "boots", "color": [0.3, 0.2, 0.15]}, {"part": "weapon", "color": [0.8, 0.82, 0.88]},
+      {"part": "eye", "color": [0.16, 0.13, 0.16]}, {"part": "cape", "color": [0.55, 0.25, 0.25]}, {"part": "gold", "color": [0.9, 0.72, 0.35]}]},
     {"name": "weapon1", "colors": []}
   ],
   "animations": [
     {"name": "idle", "duration": 2, "tracks": [
       {"bone": "body", "turn": [[0, 0], [1, 2], [2, 0]]}, {"bone": "arm", "turn": [[0, 0], [1, 4], [2, 0]]},
       {"bone": "arm_back", "turn": [[0, 0], [1, -4], [2, 0]]}]},
+    {"name": "touch", "duration": 1.2, "tracks": [
+      {"bone": "arm_back", "turn": [[0, 0], [0.3, -150], [0.9, -150], [1.2, 0]]},
+      {"bone": "hand_back", "turn": [[0, 0], [0.3, -30], [0.45, 20], [0.6, -30], [0.75, 20], [0.9, -30], [1.2, 0]]}]},
     {"name": "idle_atk", "duration": 1.2, "tracks": [
       {"bone": "hip", "turn": [[0, 0]], "move": [[0, 0, -0.04], [0.6, 0, -0.07], [1.2, 0, -0.04]]},
       {"bone": "leg", "turn": [[0, 22]]}, {"bone": "leg_back", "turn": [[0, -22]]},

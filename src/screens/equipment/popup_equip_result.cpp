@@ -21,7 +21,7 @@ class EquipResult : public RewardShow<Arg> {
  public:
   Link<Button> OkBtn{this, "OkBtn"};                         // comes when all was shown
   Link<ZWTMPro> textDesc{this, "textDesc"}, textDesc2{this, "textDesc2"};  // the title, and what happened to which item
-  Link<Node> successObj{this, "successObj"}, success{this, "success"};
+  Link<Node> successObj{this, "successObj", Optional}, success{this, "success", Optional};
   Setting<float> okBtnDelayTime{this, "okBtnDelayTime", 1.5f};
   Setting<float> interval{this, "interval", 0.3f}, interval2{this, "interval2", 0.05f}, interval3{this, "interval3", 0.3f};
   Clip sfx_success{this, "sfx_success"};
@@ -68,7 +68,8 @@ class EquipResult : public RewardShow<Arg> {
 class PopupEquipItemResult final : public EquipResult<PBEquipItemResult> {
  public:
   Link<ZWTMPro> textDesc3{this, "textDesc3"};                // the level that it reached
-  Link<Node> failObj{this, "failObj"}, bicFailObj{this, "bicFailObj"}, fail{this, "fail"}, bigFail{this, "bigFail"};
+  Link<Node> failObj{this, "failObj", Optional}, bicFailObj{this, "bicFailObj", Optional};
+  Link<Node> fail{this, "fail", Optional}, bigFail{this, "bigFail", Optional};
   Link<Node> ignitionSuccess{this, "ignitionSuccess", Optional}, ignitionFail{this, "ignitionFail", Optional};
   Link<Node> ignitionBigFail{this, "ignitionBigFail", Optional}, faileReward{this, "faileReward", Optional};
   Clip sfx_fail{this, "sfx_fail"};
@@ -127,7 +128,7 @@ class PopupEquipArtifactResult final : public EquipResult<PBEquipArtifactResult>
     if (!arg->resultItem) return;
     if (auto name = GameTexts::GetItemName(*arg->resultItem); !name.empty()) textDesc2->SetText(name);
     ShowLater(*textDesc2);
-    for (auto* part : {&successObj, &success}) (*part)->SetActive(true);
+    for (auto* part : {&successObj, &success}) if (*part) (*part)->SetActive(true);
     bool opened = arg->beforeIndex < arg->afterIndex;
     artifactOptionUI->node().SetActive(opened);
     if (opened) artifactOptionUI->Init(arg->resultItem->ItemType, arg->resultItem->ItemUID);

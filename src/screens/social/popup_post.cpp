@@ -97,6 +97,7 @@ class PostScrollViewItem final : public BaseScrollViewItem<Letter> {
     newObj->SetActive(isNew);
     if (isNew) ZKUserInfo::SetReadPost(post->PostUID);
     adBtn->node().SetActive(advert);
+    adText->node().SetActive(advert);
     if (advert) return ShowAdvert();
     if (OfGuild(*post)) {
       titleText->SetPlain(GuildLetter::Title());

@@ -55,7 +55,7 @@ template <class Arg>
 class PopupGetNew : public PopupOf<Arg> {
  public:
   Link<Button> closeBtn{this, "closeBtn"};
-  Links<Node> effectList{this, "effectList"};                // seen with each card
+  Links<Node> effectList{this, "effectList", Optional};                // seen with each card
   Link<CanvasGroup> canvasGroup{this, "canvasGroup"};
   Setting<float> waitTime{this, "waitTime", 3};              // seconds in which no tap counts
 

@@ -105,15 +105,18 @@ bool ShowRoom::IsTooltip(std::string_view name) {
 }
 
 Task<> ShowRoom::Show(std::string popup) {
+  co_await Open();
+  EnterPlayer();
+  Pop(popup);
+}
+void ShowRoom::Pop(std::string_view popup) {
   EPOPUP_TYPE type;
   ETOOLTIP_TYPE panel;
   bool tooltip = IsTooltip(popup);
   if (!(tooltip ? EnumFromName(popup, panel) : EnumFromName(popup, type))) {
     LogError("there is no popup {}", popup);
-    co_return Loop::Quit();
+    return Loop::Quit();
   }
-  co_await Open();
-  EnterPlayer();
   if (tooltip) Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupToolTipTouchOff, Tooltip(panel), false);
   else {
     auto* example = PopupTraits::Of(type).example;

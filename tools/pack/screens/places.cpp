@@ -2,6 +2,8 @@
 #include "arranger.hpp"
 #include "engine/ui/widgets.hpp"
 
+using namespace std::literals;
+
 namespace screens {
 
 namespace {
@@ -114,6 +116,15 @@ void Arranger::PlaceLeftOnScreen(Scope& scope) {
     else Put(member, {.node = &window, .flow = Flow::Column}, scope, words({"close"}));
     return true;
   });
+
+  // What the player owns
+  if (frame_.full)
+    for (auto& bar : take([](auto& m) { return m.type && m.type->name == "UserResourceBar"sv; })) {
+      Object push{.node = &Add(*frame_.header, "Space"), .scope = nullptr, .looks = {"space"}};
+      push.look.Set("grow", "");
+      DressBox(push, LookOf(push, {}), {.node = frame_.header, .flow = Flow::Row});
+      Put(bar, {.node = frame_.header, .flow = Flow::Row}, scope);
+    }
 
   // The content
   auto spot = frame_.content;

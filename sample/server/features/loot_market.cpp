@@ -1,0 +1,86 @@
+// The auction of a world boss's loot: the highest bid of each lot wins when the bidding ends.
+#include "../answer.hpp"
+
+namespace sample {
+namespace {
+
+using Lot = Ref<WorldBossTradeInfoData>;
+constexpr auto Token = Extension::ToID(ItemCoinType::WorldBossTradeToken), Coin = Extension::ToID(ItemCoinType::WorldBossTradeCoin);
+
+bool IsOpen(Visit& my) { return my.Season(SeasonType::WorldBossDungeon)->seasonState == int(WorldBossDungeonSeasonState::ResultAndTrade); }
+int Now(Visit& my) { return my.Season(SeasonType::WorldBossDungeon)->seasonCount; }
+
+// The highest bid, whoever made it; 0: none yet
+std::int64_t& Top(Visit& my, int season, int index) { return my.hub.players.world.Number(fmt::format("lot {} {}", season, index)); }
+
+Ref<WorldBossTradeScript> RowOf(int index) { return Need(Tables().WorldBossTrade.Find(&WorldBossTradeScript::index, index)); }
+Lot Mine(Visit& my, int season, int index) {
+  return Find(my.All<WorldBossTradeInfoData>(), &WorldBossTradeInfoData::seasonCount, season, &WorldBossTradeInfoData::index, index);
+}
+
+// As it stands now: outbid at once, won when the bidding is over.
+void Decide(Visit& my, WorldBossTradeInfoData& lot) {
+  lot.topPrice = std::max(Top(my, lot.seasonCount, lot.index), lot.myPrice);
+  if (lot.bidState != WorldBossTradeBid::Bidding) return;
+  bool over = lot.seasonCount != Now(my) || !IsOpen(my);
+  if (lot.topPrice > lot.myPrice) lot.bidState = WorldBossTradeBid::Failed;
+  else if (over) lot.bidState = WorldBossTradeBid::Success;
+}
+
+Lot Seen(Visit& my, int season, int index) {
+  auto lot = Mine(my, season, index);
+  if (lot) return Decide(my, *lot), lot;
+  lot = New<WorldBossTradeInfoData>();
+  lot->seasonCount = season;
+  lot->index = index;
+  auto top = Top(my, season, index);
+  lot->topPrice = top ? top : RowOf(index)->startPrice;
+  return lot;
+}
+
+ANSWER(GetWorldBossTradeData) {
+  for (auto& row : Tables().WorldBossTrade) say.worldBossTradeInfoDatas.push_back(Seen(my, Now(my), row->index));
+  for (auto& lot : my.All<WorldBossTradeInfoData>()) {
+    Decide(my, *lot);
+    bool waits = lot->bidState == WorldBossTradeBid::Failed || lot->bidState == WorldBossTradeBid::Success;
+    if (waits && lot->seasonCount != Now(my)) say.worldBossTradeInfoDatas.push_back(lot);
+    say.worldBossTradeMyInfoDatas.push_back(lot);
+  }
+}
+
+ANSWER(WorldBossTradeBidding) {
+  Need(IsOpen(my) && ask.tradeData && ask.tradeData->seasonCount == Now(my));
+  auto row = RowOf(ask.tradeData->index);
+  auto price = ask.tradeData->topPrice;
+  auto lot = Seen(my, Now(my), row->index);
+  say.worldBossTradeBidData = lot;
+  if (price < lot->topPrice + row->minimumBidPrice) return void(my.code = E_WorldBossTrade_BiddingFailed);
+  Need(lot->bidState == WorldBossTradeBid::None || lot->bidState == WorldBossTradeBid::FailedGet);
+  auto tokens = std::min(price, my.Held(Token));
+  my.Pay({{Token, tokens}, {Coin, price - tokens}});
+  if (!Mine(my, Now(my), row->index)) my.All<WorldBossTradeInfoData>().push_back(lot);
+  lot->myBid = true;
+  lot->bidState = WorldBossTradeBid::Bidding;
+  lot->bidTime = Clock::Utc();
+  lot->myPrice = lot->topPrice = Top(my, Now(my), row->index) = price;
+}
+
+ANSWER(GetWorldBossTradeBid) {
+  for (auto& wanted : ask.selectTradeDatas) {
+    auto lot = wanted ? Mine(my, wanted->seasonCount, wanted->index) : nullptr;
+    if (!lot) continue;
+    Decide(my, *lot);
+    auto row = RowOf(lot->index);
+    if (lot->bidState == WorldBossTradeBid::Success) {
+      my.Gain(row->ItemType1, row->ItemCount1);
+      lot->bidState = WorldBossTradeBid::SuccessGet;
+    } else if (lot->bidState == WorldBossTradeBid::Failed) {
+      my.Gain(Coin, lot->myPrice);
+      lot->bidState = WorldBossTradeBid::FailedGet;
+    }
+    say.worldBossTradeBidDatas.push_back(lot);
+  }
+}
+
+}  // namespace
+}  // namespace sample

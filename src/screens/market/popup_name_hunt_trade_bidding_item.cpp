@@ -1,0 +1,86 @@
+// The player's bid for a lot of the world boss's loot.
+#include "core/game_server_events.hpp"
+#include "model/popups/common.hpp"
+#include "model/popups/market.hpp"
+#include "model/rules/item_numbers.hpp"
+#include "model/rules/numbers.hpp"
+#include "screens/market/digit_pad.hpp"
+#include "screens/market/trade.hpp"
+#include "state/items/items.hpp"
+#include "ui/popup/popup_base.hpp"
+
+using Defines::ItemCoinType;
+using Extension::ValueToString;
+
+namespace {
+
+class PopupNameHuntTradeBiddingItem final : public PopupOf<PBNameHuntTradeBiddingItem> {
+ public:
+  Link<TradeItemLine> line{this, "line"};
+  Link<ZWTMPro> minimumBidText{this, "minimumBidText"}, padText{this, "padText"}, totalPriceText{this, "totalPriceText"};
+  Links<Button> number{this, "number"};              // 0 to 9
+  Link<Button> plusBtn{this, "plusBtn"}, minusBtn{this, "minusBtn"}, clearBtn{this, "clearBtn"}, deleteBtn{this, "deleteBtn"};
+  Link<Button> closeBtn{this, "closeBtn"}, cancelBtn{this, "cancelBtn"}, confirmBtn{this, "confirmBtn"};
+  Link<Node> confirmUI{this, "confirmUI"};
+  Link<Button> returnBtn{this, "returnBtn"}, bidBtn{this, "bidBtn"};
+
+  void PressBackButton() override {
+    if (confirmUI->Active()) return confirmUI->SetActive(false);
+    if (arg->OnCallback) arg->OnCallback->Fire();
+    Close();
+  }
+
+ private:
+  void Start() override {
+    confirmUI->SetActive(false);
+    row_ = arg->Data ? Tables().WorldBossTrade.Find(&WorldBossTradeScript::index, arg->Data->index) : nullptr;
+    if (!row_) return Close();
+    auto thing = New<TradeItemData>();
+    thing->itemType = row_->ItemType1;
+    thing->itemCount = row_->ItemCount1;
+    line->Init(thing);
+    minimumBidText->SetText(ValueToString(Least()));
+    auto on = [this](const Link<Button>& button, std::function<void()> then) { button->clicked.Subscribe(this, std::move(then)); };
+    for (auto* leaving : {&closeBtn, &cancelBtn, &returnBtn}) on(*leaving, [this] { PressBackButton(); });
+    on(plusBtn, [this] { bid_.Add(), Redraw(); });
+    on(minusBtn, [this] { bid_.Subtract(), Redraw(); });
+    on(clearBtn, [this] { bid_.digits.clear(), Redraw(); });
+    on(deleteBtn, [this] { bid_.Delete(), Redraw(); });
+    on(confirmBtn, [this] { Confirm(); });
+    on(bidBtn, [this] { Run(Bid()); });
+    for (int digit = 0; digit < int(number.size()); ++digit)
+      number[std::size_t(digit)]->clicked.Subscribe(this, [this, digit] { if (bid_.Type(digit)) Redraw(); });
+    Redraw();
+  }
+  std::int64_t Least() const { return arg->Data->topPrice + row_->minimumBidPrice; }
+  void Redraw() { padText->SetText(ValueToString(bid_.Value())); }
+
+  void Confirm() {
+    constexpr int NoBid = 25889, TooLow = 25902, CoinsLack = 45292;
+    auto held = [](ItemCoinType coin) { return ZKUserInfo::GetResourceValue(Extension::ToID(coin)); };
+    if (bid_.Value() < 1) return Trade::Notice(NoBid, 2);
+    if (bid_.Value() < Least()) {
+      auto push = New<PBPush>();
+      push->strDesc = Format(Managers::String().GetString(TooLow), Least());
+      return void(Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupPush, push));
+    }
+    if (held(ItemCoinType::WorldBossTradeToken) + held(ItemCoinType::WorldBossTradeCoin) < bid_.Value()) return Trade::Notice(CoinsLack, 2);
+    totalPriceText->SetText(ValueToString(bid_.Value()));
+    confirmUI->SetActive(true);
+  }
+  // The market's own record stays as it is until the server has accepted the bid.
+  Task<> Bid() {
+    auto bid = New<WorldBossTradeInfoData>(*arg->Data);
+    bid->topPrice = bid_.Value();
+    co_await asked_.Send(WorldBossTradeBiddingReq(bid));
+    Close();
+  }
+
+  Ref<WorldBossTradeScript> row_;
+  DigitPad bid_{{0}};
+  RequestGuard asked_{bidBtn};
+};
+
+const RegisteredPopup<PopupNameHuntTradeBiddingItem> popup("PopupNameHuntTradeBiddingItem");
+
+}  // namespace

@@ -1,0 +1,157 @@
+// The player puts something up for sale: he types price and amount, and is told the fee before it is sent.
+#include "core/game_server_events.hpp"
+#include "model/popups/common.hpp"
+#include "model/popups/market.hpp"
+#include "model/rules/item_numbers.hpp"
+#include "model/rules/numbers.hpp"
+#include "screens/market/digit_pad.hpp"
+#include "screens/market/trade.hpp"
+#include "state/items/items.hpp"
+#include "tables/constants.hpp"
+#include "ui/popup/popup_base.hpp"
+
+using Defines::ConstDefType;
+using Extension::ValueToString;
+
+namespace {
+
+double PerMille(ConstDefType share) { return double(DataManager::GetConstValue(share)) * 0.001; }
+
+class SalesRegistrationConfirmUI final : public Component {
+ public:
+  Link<TradeItemUI> tradeItemUI{this, "tradeItemUI"};
+  Link<ZWTMPro> itemNameText{this, "itemNameText"}, unitPriceText{this, "unitPriceText"}, totalPriceText{this, "totalPriceText"}, feeText{this, "feeText"};
+  Link<Button> cancelBtn{this, "cancelBtn"}, registBtn{this, "registBtn"};
+
+  void Open(const Ref<TradeItemData>& item, std::int64_t price, std::int64_t count) {
+    item_ = New<TradeItemData>(*item);
+    item_->itemCount = count;
+    price_ = price;
+    tradeItemUI->Init(item_);
+    Trade::ShowName(*itemNameText, item->itemType);
+    unitPriceText->SetText(ValueToString(double(price) / double(count)));
+    totalPriceText->SetText(ValueToString(price));
+    feeText->SetText(ValueToString(Fee()));
+    feeText->SetColor(Fee() > double(Gold()) ? Color{1, 0, 0, 1} : Color());
+    node().SetActive(true);
+  }
+  void Close() { node().SetActive(false); }
+
+ private:
+  void Start() override {
+    cancelBtn->clicked.Subscribe(this, [this] { Close(); });
+    registBtn->clicked.Subscribe(this, [this] { Register(); });
+  }
+  double Fee() const { return PerMille(ConstDefType::TradeItemGoldComission1000) * double(price_); }
+  static std::int64_t Gold() { return ZKUserInfo::GetResourceValue(Extension::ToID(Defines::ItemCoinType::Gold)); }
+  void Register() {
+    if (Gold() < std::int64_t(Fee())) return Trade::Notice(25884);
+    asked_.Send(RegistTradeItemReq(item_->tradeUID, int(item_->itemCount), price_));
+  }
+  Ref<TradeItemData> item_;
+  std::int64_t price_ = 0;
+  RequestGuard asked_{registBtn};
+};
+
+class PopupTradeSalesItem final : public PopupOf<PBTradeSaleItemArg> {
+ public:
+  Link<Node> registObj{this, "registObj"};           // hidden until the usual prices are known
+  Link<TradeItemUI> tradeItemUI{this, "tradeItemUI"};
+  Link<ZWTMPro> itemNameText{this, "itemNameText"}, minimumPriceText{this, "minimumPriceText"};
+  Link<ZWTMPro> yesterdayAvgPriceText{this, "yesterdayAvgPriceText"}, weeklyAvgPriceText{this, "weeklyAvgPriceText"};
+  Link<ZWTMPro> unitPriceText{this, "unitPriceText"}, minimumTotalText{this, "minimumTotalText"}, commissionText{this, "commissionText"};
+  Link<ZWTMPro> padText{this, "padText"}, priceText{this, "priceText"}, countText{this, "countText"};
+  Link<Toggle> priceToggle{this, "priceToggle"}, countToggle{this, "countToggle"};
+  Links<Button> number{this, "number"};              // 0 to 9
+  Link<Button> plusBtn{this, "plusBtn"}, minusBtn{this, "minusBtn"}, clearBtn{this, "clearBtn"}, deleteBtn{this, "deleteBtn"}, maxBtn{this, "maxBtn"};
+  Link<Button> closeBtn{this, "closeBtn"}, cancelBtn{this, "cancelBtn"}, confirmBtn{this, "confirmBtn"};
+  Link<SalesRegistrationConfirmUI> confirmUI{this, "confirmUI"};
+
+  void PressBackButton() override {
+    if (confirmUI->node().Active()) return confirmUI->Close();
+    if (arg->OnCallback) arg->OnCallback->Fire();
+    Close();
+  }
+
+ private:
+  void Start() override {
+    price_.digits = {0};
+    count_.digits = {1};
+    registObj->SetActive(false);
+    confirmUI->Close();
+    auto on = [this](const Link<Button>& button, std::function<void()> then) { button->clicked.Subscribe(this, std::move(then)); };
+    on(closeBtn, [this] { PressBackButton(); });
+    on(cancelBtn, [this] { PressBackButton(); });
+    on(confirmBtn, [this] { Confirm(); });
+    on(clearBtn, [this] { Pad().digits.clear(), Redraw(); });
+    on(deleteBtn, [this] { Pad().Delete(), Redraw(); });
+    on(maxBtn, [this] { count_.Set(arg->ItemData->itemCount), Redraw(); });
+    on(minusBtn, [this] { Pad().Subtract(), Redraw(); });
+    on(plusBtn, [this] {
+      if (!counts_ || count_.Value() < arg->ItemData->itemCount) Pad().Add(), Redraw();
+    });
+    for (int digit = 0; digit < int(number.size()); ++digit)
+      number[std::size_t(digit)]->clicked.Subscribe(this, [this, digit] {
+        if (!Pad().Type(digit)) return;
+        if (count_.Value() > arg->ItemData->itemCount) count_.Set(arg->ItemData->itemCount);
+        Redraw();
+      });
+    priceToggle->isOn.Set(true);
+    priceToggle->isOn.Changed().Subscribe(this, [this](bool on) { if (on) counts_ = false, Redraw(); });
+    countToggle->isOn.Changed().Subscribe(this, [this](bool on) { if (on) counts_ = true, Redraw(); });
+    Managers::Server().Events().OnRegistTradeItemAck.Subscribe(this, [this](auto&) { Close(); });
+    arg->ItemData ? Run(Open()) : Close();
+  }
+
+  Task<> Open() {
+    auto& item = *arg->ItemData;
+    Managers::Popup().ShowWait();
+    auto answer = co_await Managers::Server().Send(GetTradeItemQuoteReq(item.itemType, item.awake, item.enhance));
+    Managers::Popup().CloseWait();
+    if (answer != Errors::S_OK) co_return Close();
+    quote_ = answer->quote;
+    tradeItemUI->Init(arg->ItemData);
+    Trade::ShowName(*itemNameText, item.itemType);
+    minimumPriceText->SetText(ValueToString(quote_->minimumCost));
+    yesterdayAvgPriceText->SetText(ValueToString(quote_->yesterdayAverage));
+    weeklyAvgPriceText->SetText(ValueToString(quote_->lastWeekAverage));
+    commissionText->SetText(int(float(DataManager::GetConstValue(ConstDefType::TradeItemCoinComission1000)) * 0.001f * 100));
+    registObj->SetActive(true);
+    Redraw();
+  }
+
+  DigitPad& Pad() { return counts_ ? count_ : price_; }
+  void Redraw() {
+    auto price = price_.Value(), count = count_.Value();
+    deleteBtn->node().SetActive(!counts_);
+    maxBtn->node().SetActive(counts_);
+    padText->SetText(ValueToString(Pad().Value()));
+    priceText->SetText(ValueToString(price));
+    countText->SetText(ValueToString(count));
+    unitPriceText->SetText(ValueToString(count ? double(price) / double(count) : 0));
+    minimumTotalText->SetText(ValueToString(quote_ ? quote_->minimumCost * double(count) : 0));
+  }
+
+  void Confirm() {
+    auto price = price_.Value(), count = count_.Value(), least = DataManager::GetConstValue(ConstDefType::TradeItemMinTradeCost);
+    if (price < 1) return Trade::Notice(25889);
+    if (price < least) {
+      auto push = New<PBPush>();
+      push->strDesc = Format(Managers::String().GetString(25902), least);
+      push->pushTime = 1;
+      return void(Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupPush, push));
+    }
+    if (count < 1) return Trade::Notice(25890);
+    if (arg->curSalesCount >= DataManager::GetConstValue(ConstDefType::RegistTradeItemMaxCount)) return Trade::Notice(25910);
+    confirmUI->Open(arg->ItemData, price, count);
+  }
+
+  DigitPad price_, count_;
+  bool counts_ = false;                              // the keys are for the amount
+  Ref<TradeItemQuote> quote_;
+};
+
+const Registered<SalesRegistrationConfirmUI> confirm("SalesRegistrationConfirmUI");
+const RegisteredPopup<PopupTradeSalesItem> popup("PopupTradeSalesItem");
+
+}  // namespace

@@ -1,0 +1,392 @@
+// What others sell: browsed by kind or found by name, then bought singly or several at once.
+#include "core/cool_down.hpp"
+#include "core/game_server_events.hpp"
+#include "core/notices.hpp"
+#include "engine/ui/input_field.hpp"
+#include "engine/ui/layout.hpp"
+#include "model/lists.hpp"
+#include "model/popups/items.hpp"
+#include "model/popups/market.hpp"
+#include "model/rules/item_numbers.hpp"
+#include "model/rules/numbered.hpp"
+#include "model/rules/numbers.hpp"
+#include "screens/market/trade_filter.hpp"
+#include "state/bookmarks.hpp"
+#include "state/guild/guild_levels.hpp"
+#include "state/items/item_catalogue.hpp"
+#include "state/user_info.hpp"
+#include "tables/constants.hpp"
+#include "ui/lists/base_recycle_able_scroll_view.hpp"
+#include "ui/lists/base_scroll_view.hpp"
+#include "ui/lists/copies.hpp"
+#include "ui/text/game_texts.hpp"
+
+using namespace Defines;
+using Define::EPOPUP_TYPE;
+using Listing = Ref<TradeItemData>;
+using Entry = Ref<TradeItemCatalogInfo>;
+using Entries = List<Entry>;
+
+namespace {
+
+// The kinds of things -----------------------------------------------------------------------------
+
+constexpr int AllOfGroup = 0;                        // in place of a category
+
+// A group, and below it its categories, which unfold while it is chosen
+class TradeGroupCategory final : public Component {
+ public:
+  Link<Toggle> mainToggle{this, "mainToggle"}, subToggle{this, "subToggle"};
+  Link<Node> subCategory{this, "subCategory"};
+  std::function<void(int)> chosen;                   // a category, or AllOfGroup
+
+  void Init(int group, std::function<void(int)> onChosen) {
+    constexpr int Bookmarks = 918000;
+    chosen = std::move(onChosen);
+    int name = Bookmarks;
+    categories_.Clear();
+    for (auto& row : Tables().TradeTapType.All(&TradeTapTypeScript::tapGroup, group)) {
+      name = row->groupName;
+      auto& toggle = categories_.Add();
+      Write(toggle, row->tapName);
+      toggle.isOn.Changed().Subscribe(this, [this, category = int(row->tradeItemCategory)](bool on) { if (on) chosen(category); });
+    }
+    if (categories_.size() == 1) categories_.Clear();  // the same as the group
+    Write(*mainToggle, name);
+    mainToggle->isOn.Changed().Subscribe(this, [this](bool on) { if (on) chosen(AllOfGroup); });
+    Unfold(0, 0);
+  }
+  void Show(bool unfolded) { Unfold(unfolded ? float(categories_.size()) * 42 + 10 : 0, 0.3f); }
+  void Off() {
+    if (auto* group = mainToggle->group.get()) group->allowSwitchOff = true;
+    mainToggle->isOn.Set(false);
+    for (auto* toggle : subCategory->GetAllInChildren<Toggle>()) {
+      if (auto* group = toggle->group.get()) group->allowSwitchOff = true;
+      toggle->isOn.Set(false);
+    }
+    Show(false);
+  }
+
+ private:
+  static void Write(Toggle& toggle, int text) { toggle.node().GetInChildren<Label>(Hidden::Include)->text = Managers::String().GetString(text); }
+  void Unfold(float height, float seconds) {         // the tree below moves with it
+    auto& element = subCategory->GetOrAdd<LayoutElement>();
+    Tween::Kill(element);
+    auto set = [&element](float to) {
+      element.node().SetActive(to > 0);
+      element.preferredHeight = to;
+    };
+    if (seconds == 0 || categories_.size() == 0) return set(0);
+    Tween::Value<float>(element, "height", [&element] { return element.preferredHeight.Get(); }, set, height, seconds);
+  }
+  Copies<Toggle> categories_{subToggle};
+};
+
+// The catalogue -----------------------------------------------------------------------------------
+
+class TradeItemGroupScrollViewItem final : public Component {
+ public:
+  Link<TradeItemLine> line{this, "line"};
+  Link<Button> groupBtn{this, "groupBtn"}, saleListBtn{this, "saleListBtn"}, bookMarkBtn{this, "bookMarkBtn"};
+  Link<Node> bookMarkOnObj{this, "bookMarkOnObj"}, bookMarkOffObj{this, "bookMarkOffObj"}, priceObj{this, "priceObj"};
+  Link<ZWTMPro> minimumPriceText{this, "minimumPriceText"}, salesCountText{this, "salesCountText"};
+  Entry data;
+
+  void Init(const Entry& entry) {
+    data = entry;
+    bool sold = entry->minimumCost > 0;
+    auto shown = New<TradeItemData>();
+    shown->itemType = entry->itemType;
+    shown->itemCount = 1;
+    line->Init(shown);
+    groupBtn->interactable = sold;
+    priceObj->SetActive(sold);
+    salesCountText->SetText(sold ? entry->itemTypeCount : 0);
+    minimumPriceText->SetText(sold ? Extension::ValueToString(entry->minimumCost) : "-");
+    ShowMark(ZKUserInfo::IsBookMarkTradeItem(entry->itemType));
+  }
+
+ private:
+  void Start() override {
+    bookMarkBtn->clicked.Subscribe(this, [this] { asked_.Send(BookMarkTradeItemReq(data->itemType, !marked_)); });
+    Managers::Server().Events().OnBookMarkTradeItemAck.Subscribe(this, [this](bool marked, std::int64_t item) { if (data && item == data->itemType) ShowMark(marked); });
+  }
+  void ShowMark(bool marked) {
+    marked_ = marked;
+    bookMarkOnObj->SetActive(marked);
+    bookMarkOffObj->SetActive(!marked);
+  }
+  bool marked_ = false;
+  RequestGuard asked_{bookMarkBtn};
+};
+
+class TradeItemGroupScrollView final : public BaseRecycleAbleScrollView<TradeItemGroupScrollViewItem, Entry> {
+  void SetItem(TradeItemGroupScrollViewItem& row, int index) override { row.Init(itemDataList[std::size_t(index)]); }
+  void CreatePoolItem(TradeItemGroupScrollViewItem& row) override {
+    for (auto* button : {row.groupBtn.get(), row.saleListBtn.get()}) button->clicked.Subscribe(&row, [this, &row] { OnItemClick.Fire(&row); });
+  }
+};
+
+// What is on sale first, then by rarity; equal ones stay as they came
+Entries Sorted(const Entries& entries) {
+  return SortedByKey(entries, [](auto& entry) {
+    auto row = DataManager::GetItemInfoScriptData(entry.itemType);
+    return std::pair(entry.itemTypeCount <= 0, row ? -int(row->rarity) : -1);
+  });
+}
+
+// The listings ------------------------------------------------------------------------------------
+
+class TradeItemScrollViewItem final : public Component {
+ public:
+  Link<TradeItemLine> line{this, "line"};
+  Link<Button> itemBtn{this, "itemBtn"};
+  Link<Toggle> checkMark{this, "checkMark"};
+  Link<Node> blockObj{this, "blockObj"};
+  Link<ZWTMPro> forge1Text{this, "forge1Text"}, forge2Text{this, "forge2Text"}, forge3Text{this, "forge3Text"};
+  Link<ZWTMPro> priceText{this, "priceText"}, tradeCountText{this, "tradeCountText"};
+  Listing data;
+
+  void Init(const Listing& listing, bool marked) {
+    static constexpr auto types = NUMBERED(TradeItemData, statType, 3);
+    static constexpr auto values = NUMBERED(TradeItemData, statValue, 3);
+    data = listing;
+    line->Init(listing);
+    bool own = listing->sellAccountID == ZKUserInfo::GetAccountID();
+    itemBtn->interactable = !own;
+    checkMark->interactable = !own;
+    checkMark->node().SetActive(!own);
+    blockObj->SetActive(own);
+    checkMark->isOn.Set(marked);
+    bool piece = ExtendedHelper::GetItemType(listing->itemType) == ItemType::Equipment;
+    tradeCountText->node().SetActive(piece);
+    tradeCountText->SetText(DataManager::GetConstValue(ConstDefType::MaxTradeCount) - listing->tradeCount);
+    int number = 0;
+    for (auto* text : {forge1Text.get(), forge2Text.get(), forge3Text.get()}) {
+      auto type = types.Get(*listing, ++number);
+      text->node().SetActive(piece && type != EStatType::NONE);
+      if (type != EStatType::NONE) text->SetText(GameTexts::GetStatTypeString(type), GameTexts::GetStatValueToString(type, values.Get(*listing, number)));
+    }
+    if (listing->itemCount > 1) priceText->SetPlain(fmt::format("{}({})", listing->tradeCost, Extension::ValueToString(Trade::UnitPrice(*listing))));
+    else priceText->SetPlain(Extension::ValueToString(listing->tradeCost));
+  }
+};
+
+class TradeItemScrollView final : public BaseRecycleAbleScrollView<TradeItemScrollViewItem, Listing> {
+ public:
+  std::function<bool(const Listing&)> IsMarked;
+  Event<TradeItemScrollViewItem*> OnMark;            // its tick was pressed
+
+ private:
+  void SetItem(TradeItemScrollViewItem& row, int index) override {
+    auto& listing = itemDataList[std::size_t(index)];
+    row.Init(listing, IsMarked(listing));
+  }
+  void CreatePoolItem(TradeItemScrollViewItem& row) override {
+    row.itemBtn->clicked.Subscribe(&row, [this, &row] { OnItemClick.Fire(&row); });
+    row.checkMark->clicked.Subscribe(&row, [this, &row] {
+      constexpr double Rest = 0.3;                   // seconds in which another tick only shows what holds
+      if (Clock::Real() - marked_ > Rest) marked_ = Clock::Real(), OnMark.Fire(&row);
+      row.checkMark->isOn.Set(IsMarked(row.data));
+    });
+  }
+  double marked_ = -1;
+};
+
+// The page ----------------------------------------------------------------------------------------
+
+enum PANEL { NONE = -1, GROUP, CATEGORY, ITEM };
+
+class TradePurchasesUI final : public TradeUI {
+ public:
+  Link<InputField> searchInput{this, "searchInput"};
+  Link<Button> searchBtn{this, "searchBtn"}, refreshBtn{this, "refreshBtn"}, filterBtn{this, "filterBtn"};
+  Link<Button> returnGroupBtn{this, "returnGroupBtn"}, multipleBtn{this, "multipleBtn"};
+  Link<ZWTMPro> multipleText{this, "multipleText"};
+  Link<TradeGroupCategory> categoryOrigin{this, "categoryOrigin"};
+  Link<Node> tradeItemNoneObj{this, "tradeItemNoneObj"};
+  Link<TradeItemGroupScrollView> tradeGroupScroll{this, "tradeGroupScroll"};
+  Link<TradeItemScrollView> tradeItemScroll{this, "tradeItemScroll"};
+  Link<TradeFilterUI> filterUI{this, "filterUI"};
+  Link<TradePurchaseItemUI> purchaseItemUI{this, "purchaseItemUI"};
+
+  void Init() override;
+  void Show() override {
+    TradeUI::Show();
+    if (!std::exchange(shown_, true)) categories_[std::size_t(TradeItemGroup::Weapon)]->mainToggle->isOn.Set(true);
+  }
+  bool Back() override {
+    if (!filterUI->node().Active()) return false;
+    filterUI->Close();
+    return true;
+  }
+
+ private:
+  void ChangePanel(PANEL panel);
+  void Choose(int group, int category);
+  void ShowCatalogue(const Entries& entries, const List<std::int64_t>& known, PANEL panel);
+  void ShowListings(const List<Listing>& listings);
+  void Open(std::int64_t itemType) {
+    selectItemType_ = itemType;
+    Managers::Server().Send(GetTradeItemItemTypeReq(itemType));
+  }
+  void Refresh();
+  void AskGroup();
+  void Search();
+  void Mark(const Listing& listing);
+  void ShowMarkCount() { multipleText->SetText(marked_.size(), MostMarked()); }
+  void BuyMarked();
+  static std::size_t MostMarked() { return std::size_t(DataManager::GetConstValue(ConstDefType::TradeItemMultipleBuyMaxCount)); }
+  bool IsMarked(const Listing& listing) const { return Has(marked_, &TradeItemData::tradeUID, listing->tradeUID); }
+
+  std::vector<Handle<TradeGroupCategory>> categories_;  // by TradeItemGroup
+  int selectMain_ = -1, selectSub_ = AllOfGroup;        // no group after a search
+  std::int64_t selectItemType_ = -1;
+  PANEL panel_ = NONE;
+  TradeFilter filter_;
+  List<Listing> marked_ = List<Listing>::Empty();       // shared with the popup that buys them all
+  CoolDown rest_;
+  bool shown_ = false;
+};
+
+void TradePurchasesUI::Init() {
+  filterUI->Init();
+  filterUI->Close();
+  purchaseItemUI->Init();
+  purchaseItemUI->Close();
+  ChangePanel(NONE);
+  tradeItemNoneObj->SetActive(false);                // nobody has asked yet
+  for (int group = 0; group <= int(TradeItemGroup::ETC); ++group) {
+    auto* entry = categoryOrigin->node().Copy(categoryOrigin->node().Parent()).Get<TradeGroupCategory>();
+    entry->node().SetActive(true);
+    entry->Init(group, [this, group](int category) { Choose(group, category); });
+    categories_.push_back(entry);
+  }
+  categoryOrigin->node().SetActive(false);
+
+  filterUI->applied.Subscribe(this, [this](auto& filter) { filter_ = filter; Refresh(); });
+  tradeItemScroll->IsMarked = [this](auto& listing) { return IsMarked(listing); };
+  tradeGroupScroll->OnItemClick.Subscribe(this, [this](auto* row) { if (row->data && row->data->itemTypeCount > 0) Open(row->data->itemType); });
+  tradeItemScroll->OnItemClick.Subscribe(this, [this](auto* row) { purchaseItemUI->SetItem(row->data); });
+  tradeItemScroll->OnMark.Subscribe(this, [this](auto* row) { Mark(row->data); });
+  searchBtn->clicked.Subscribe(this, [this] { Search(); });
+  refreshBtn->clicked.Subscribe(this, [this] {
+    if (!rest_.Ready()) return;
+    rest_.Start(double(DataManager::GetConstValue(ConstDefType::TradeRefreshTime)));
+    Refresh();
+  });
+  filterBtn->clicked.Subscribe(this, [this] { filterUI->Show(); });
+  returnGroupBtn->clicked.Subscribe(this, [this] { ChangePanel(GROUP); });
+  multipleBtn->clicked.Subscribe(this, [this] { BuyMarked(); });
+
+  auto& events = Managers::Server().Events();
+  events.OnGetBookMarkTradeItemsAck.Subscribe(this, [this](const Entries& entries) {
+    ChangePanel(entries.empty() ? NONE : GROUP);
+    tradeGroupScroll->SetItemList(Sorted(entries));
+    tradeGroupScroll->ReloadData();
+  });
+  events.OnGetTradeItemTapGroupTypeAck.Subscribe(this, [this](const Entries& entries) {
+    auto known = List<std::int64_t>::Empty();
+    if (auto* group = DataManager::GetTradeGroup(TradeItemGroup(selectMain_)))
+      for (auto& [category, items] : *group) for (auto item : items) known.push_back(item);
+    ShowCatalogue(entries, known, GROUP);
+  });
+  events.OnGetTradeItemTapTypeAck.Subscribe(this, [this](const Entries& entries) {
+    auto* items = DataManager::GetTradeCategory(TradeItemCategory(selectSub_));
+    ShowCatalogue(entries, items ? *items : List<std::int64_t>::Empty(), CATEGORY);
+  });
+  events.OnGetTradeItemItemTypeAck.Subscribe(this, [this](const List<Listing>& listings) { ShowListings(listings); });
+  events.OnBuyTradeItemAck.Subscribe(this, [this](auto&) { Refresh(); });
+  events.OnBuyTradeItemsAck.Subscribe(this, [this](auto&) { Refresh(); });
+}
+
+void TradePurchasesUI::ChangePanel(PANEL panel) {
+  panel_ = panel;
+  tradeItemNoneObj->SetActive(panel == NONE);
+  tradeGroupScroll->node().SetActive(panel == GROUP || panel == CATEGORY);
+  for (auto* part : {&tradeItemScroll->node(), &returnGroupBtn->node(), &multipleBtn->node()}) part->SetActive(panel == ITEM);
+}
+
+// Choosing ----------------------------------------------------------------------------------------
+
+void TradePurchasesUI::Choose(int group, int category) {
+  if (group != selectMain_) {
+    auto before = std::exchange(selectMain_, group);
+    selectSub_ = AllOfGroup;
+    if (before >= 0) categories_[std::size_t(before)]->Off();
+    categories_[std::size_t(group)]->Show(true);
+    return AskGroup();
+  }
+  if (category == AllOfGroup || std::exchange(selectSub_, category) == category) return;
+  Managers::Server().Send(GetTradeItemTapTypeReq(category));
+}
+void TradePurchasesUI::AskGroup() {
+  if (selectMain_ == int(TradeItemGroup::BookMark)) Managers::Server().Send(GetBookMarkTradeItemsReq());
+  else if (selectMain_ > 0) Managers::Server().Send(GetTradeItemTapGroupTypeReq(selectMain_));
+}
+void TradePurchasesUI::Refresh() {
+  if (panel_ == ITEM) Managers::Server().Send(GetTradeItemItemTypeReq(selectItemType_));
+  else if (panel_ == CATEGORY && selectSub_ != AllOfGroup) Managers::Server().Send(GetTradeItemTapTypeReq(selectSub_));
+  else if (panel_ != NONE) AskGroup();
+}
+
+void TradePurchasesUI::Search() {
+  auto arg = New<PBItemSearchArg>();
+  arg->type = Define::ITEM_SEARCH_TYPE::TRADE;
+  arg->callback = std::make_shared<Event<Text, List<std::int64_t>>>();
+  arg->callback->Subscribe(this, [this](const Text& name, const List<std::int64_t>& items) {
+    searchInput->text.Set(name.str());
+    if (selectMain_ >= 0) categories_[std::size_t(std::exchange(selectMain_, -1))]->Off();
+    Open(items[0]);
+  });
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupItemSearch, arg);
+}
+
+// Showing -----------------------------------------------------------------------------------------
+
+// What nobody sells right now is in the catalogue, too.
+void TradePurchasesUI::ShowCatalogue(const Entries& entries, const List<std::int64_t>& known, PANEL panel) {
+  auto shown = FindAll(entries, [this](auto& entry) { return filter_.PassesGrade(entry.itemType); });
+  for (auto item : known) {
+    if (!filter_.PassesGrade(item) || Has(shown, &TradeItemCatalogInfo::itemType, item)) continue;
+    auto entry = New<TradeItemCatalogInfo>();
+    entry->itemType = item;
+    shown.push_back(entry);
+  }
+  ChangePanel(shown.empty() ? NONE : panel);
+  tradeGroupScroll->SetItemList(Sorted(shown));
+  tradeGroupScroll->ReloadData();
+}
+void TradePurchasesUI::ShowListings(const List<Listing>& listings) {
+  if (listings.empty()) return ChangePanel(NONE);
+  if (selectItemType_ == -1) selectItemType_ = listings[0]->itemType;
+  ChangePanel(ITEM);
+  auto passing = FindAll(listings, [this](auto& listing) { return filter_.Passes(listing); });
+  marked_.clear();
+  ShowMarkCount();
+  tradeItemScroll->SetItemList(SortedByKey(passing, [](auto& listing) { return Trade::UnitPrice(listing); }));
+  tradeItemScroll->ReloadData();
+}
+
+// Several at once ---------------------------------------------------------------------------------
+
+void TradePurchasesUI::Mark(const Listing& listing) {
+  if (IsMarked(listing)) RemoveFirst(marked_, &TradeItemData::tradeUID, listing->tradeUID);
+  else if (marked_.size() < MostMarked()) marked_.push_back(listing);
+  ShowMarkCount();
+}
+void TradePurchasesUI::BuyMarked() {
+  if (marked_.empty()) return Trade::Notice(25887);
+  auto arg = New<PBTradeMultiplePurchaseArg>();
+  arg->datas = marked_;
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupTradeMultiplePurchase, arg);
+}
+
+const Registered<TradeGroupCategory> category("TradeGroupCategory");
+const Registered<TradeItemGroupScrollViewItem> entry("TradeItemGroupScrollViewItem");
+const Registered<TradeItemGroupScrollView> catalogue("TradeItemGroupScrollView");
+const Registered<TradeItemScrollViewItem> listing("TradeItemScrollViewItem");
+const Registered<TradeItemScrollView> listings("TradeItemScrollView");
+const Registered<TradePurchasesUI> page("TradePurchasesUI");
+
+}  // namespace

@@ -1,0 +1,182 @@
+// Two players trade with each other on one server.
+#include "../sample/visitor.hpp"
+#include "guest.hpp"
+#include "model/rules/item_numbers.hpp"
+#include "screens/market/digit_pad.hpp"
+#include "screens/market/trade_filter.hpp"
+#include "state/change_set.hpp"
+#include "state/items/items.hpp"
+
+using namespace Defines;
+constexpr std::int64_t Coins = Extension::ToID(ItemCoinType::TradeCoin), Sword = 3'001'004;
+
+namespace {
+
+struct Market : Guest {
+  std::unique_ptr<Visitor> other;
+  Ref<LoginAccountData> una;
+
+  void SetUp() override {
+    Guest::SetUp();
+    other = std::make_unique<Visitor>(world.server);
+    una = other->SignIn("Una");
+    Open(EPOPUP_TYPE::PopupTrade);
+    ASSERT_TRUE(Happens([this] { return Find("tradeGroupScroll/nameText"); }));
+  }
+  std::int64_t OffersSword(std::int64_t price) {               // Una does
+    auto& player = *world.server.players.Find(una->AccountID);
+    ResultData changes;
+    auto sword = player.Gain(changes, Sword, 1);
+    Post(other->hub, RegistTradeItemReq(sword->ItemUID, 1, price));
+    return other->Take<PRegistTradeItemAck>()->registItem->tradeUID;
+  }
+  static std::int64_t Held(std::int64_t item) { return ZKUserInfo::GetResourceValue(item); }
+  static std::int64_t Swords() { return std::int64_t(::FindAll(ZKUserInfo::my.Items, &ItemData::ItemType, Sword).size()); }
+};
+
+}  // namespace
+
+TEST_F(Market, WhatOneOffersTheOtherBuysAndThePriceIsCollected) {
+  auto offered = OffersSword(11);                              // the cheapest of all
+  auto coins = Held(Coins), swords = Swords();
+  Managers::Server().Send(GetTradeItemItemTypeReq(Sword));
+  ASSERT_TRUE(Happens([this] { return Find("tradeItemScroll/priceText") && Words("tradeItemScroll/priceText") == "11"; }));
+  Click("tradeItemScroll/itemBtn");
+  ASSERT_TRUE(Happens([this] { return Find("purchaseItemUI/purchaseBtn"); }));
+  Click("purchaseItemUI/purchaseBtn");
+  EXPECT_TRUE(Happens([&] { return Held(Coins) == coins - 11 && Swords() == swords + 1; }));
+  Post(other->hub, CollectTradeItemReq(offered));
+  other->Take<PCollectTradeItemAck>();
+  Post(other->hub, CollectTradeItemReq(offered));              // once
+  other->Take<PCollectTradeItemAck>(Errors::E_CollectTradeItem_SelectTradeItemData);
+}
+
+TEST_F(Market, ThePlayerSellsAndTakesBack) {
+  constexpr std::int64_t Stone = 6'001'001;
+  auto& me = *world.server.players.Find(ZKUserInfo::GetAccountID());
+  auto changes = New<ResultData>();
+  me.Gain(*changes, Stone, 30);
+  ZKUserInfo::SetResultData(*Decode<ResultData>(Encode(changes)));
+  auto stones = Held(Stone);
+  Click("menu2");
+  ASSERT_TRUE(Happens([this] { return Find("shelves3"); }));
+  Click("shelves3");
+  ASSERT_TRUE(Happens([this] { return Find("itemScrollView/itemBtn"); }));
+  Click("itemScrollView/itemBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupTradeSalesItem));
+  ASSERT_TRUE(Happens([this] { return Find("confirmBtn"); }));
+  Click("confirmBtn");                                         // without a price
+  EXPECT_FALSE(Find("registBtn"));
+  for (auto* digit : {"number6", "number1"}) Click(digit);     // 50
+  Click("countToggle");
+  Click("clearBtn");
+  Click("number3");                                            // 2
+  EXPECT_EQ(Words("unitPriceText"), "25");
+  Click("confirmBtn");
+  Click("registBtn");
+  ASSERT_TRUE(Happens([] { return !IsOpen(EPOPUP_TYPE::PopupTradeSalesItem); }));
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupTrade));
+  ASSERT_TRUE(Happens([this] { return Find("salesScrollView/cancelBtn"); }));
+  EXPECT_EQ(Held(Stone), stones - 2);
+  Click("salesScrollView/cancelBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupYesNo));
+  Click("OkBtn");
+  EXPECT_TRUE(Happens([&] { return Held(Stone) == stones; }));
+}
+
+TEST_F(Market, SeveralAreBoughtAtOnceAsFarAsTheyAreLeft) {
+  auto gone = OffersSword(12), left = OffersSword(13);
+  auto coins = Held(Coins);
+  Managers::Server().Send(GetTradeItemItemTypeReq(Sword));
+  ASSERT_TRUE(Happens([this] { return Find("tradeItemScroll/priceText") && Words("tradeItemScroll/priceText") == "12"; }));
+  auto ticks = popup->GetAllInChildren<Toggle>();
+  std::erase_if(ticks, [](auto* toggle) { return toggle->node().name != "checkMark"; });
+  for (int i = 0; i < 2; ++i) ticks[std::size_t(i)]->Click(), Pass(0.4);
+  Click("multipleBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupTradeMultiplePurchase));
+  EXPECT_EQ(Words("expectPriceText"), "25");
+  Post(other->hub, CancelTradeItemReq(gone));
+  other->Take<PCancelTradeItemAck>();
+  Click("purchaseBtn");
+  ASSERT_TRUE(Happens([this] { return Find("resultPriceText"); }));
+  EXPECT_EQ(Words("resultPriceText"), "13");
+  EXPECT_EQ(Held(Coins), coins - 13);
+  EXPECT_NE(gone, left);
+}
+
+TEST(DigitPad, CountsAsItIsTyped) {
+  DigitPad pad{{0}};
+  for (int i = 0; i < 9; ++i) pad.Type(1);
+  EXPECT_EQ(pad.Value(), 11'111'111);                          // the zero at the start takes a place
+  pad.Set(99);
+  pad.Add();
+  EXPECT_EQ(pad.digits, (std::vector<int>{1, 0, 0}));
+  pad.Subtract();
+  EXPECT_EQ(pad.digits, (std::vector<int>{0, 9, 9}));
+  pad.digits.clear();
+  EXPECT_FALSE(pad.Type(0));
+  pad.Subtract();
+  EXPECT_EQ(pad.Value(), 0);
+  pad.Add();
+  EXPECT_EQ(pad.Value(), 1);
+}
+
+TEST_F(Market, FiltersLetPassWhatIsAskedFor) {
+  struct Case { TradeFilter filter; int enhance, awake; bool passes; };
+  for (auto& [filter, enhance, awake, passes] : {Case{{1, 1, 1}, 0, 0, true}, {{1 << 13, 1, 1}, 12, 0, false}, {{1 << 13, 1, 1}, 13, 0, true},
+                                                 {{1, 1 << 3, 1}, 0, 0, false}, {{1, 1 << 3, 1}, 0, 3, true}, {{1, 1, 1 << 5}, 0, 0, false},
+                                                 {{1, 1, 1 << int(ItemRarity::Hero)}, 0, 0, true}}) {
+    TradeItemData listing;
+    listing.itemType = Sword;
+    listing.enhance = enhance;
+    listing.awake = awake;
+    EXPECT_EQ(filter.Passes(listing), passes) << filter.enhance << " " << filter.awaken << " " << filter.grade << ", +" << enhance;
+  }
+}
+
+TEST_F(Guest, TheHighestBidWinsTheLoot) {
+  constexpr auto Coin = Extension::ToID(ItemCoinType::WorldBossTradeCoin);
+  auto& game = world.server.game;
+  game.seasons.Open(SeasonType::WorldBossDungeon, int(WorldBossDungeonSeasonState::ResultAndTrade));
+  Visitor rival(world.server);
+  auto rivalID = rival.SignIn("Una")->AccountID;
+  for (auto id : {rivalID, ZKUserInfo::GetAccountID()}) {
+    auto changes = New<ResultData>();
+    world.server.players.Find(id)->Gain(*changes, Coin, 2000);
+    if (id != rivalID) ZKUserInfo::SetResultData(*Decode<ResultData>(Encode(changes)));
+  }
+  Managers::Server().Send(GetSeasonDataReq());
+  Pass(1);
+  Open(EPOPUP_TYPE::PopupNameHuntTrade);
+  ASSERT_TRUE(Happens([this] { return Find("groupScroll/groupBtn"); }));
+  Click("category2");
+  Click("groupScroll/groupBtn");
+  auto coins = ZKUserInfo::GetResourceValue(Coin);
+  Click("itemScroll/bidBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupNameHuntTradeBiddingItem));
+  for (auto* digit : {"number5", "number1", "number1"}) Click(digit);  // 400: less than the start and a raise
+  Click("confirmBtn");
+  EXPECT_FALSE(Find("bidBtn"));
+  Click("clearBtn");
+  for (auto* digit : {"number7", "number1", "number1"}) Click(digit);  // 600
+  Click("confirmBtn");
+  Click("bidBtn");
+  ASSERT_TRUE(Happens([&] { return ZKUserInfo::GetResourceValue(Coin) == coins - 600; }));
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupNameHuntTrade));
+
+  Post(rival.hub, GetWorldBossTradeDataReq());
+  auto lots = rival.Take<PGetWorldBossTradeDataAck>()->worldBossTradeInfoDatas;
+  auto lot = ::Find(lots, &WorldBossTradeInfoData::topPrice, 600);
+  ASSERT_TRUE(lot);
+  lot->topPrice = 620;
+  Post(rival.hub, WorldBossTradeBiddingReq(lot));
+  rival.Take<PWorldBossTradeBiddingAck>(Errors::E_WorldBossTrade_BiddingFailed);
+  lot->topPrice = 700;
+  Post(rival.hub, WorldBossTradeBiddingReq(lot));
+  rival.Take<PWorldBossTradeBiddingAck>();
+  Managers::Server().Send(GetWorldBossTradeDataReq());
+  Pass(1);
+  Click("menu2");                                              // outbid: the coins come back, once
+  Click("collectAllBtn");
+  EXPECT_TRUE(Happens([&] { return ZKUserInfo::GetResourceValue(Coin) == coins; }));
+}

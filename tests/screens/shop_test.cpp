@@ -1,0 +1,78 @@
+// The shop, against the sample world's server.
+#include "guest.hpp"
+#include "model/lists.hpp"
+#include "model/popups/shop.hpp"
+#include "model/rules/item_numbers.hpp"
+#include "screens/shop/goods_cells.hpp"
+#include "state/items/items.hpp"
+#include "state/shop/shop.hpp"
+
+using namespace Defines;
+
+namespace {
+
+using Strings = std::vector<std::string>;
+constexpr auto Gold = Extension::ToID(ItemCoinType::Gold);
+
+struct ShopScreens : Guest {
+  static std::int64_t Has(std::int64_t item) { return ZKUserInfo::GetResourceValue(item); }
+  void OpenShop(ShopType main, ShopSubTab sub) {
+    auto shop = New<PBShopData>();
+    shop->selectMainType = main;
+    shop->selectSubType = sub;
+    Open(EPOPUP_TYPE::PopupShop, shop);
+    Pass();
+  }
+  void Press(int place) { popup->GetAllInChildren<BaseProduct>().at(std::size_t(place))->purchaseBtn->Click(); }
+  Strings Goods() {                             // the names of those in the list, in their order
+    Strings names;
+    for (auto* cell : popup->GetAllInChildren<BaseProduct>())
+      if (cell->node().Active()) names.push_back(cell->nameText->text()->text);
+    return names;
+  }
+};
+
+}  // namespace
+
+TEST_F(ShopScreens, APurchasePressedTwiceIsMadeOnce) {
+  OpenShop(ShopType::Normal, ShopSubTab::MaterialNormalGoods);
+  int sent = 0;
+  auto counting = world.server.game.asked.Subscribe([&](auto& name, auto&) { sent += name == "BuyShopItemsReq"; });
+  auto gold = Has(Gold);
+  Press(0);
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupShopSliderPurchase));
+  auto& count = *popup->GetAllInChildren<Slider>().at(0);
+  count.value.Set(2);
+  Part("buyBtn").Click();
+  count.value.Set(3);                           // which would free the button, if it could
+  Part("buyBtn").Click();
+  ASSERT_TRUE(Happens([] { return !IsOpen(EPOPUP_TYPE::PopupShopSliderPurchase); }));
+  EXPECT_EQ(sent, 1);
+  EXPECT_EQ(Has(Gold), gold - 2 * 500);
+  counting.End();
+}
+
+TEST_F(ShopScreens, AChainShowsOneStepAtATime) {
+  OpenShop(ShopType::Package, ShopSubTab::EventPackageGoods);
+  EXPECT_EQ(Goods(), (Strings{Text(801041), Text(801042)}));
+  Managers::Server().Send(BuyShopItemReq(MarketType::None, 42));
+  ASSERT_TRUE(Happens([&] { return Goods() == Strings{Text(801041), Text(801043)}; }));
+}
+
+TEST_F(ShopScreens, WhatWasPaidForWaitsInTheLocker) {
+  auto paid = New<CashPurchaseLocker>();
+  paid->orderId = "order-1";
+  paid->goodsID = 41;
+  paid->stateReward = IAPReward::regist;
+  paid->itemType1 = Gold;
+  paid->count1 = 700;
+  world.server.game.players.Find(ZKUserInfo::my.accountInfo->AccountID)->All<CashPurchaseLocker>().push_back(paid);
+  ZKUserInfo::my.shopData->SetShopLockerData({New<CashPurchaseLocker>(*paid)});
+  auto shop = New<PBShopData>();
+  shop->ShowLockerTab = true;
+  Open(EPOPUP_TYPE::PopupShop, shop);
+  auto gold = Has(Gold);
+  Click("allGetBtn");
+  ASSERT_TRUE(Happens([&] { return Has(Gold) == gold + 700; }));
+  ASSERT_TRUE(Happens([&] { return Find("emptyObj") != nullptr; }));
+}

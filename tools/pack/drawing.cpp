@@ -1,0 +1,219 @@
+// Draws pictures from their recipes.
+#include <SDL_ttf.h>
+
+#include <nlohmann/json.hpp>
+
+#include "engine/draw/painter.hpp"
+#include "engine/draw/screen.hpp"
+#include "engine/utf16.hpp"
+#include "engine/world/figure.hpp"
+#include "world.hpp"
+
+namespace {
+
+using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
+Surface SurfaceOf(Picture& picture) {
+  return Surface(SDL_CreateRGBSurfaceWithFormatFrom(picture.Pixels().data(), picture.width, picture.height, 32,
+                                                    picture.width * 4, SDL_PIXELFORMAT_RGBA32),
+                 SDL_FreeSurface);
+}
+
+// Shapes --------------------------------------------------------------------------------------------
+
+// How far a point lies outside a shape's outline, in pixels; negative inside.
+float Distance(const std::string& shape, Vec2 p, Vec2 half) {
+  float radius = std::min(half.x, half.y);
+  auto box = [&](float corner) {
+    Vec2 q{std::abs(p.x) - half.x + corner, std::abs(p.y) - half.y + corner};
+    return Vec2{std::max(q.x, 0.f), std::max(q.y, 0.f)}.Length() + std::min(std::max(q.x, q.y), 0.f) - corner;
+  };
+  if (shape == "disc") return p.Length() - radius;
+  if (shape == "ring") return std::abs(p.Length() - radius * 0.85f) - radius * 0.15f;
+  if (shape == "diamond") return (std::abs(p.x) / half.x + std::abs(p.y) / half.y - 1) * radius * 0.7f;
+  if (shape == "star") {
+    float turn = std::atan2(p.x, -p.y) / (2 * Pi) * 5, part = std::abs(turn - std::round(turn)) * 2;
+    return p.Length() - radius * Lerp(1, 0.42f, part);
+  }
+  if (shape == "bar") return box(radius);
+  if (shape == "box") return box(0);
+  return box(radius * 0.27f);
+}
+
+Color Over(Color below, Color above) {
+  float alpha = above.a + below.a * (1 - above.a);
+  if (alpha <= 0) return {0, 0, 0, 0};
+  auto mixed = [&](float a, float b) { return (a * above.a + b * below.a * (1 - above.a)) / alpha; };
+  return {mixed(above.r, below.r), mixed(above.g, below.g), mixed(above.b, below.b), alpha};
+}
+
+void Paint(Picture& picture, const SpriteRecipe& recipe, const std::function<Color(int x, int y)>& inside) {
+  Color edge = ReadColor(recipe.edge.empty() ? recipe.color : recipe.edge);
+  Vec2 half{float(picture.width) / 2, float(picture.height) / 2};
+  float line = recipe.edge.empty() ? 0 : std::max(1.5f, std::min(half.x, half.y) * 0.06f);
+  for (int y = 0; y < picture.height; ++y)
+    for (int x = 0; x < picture.width; ++x) {
+      bool free = recipe.shape == "none";
+      float outside = free ? -1e3f : Distance(recipe.shape, {float(x) + 0.5f - half.x, float(y) + 0.5f - half.y}, half);
+      Color color = Lerp(inside(x, y), edge, Clamp01(outside + line + 0.5f) * float(line > 0));
+      float rgba[] = {color.r, color.g, color.b, color.a * Clamp01(0.5f - outside)};
+      auto* pixel = &picture.Pixels()[std::size_t(y * picture.width + x) * 4];
+      for (int i = 0; i < 4; ++i) pixel[i] = std::uint8_t(Clamp01(rgba[i]) * 255 + 0.5f);
+    }
+}
+
+// People --------------------------------------------------------------------------------------------
+
+// The part of a figure that a view shows, in its own measure.
+Rect Shown(const Figure& figure, const std::string& view, float aspect) {
+  auto head = figure.Bone("head");
+  Vec2 size = figure.Size();
+  if (view == "face") return {head.x - 0.26f * aspect, head.y - 0.44f, 0.56f * aspect, 0.56f};
+  if (view == "bust") return {head.x - 0.42f * aspect, head.y - 0.72f, 0.84f * aspect, 0.84f};
+  float height = size.y * 1.15f;
+  return {-height * aspect / 2, -size.y * 0.05f, height * aspect, height};
+}
+
+// As in a fight, in four times as many pixels each way, which then make soft edges.
+Ref<Picture> DrawFigure(const std::string& drawing, const std::string& view, int width, int height) {
+  constexpr int Fine = 4;
+  Node node("figure");
+  auto& figure = node.Add<Figure>();
+  auto data = New<FigureData>(*FigureData::Person());
+  if (!ReadValue(ReadJson(drawing), *data)) throw std::runtime_error("a figure has a wrong value");
+  figure.data = data;
+
+  Screen::SetSize({float(width * Fine), float(height * Fine)});
+  auto shown = Shown(figure, view, float(width) / float(height));
+  float scale = float(height * Fine) / shown.height;
+  Painter painter;
+  painter.Begin({});
+  painter.Place({{scale, 0, 0}, {0, scale, 0}, {0, 0, 1}, {-shown.x * scale, -shown.y * scale, 0}});
+  figure.Draw(painter);
+
+  Picture large(width * Fine, height * Fine);
+  auto surface = SurfaceOf(large);
+  std::unique_ptr<SDL_Renderer, decltype(&SDL_DestroyRenderer)> renderer(SDL_CreateSoftwareRenderer(surface.get()), SDL_DestroyRenderer);
+  if (!renderer) throw std::runtime_error(SDL_GetError());
+  SDL_SetRenderDrawBlendMode(renderer.get(), SDL_BLENDMODE_BLEND);
+  constexpr int stride = sizeof(Painter::Vertex);
+  auto& vertices = painter.Vertices();
+  if (!vertices.empty())
+    SDL_RenderGeometryRaw(renderer.get(), nullptr, &vertices[0].x, stride, reinterpret_cast<const SDL_Color*>(&vertices[0].color), stride,
+                          nullptr, 0, int(vertices.size()), painter.Indices().data(), int(painter.Indices().size()), 4);
+  SDL_RenderFlush(renderer.get());
+
+  Ref<Picture> small(new Picture(width, height));
+  for (int y = 0; y < height; ++y)
+    for (int x = 0; x < width; ++x) {
+      int sum[4] = {};
+      for (int i = 0; i < Fine * Fine; ++i) {
+        auto* pixel = &large.Pixels()[std::size_t((y * Fine + i / Fine) * width * Fine + x * Fine + i % Fine) * 4];
+        for (int c = 0; c < 4; ++c) sum[c] += c < 3 ? pixel[c] * pixel[3] : pixel[3];
+      }
+      auto* pixel = &small->Pixels()[std::size_t(y * width + x) * 4];
+      for (int c = 0; c < 3; ++c) pixel[c] = std::uint8_t(sum[3] ? sum[c] / sum[3] : 0);
+      pixel[3] = std::uint8_t(sum[3] / (Fine * Fine));
+    }
+  return small;
+}
+
+// Letters and symbols -------------------------------------------------------------------------------
+
+std::vector<char32_t> Letters(std::string_view text) {
+  std::vector<char32_t> letters;
+  for (char16_t unit : ToUtf16(text))
+    if ((unit & 0xFC00) == 0xDC00)
+      letters.back() = 0x10000 + ((letters.back() & 0x3FF) << 10) + (unit & 0x3FF);
+    else letters.push_back(unit);
+  return letters;
+}
+
+using Font = std::unique_ptr<TTF_Font, decltype(&TTF_CloseFont)>;
+
+Font FontFor(const std::string& text, int size) {  // the first that has all of it
+  static const bool ready = TTF_Init() == 0;
+  for (auto* name : {"truetype/noto/NotoSans-Bold.ttf", "truetype/noto/NotoSansSymbols2-Regular.ttf",
+                     "truetype/noto/NotoSansSymbols-Bold.ttf", "truetype/ancient-scripts/Symbola_hint.ttf",
+                     "opentype/noto/NotoSansCJK-Bold.ttc"}) {
+    Font font(ready ? TTF_OpenFont(("/usr/share/fonts/" + std::string(name)).c_str(), size) : nullptr, TTF_CloseFont);
+    auto letters = Letters(text);
+    if (font && std::all_of(letters.begin(), letters.end(), [&](char32_t c) { return TTF_GlyphIsProvided32(font.get(), c); }))
+      return font;
+  }
+  return Font(nullptr, TTF_CloseFont);
+}
+
+SDL_Rect InkOf(SDL_Surface& letters) {  // where something is written
+  int left = letters.w, top = letters.h, right = 0, bottom = 0;
+  for (int y = 0; y < letters.h; ++y)
+    for (int x = 0; x < letters.w; ++x)
+      if (static_cast<std::uint8_t*>(letters.pixels)[y * letters.pitch + x * 4 + 3] > 40)
+        left = std::min(left, x), right = std::max(right, x + 1), top = std::min(top, y), bottom = std::max(bottom, y + 1);
+  return {left, top, std::max(0, right - left), std::max(0, bottom - top)};
+}
+
+// In the middle of an area: letters as high as half of it, a symbol as large as most of it.
+void Write(Picture& picture, SDL_Rect area, const std::string& text, Color ink) {
+  auto letters = Letters(text);
+  bool symbol = letters.size() == 1 && letters[0] >= 0x2000 && (letters[0] < 0x3000 || letters[0] >= 0x1F000);
+  int size = std::max(std::min(area.h, area.w * 2) / 2, 7);
+  auto font = FontFor(text, size);
+  if (!font) return;
+  auto render = [&](SDL_Color color) { return Surface(TTF_RenderUTF8_Blended(font.get(), text.c_str(), color), SDL_FreeSurface); };
+  auto first = render({255, 255, 255, 255});
+  if (!first) return;
+  auto box = InkOf(*first);
+  float room = symbol ? 0.62f * float(std::min(area.w, area.h)) / float(std::max({box.w, box.h, 1}))
+                      : std::min(1.f, 0.8f * float(area.w) / float(std::max(box.w, 1)));
+  TTF_SetFontSize(font.get(), std::max(7, int(float(size) * room)));
+
+  auto surface = SurfaceOf(picture);
+  auto byte = [](float share) { return std::uint8_t(Clamp01(share) * 255); };
+  for (auto [offset, color] : {std::pair(std::max(1, area.h / 40), SDL_Color{0, 0, 0, 120}), {0, SDL_Color{byte(ink.r), byte(ink.g), byte(ink.b), 255}}}) {
+    auto written = render(color);
+    if (!written) return;
+    auto from = InkOf(*written);
+    SDL_Rect to{area.x + (area.w - from.w) / 2 + offset, area.y + (area.h - from.h) / 2 + offset, 0, 0};
+    SDL_BlitSurface(written.get(), &from, surface.get(), &to);
+  }
+}
+
+Color At(const Picture& picture, int x, int y) {
+  auto* pixel = &picture.Pixels()[std::size_t(y * picture.width + x) * 4];
+  return {float(pixel[0]) / 255, float(pixel[1]) / 255, float(pixel[2]) / 255, float(pixel[3]) / 255};
+}
+
+}  // namespace
+
+Color ReadColor(const std::string& name) {
+  static const std::string grades[] = {"#7c8da0", "#4fb477", "#4a90e2", "#9b6bdf", "#f0a03c", "#e4574f"};
+  bool grade = name.size() == 6 && name.starts_with("grade");
+  auto& hex = grade ? grades[std::clamp(name[5] - '0', 0, 5)] : name;
+  auto value = unsigned(std::strtoul(hex.c_str() + 1, nullptr, 16));
+  return Color::Hex(hex.size() == 9 ? value : value << 8 | 0xFF);
+}
+
+std::string RecipeText(const World& world, const SpriteRecipe& recipe) {
+  Json text;
+  WriteValue(text, recipe);
+  if (auto land = world.landscapes.find(recipe.landscape); land != world.landscapes.end()) WriteValue(text["layers"], land->second);
+  if (auto unit = world.figures.find(recipe.unit); unit != world.figures.end()) text["drawing"] = unit->second;
+  return text.dump();
+}
+
+void DrawOn(const World& world, Picture& picture, const SpriteRecipe& recipe) {
+  auto land = world.landscapes.find(recipe.landscape);
+  auto figure = world.figures.find(recipe.unit);
+  Color fill = recipe.shape == "none" ? Color{0, 0, 0, 0} : ReadColor(recipe.color);
+  auto somebody = figure == world.figures.end() ? nullptr : DrawFigure(figure->second, recipe.view, picture.width, picture.height);
+  Paint(picture, recipe, [&](int x, int y) {
+    Vec2 share{(float(x) + 0.5f) / float(picture.width), (float(y) + 0.5f) / float(picture.height)};
+    float light = 1.1f - 0.2f * share.y;
+    Color color = land == world.landscapes.end() ? Color{fill.r * light, fill.g * light, fill.b * light, fill.a}
+                                                 : LandscapeAt(land->second, recipe.layer, share);
+    return somebody ? Over(color, At(*somebody, x, y)) : color;
+  });
+  int width = picture.width, height = picture.height;
+  if (!recipe.label.empty()) Write(picture, {0, 0, width, height}, recipe.label, ReadColor(recipe.ink));
+  if (!recipe.badge.empty()) Write(picture, {width * 9 / 16, height / 24, width * 3 / 8, height * 3 / 8}, recipe.badge, ReadColor(recipe.ink));
+}

@@ -17,7 +17,7 @@ void Set(M* manager) { instance<M> = manager; }
 template <class M>
 bool Has() { return instance<M>; }
 template <class M>
-M& Get() { return instance<M> ? *instance<M> : throw Absent(); }
+M& Get() { return instance<M> ? *instance<M> : throw Absent(__PRETTY_FUNCTION__); }
 
 }  // namespace Managers
 

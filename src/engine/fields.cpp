@@ -16,6 +16,7 @@ TemplateField::TemplateField(Component* owner, const char* name, Presence presen
     : name(name), presence(presence), next(owner->fields_) {
   owner->fields_ = this;
 }
+void TemplateField::Missing() const { throw Absent(std::string(name)); }
 
 // Values ----------------------------------------------------------------------------------------
 

@@ -61,6 +61,7 @@ class TemplateField {
   virtual void MakeDefault(Node& parent) = 0;         // for a template that lacks it
 
  protected:
+  [[noreturn]] void Missing() const;                  // throws Absent with its name
   ~TemplateField() = default;
 };
 
@@ -195,8 +196,11 @@ template <class T>
 class Link final : public TemplateField {
  public:
   using TemplateField::TemplateField;
-  T* operator->() const { return target_.operator->(); }
-  T& operator*() const { return *target_; }
+  T* operator->() const {
+    if (T* target = get()) return target;
+    Missing();
+  }
+  T& operator*() const { return *operator->(); }
   T* get() const { return target_.get(); }
   operator Handle<T>() const { return target_; }
   explicit operator bool() const { return bool(target_); }

@@ -18,6 +18,8 @@ struct Hooks {
   static void Bury(std::unique_ptr<Node> node);
   static void Bury(std::unique_ptr<Component> component);
   static void DestroyLater(Node& node);
+
+  static void Failed(const char* hook, const Component& component);  // logs the present exception
 };
 
 std::size_t LivingObjects();                  // nodes, components and scenes, to find what was left behind

@@ -2,6 +2,7 @@
 
 #include <cstdio>
 #include <exception>
+#include <filesystem>
 #include <memory>
 #include <mutex>
 
@@ -18,7 +19,11 @@ constexpr const char* Names[] = {"debug", "info", "warning", "error"};
 }  // namespace
 
 void SetLogLevel(LogLevel least) { console = least; }
-void OpenLogFile(const std::string& path) { file.reset(std::fopen(path.c_str(), "w")); }
+void OpenLogFile(const std::string& path) {
+  std::error_code none;
+  std::filesystem::create_directories(std::filesystem::path(path).parent_path(), none);
+  file.reset(std::fopen(path.c_str(), "w"));
+}
 void WatchLog(std::function<void(LogLevel, std::string_view)> watcher) { watch = std::move(watcher); }
 
 void Log(LogLevel level, std::string_view text) {

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/event.hpp"
+#include "engine/fields.hpp"
 #include "engine/hooks.hpp"
 #include "engine/log.hpp"
 #include "engine/scene.hpp"
@@ -78,7 +79,7 @@ void Hooks::Starts() {
     auto* c = starting[i].get();
     if (!c || c->started_ || !c->enabled_) continue;  // hidden again: it comes back when it is shown
     c->started_ = true;
-    Guarded("Start", [&] { c->Start(); });
+    try { c->Start(); } catch (...) { Failed("Start", *c); }
     if (c->enabled_) Enter(*c);
   }
   starting.clear();
@@ -92,13 +93,18 @@ void Hooks::Run(List which) {
     try {
       which == Fixed ? c->FixedUpdate() : which == Update ? c->Update() : c->LateUpdate();
     } catch (...) {
-      LogFailure(Names[which], std::current_exception());
+      Failed(Names[which], *c);
     }
     if (list[i] && c->unused_ >> which & 1) { c->at_[which] = -1; list[i] = nullptr; }
   }
   for (auto* c : list)
     if (c) { c->at_[which] = std::int32_t(kept); list[kept++] = c; }
   list.resize(kept);
+}
+void Hooks::Failed(const char* hook, const Component& component) {
+  auto* type = ComponentType::Of(component);
+  auto failure = std::current_exception();
+  LogFailure(fmt::format("{} of {} at {}", hook, type ? type->name : typeid(component).name(), component.node().Path()), failure);
 }
 void Hooks::Bury(std::unique_ptr<Node> node) { All().nodes.push_back(std::move(node)); }
 void Hooks::Bury(std::unique_ptr<Component> component) { All().components.push_back(std::move(component)); }
@@ -198,10 +204,12 @@ void Loop::Frame(double seconds) {
   FixedSteps(scaled);
   Run(Phase::Input);
   Updates();
+  Run(Phase::Tweens);   // before the tasks: who waits as long as a tween takes finds it ended
   Wait::ResumeReady(Wait::Stage::Frame);
-  Hooks::Starts();  // of what they have opened: nothing is drawn before it has started
-  Run(Phase::Tweens);
+  Hooks::Starts();
+  Run(Phase::Tweens);   // only takes those to their start that have just begun
   Hooks::Run(Hooks::Late);
+  Hooks::Free();
   Run(Phase::Layout);
   Wait::ResumeReady(Wait::Stage::EndOfFrame);
   Run(Phase::Draw);

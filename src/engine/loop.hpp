@@ -5,10 +5,10 @@
 //   fixed steps   as many as game time owes: fixed hooks, overlaps, waits for a fixed step
 //   input         pointers and keys become clicks
 //   updates       first Start of what is new, then Update, then the frame streams
-//   tasks         waits that are over
 //   tweens
+//   tasks         waits that are over; what they begin starts, so that nothing is drawn before it has
 //   late updates
-//   layout        of what changed
+//   layout        of what changed, without what was destroyed
 //   end of frame  waits for it
 //   drawing
 //   clean-up      what was destroyed is freed, and scenes change

@@ -53,6 +53,10 @@ struct Call final : SubscriptionBase {
   void End() override { live = false; if (auto c = std::exchange(call, {})) c(); }
   std::function<void()> call;
 };
+template <class F>
+void Hook(const Component& component, const char* name, F&& call) {
+  try { call(); } catch (...) { Hooks::Failed(name, component); }
+}
 }  // namespace
 
 Component::~Component() { End(); }
@@ -76,25 +80,25 @@ void Component::SetEnabled(bool enabled) {
 }
 void Component::Refresh(bool active) {
   if (ended_) return;
-  if (active && !std::exchange(awake_, true)) Guarded("Awake", [&] { Awake(); });
+  if (active && !std::exchange(awake_, true)) Hook(*this, "Awake", [&] { Awake(); });
   active = active && wanted_;
   if (ended_ || std::exchange(enabled_, active) == active) return;
   if (active) {
     Hooks::Enter(*this);
-    Guarded("OnEnable", [&] { OnEnable(); });
+    Hook(*this, "OnEnable", [&] { OnEnable(); });
   } else {
     Hooks::Leave(*this);
     DropTasks(true);
-    Guarded("OnDisable", [&] { OnDisable(); });
+    Hook(*this, "OnDisable", [&] { OnDisable(); });
   }
 }
 void Component::End() {
   if (std::exchange(ended_, true)) return;
   if (std::exchange(enabled_, false)) {
     Hooks::Leave(*this);
-    Guarded("OnDisable", [&] { OnDisable(); });
+    Hook(*this, "OnDisable", [&] { OnDisable(); });
   }
-  if (awake_) Guarded("OnDestroy", [&] { OnDestroy(); });
+  if (awake_) Hook(*this, "OnDestroy", [&] { OnDestroy(); });
   for (auto& entry : std::exchange(kept_, {}))
     if (entry->live) Guarded("end of a component", [&] { entry->End(); });
   DropTasks(false);

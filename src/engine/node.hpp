@@ -45,7 +45,7 @@ class Handle {
   Handle(std::nullptr_t) {}
   Handle(T* object) : object_(object), id_(object ? object->Id() : 0) {}
   T* get() const { return id_ && Alive(id_) ? object_ : nullptr; }
-  T* operator->() const { T* object = get(); return object ? object : throw Absent(); }
+  T* operator->() const { T* object = get(); return object ? object : throw Absent(__PRETTY_FUNCTION__); }
   T& operator*() const { return *operator->(); }
   explicit operator bool() const { return get() != nullptr; }
   friend bool operator==(const Handle& a, const Handle& b) { return a.get() == b.get(); }

@@ -103,6 +103,7 @@ void ChangeScenes() {
       else ReadTree(change->text, &scene.root(), change->name);
       scene.root().SetActive(true);
     });
+    LogInfo("{} begins", change->name);
     change->loaded = &scene;
     change->state = built ? Change::Done : Change::Failed;
   }

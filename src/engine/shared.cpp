@@ -20,6 +20,12 @@ constexpr bool KeepsMemory = true;
 
 }  // namespace
 
+static std::string TypeIn(std::string_view signature) {  // "T *Ref<Party>::operator->() const [T = Party]"
+  auto from = signature.rfind(" = ");
+  return std::string(from == signature.npos ? signature : signature.substr(from + 3, signature.size() - from - 4));
+}
+Absent::Absent(const char* signature) : Absent(TypeIn(signature)) {}
+
 void* Shared::operator new(std::size_t size) {
   if (!KeepsMemory || size > Largest) return ::operator new(size);
   auto units = (size + Unit - 1) / Unit;

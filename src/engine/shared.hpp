@@ -19,6 +19,8 @@ namespace engine {
 // frame loop catches it around each hook, handler and task and logs it, so only that routine ends.
 struct Absent : std::logic_error {
   Absent() : std::logic_error("used something that is not there") {}
+  explicit Absent(const char* signature);  // __PRETTY_FUNCTION__ of a template: names its type, too
+  explicit Absent(const std::string& what) : std::logic_error("used something that is not there: " + what) {}
 };
 
 class Shared {
@@ -57,7 +59,7 @@ class Ref {
   ~Ref() { Release(held_); }
 
   T* get() const { return static_cast<T*>(const_cast<Shared*>(held_)); }
-  T* operator->() const { return held_ ? get() : throw Absent(); }
+  T* operator->() const { return held_ ? get() : throw Absent(__PRETTY_FUNCTION__); }
   T& operator*() const { return *operator->(); }
   explicit operator bool() const { return held_ != nullptr; }
   friend bool operator==(const Ref& a, const Ref& b) { return a.held_ == b.held_; }
@@ -105,6 +107,7 @@ class List {
  public:
   List() = default;
   List(std::initializer_list<T> items) : body_(new Body) { body_->items = items; }
+  List(std::vector<T> items) : body_(new Body) { body_->items = std::move(items); }
   static List Empty() { List l; l.Make(); return l; }
 
   bool Present() const { return bool(body_); }
@@ -121,6 +124,7 @@ class List {
   void push_back(T item) { Make().push_back(std::move(item)); }
   void clear() { if (body_) body_->items.clear(); }
   List Copy() const { List l; if (body_) l.Make() = body_->items; return l; }               // own elements
+  operator std::vector<T>() const { return body_ ? body_->items : std::vector<T>(); }
 
  private:
   struct Body : Shared { std::vector<T> items; };

@@ -59,9 +59,12 @@ float Curve::At(float t) const {
 // Running tweens --------------------------------------------------------------------------------
 
 struct detail::TweenState : Shared {
+  static constexpr double Rounding = 1e-5;  // durations are given in single precision
   Handle<const Object> target;
   const char* property = "";
-  float duration = 0, delay = 0, time = 0;  // time counts from after the delay
+  float duration = 0;
+  double delay = 0, time = 0;               // time counts from after the delay
+  double seen = Clock::Game();              // the clock when it last moved
   std::function<void(Tween::Step)> step;
   Ease ease = Ease::OutQuad;
   Curve curve;
@@ -82,8 +85,12 @@ struct detail::TweenState : Shared {
     Guarded("tween", [&] { step({value, first, relative}); });
     Call(onUpdate);
   }
-  void Advance(float seconds) {
-    if (over || paused) return;
+  double Passed() {
+    double now = realTime ? Clock::Real() : Clock::Game();
+    return now - std::exchange(seen, now);
+  }
+  void Advance(double seconds) {
+    if (over || paused || (started && seconds <= 0)) return;
     if (delay > 0) {
       delay -= seconds;
       if (delay > 0) return;
@@ -91,7 +98,7 @@ struct detail::TweenState : Shared {
       delay = 0;
     }
     time += seconds;
-    while (!over && time >= duration) {
+    while (!over && time >= duration - Rounding) {
       Show(1);
       if (over) return;
       Call(onStep);
@@ -101,7 +108,7 @@ struct detail::TweenState : Shared {
       time -= duration;
       if (duration <= 0) return;  // an endless tween of no length turns once a frame
     }
-    if (!over) Show(time / duration);
+    if (!over) Show(float(std::max(time, 0.) / duration));
   }
   void Finish() {
     over = true;
@@ -117,7 +124,7 @@ std::vector<State>& Running() {
     for (std::size_t i = 0, count = all.size(); i < count; ++i) {
       auto state = all[i];
       if (!state->target) state->over = true;
-      if (!state->owned) state->Advance(state->realTime ? Clock::RealDelta() : Clock::Delta());
+      if (!state->owned) state->Advance(state->Passed());
     }
     std::erase_if(all, [](auto& state) { return state->over || state->owned; });
   }), true);
@@ -145,7 +152,7 @@ Tween& Tween::SetEase(Curve curve) { state_->curve = std::move(curve); return *t
 Tween& Tween::SetDelay(float seconds) { state_->delay = seconds; return *this; }
 Tween& Tween::SetLoops(int count, Repeat repeat) { state_->loops = count; state_->repeat = repeat; return *this; }
 Tween& Tween::SetRelative() { state_->relative = true; return *this; }
-Tween& Tween::SetRealTime(bool real) { state_->realTime = real; return *this; }
+Tween& Tween::SetRealTime(bool real) { state_->realTime = real; state_->Passed(); return *this; }
 Tween& Tween::OnStart(std::function<void()> call) { state_->onStart = std::move(call); return *this; }
 Tween& Tween::OnUpdate(std::function<void()> call) { state_->onUpdate = std::move(call); return *this; }
 Tween& Tween::OnComplete(std::function<void()> call) { state_->onComplete = std::move(call); return *this; }
@@ -173,7 +180,7 @@ Task<> Tween::Ended() const {
   auto state = state_;
   if (state && !state->over) co_await Until([state] { return state->over || !state->target; });
 }
-float Tween::Elapsed() const { return state_ ? state_->time + float(state_->loop) * state_->duration : 0; }
+float Tween::Elapsed() const { return state_ ? float(state_->time) + float(state_->loop) * state_->duration : 0; }
 int Tween::Kill(const Object& target) {
   int killed = 0;
   for (auto& state : Running()) {
@@ -270,7 +277,7 @@ Sequence::Sequence(const Object& owner) : owner_(&owner) {}
 Sequence& Sequence::Insert(float at, Tween tween) {
   tween.state_->owned = true;
   auto& s = *tween.state_;
-  end_ = std::max(end_, at + s.delay + s.duration * float(std::max(s.loops, 1)));
+  end_ = std::max(end_, at + float(s.delay) + s.duration * float(std::max(s.loops, 1)));
   parts_.push_back({at, std::move(tween), {}});
   return *this;
 }

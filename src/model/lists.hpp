@@ -12,6 +12,9 @@
 
 #include "model/record.hpp"
 
+template <class Records>
+using RecordOf = std::remove_reference_t<decltype(**std::declval<const Records&>().begin())>;
+
 template <class T>
 bool Matches(const T&) {
   return true;
@@ -25,35 +28,37 @@ bool Matches(const T& record, F Owner::*field, const V& value, const More&... mo
   return record.*field == value && Matches(record, more...);
 }
 
-template <class T, class... Key>
-Ref<T> Find(const List<Ref<T>>& list, const Key&... key) {
+template <class Records, class... Key>
+Ref<RecordOf<Records>> Find(const Records& list, const Key&... key) {
   for (auto& record : list)
     if (record && Matches(*record, key...)) return record;
   return {};
 }
-template <class T, class... Key>
-bool Has(const List<Ref<T>>& list, const Key&... key) {
+template <class Records, class... Key>
+  requires requires { typename RecordOf<Records>; }
+bool Has(const Records& list, const Key&... key) {
   return bool(Find(list, key...));
 }
 
-template <class T, class... Key>
-List<Ref<T>> FindAll(const List<Ref<T>>& list, const Key&... key) {
-  auto found = List<Ref<T>>::Empty();
+template <class Records, class... Key>
+List<Ref<RecordOf<Records>>> FindAll(const Records& list, const Key&... key) {
+  auto found = List<Ref<RecordOf<Records>>>::Empty();
   for (auto& record : list)
     if (record && Matches(*record, key...)) found.push_back(record);
   return found;
 }
 
-template <class T, class... Key>
-int CountOf(const List<Ref<T>>& list, const Key&... key) {
+template <class Records, class... Key>
+  requires requires { typename RecordOf<Records>; }
+int CountOf(const Records& list, const Key&... key) {
   int count = 0;
   for (auto& record : list) count += record && Matches(*record, key...);
   return count;
 }
 
 // The sum of a field as 64 bits.
-template <class T, class Owner, class F, class... Key>
-std::int64_t SumOf(F Owner::*field, const List<Ref<T>>& list, const Key&... key) {
+template <class Records, class Owner, class F, class... Key>
+std::int64_t SumOf(F Owner::*field, const Records& list, const Key&... key) {
   std::int64_t sum = 0;
   for (auto& record : list)
     if (record && Matches(*record, key...)) sum += (*record).*field;
@@ -102,8 +107,9 @@ void MoveToEnd(List<Ref<T>>& list, const Ref<T>& record, Fields... key) {
 }
 
 // A new list by ascending keys, which are worked out once for each record; equal ones keep their order.
-template <class T, class KeyOf>
-List<Ref<T>> SortedByKey(const List<Ref<T>>& list, KeyOf keyOf) {
+template <class Records, class KeyOf>
+List<Ref<RecordOf<Records>>> SortedByKey(const Records& list, KeyOf keyOf) {
+  using T = RecordOf<Records>;
   std::vector<std::pair<std::invoke_result_t<KeyOf&, const T&>, Ref<T>>> keyed;
   for (auto& record : list)
     if (record) keyed.emplace_back(keyOf(std::as_const(*record)), record);

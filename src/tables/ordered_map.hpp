@@ -36,8 +36,8 @@ class OrderedMap {
 
 // The rows by the value of one field, each group in the order of the rows.
 template <class Rows, class Row, class K>
-OrderedMap<K, List<Ref<Row>>> GroupBy(const Rows& rows, K Row::* field) {
-  OrderedMap<K, List<Ref<Row>>> groups;
+OrderedMap<K, std::vector<Ref<Row>>> GroupBy(const Rows& rows, K Row::* field) {
+  OrderedMap<K, std::vector<Ref<Row>>> groups;
   for (auto& row : rows) groups[(*row).*field].push_back(row);
   return groups;
 }

@@ -1,12 +1,13 @@
 #pragma once
 // Rows by a field, ascending or descending; rows with equal values keep their order.
 #include "client.hpp"
+#include "model/lists.hpp"
 
 namespace DataManager {
 
-template <class Row, class K>
-List<Ref<Row>> SortedBy(K Row::* field, const List<Ref<Row>>& rows) {
-  auto sorted = rows.Copy();
+template <class Row, class K, class Rows>
+List<Ref<Row>> SortedBy(K Row::* field, const Rows& rows) {
+  auto sorted = FindAll(rows);
   std::stable_sort(sorted.begin(), sorted.end(), [=](auto& a, auto& b) { return (*a).*field < (*b).*field; });
   return sorted;
 }

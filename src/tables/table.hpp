@@ -11,6 +11,7 @@
 // position in Rows(), and everything else passes over them.
 #include <bit>
 #include <concepts>
+#include <span>
 
 #include "model/record.hpp"
 #include "tables/key_index.hpp"
@@ -62,7 +63,7 @@ class Table : public TableBase {
       : TableBase(name, bundle, file, kind, Row::Layout, key) {}
 
   // A Ref is laid out alike for all records.
-  const List<Ref<Row>>& Rows() const { return reinterpret_cast<const List<Ref<Row>>&>(Read()); }
+  std::span<const Ref<Row>> Rows() const { return reinterpret_cast<const List<Ref<Row>>&>(Read()); }
   using TableBase::Replace;
   void Replace(const List<Ref<Row>>& rows) {
     TableBase::Replace(reinterpret_cast<const List<Ref<Record>>&>(rows));
@@ -86,6 +87,9 @@ class Table : public TableBase {
     return {};
   }
 
+  List<Ref<Row>> All() const {
+    return All([](auto&) { return true; });
+  }
   template <class Match>
     requires std::predicate<Match&, const Row&>
   List<Ref<Row>> All(Match&& match) const {
@@ -124,17 +128,18 @@ class Table : public TableBase {
     const Ref<Row>* at_;
     const Ref<Row>* end_;
   };
-  Iterator begin() const { return {Rows().begin(), Rows().end()}; }
-  Iterator end() const { return {Rows().end(), Rows().end()}; }
+  Iterator begin() const { return {Rows().data(), Last()}; }
+  Iterator end() const { return {Last(), Last()}; }
 
  private:
+  const Ref<Row>* Last() const { return Rows().data() + Rows().size(); }
   template <class F>
   const KeyIndex& Index(F Row::* field) const {
     auto id = std::bit_cast<std::uint64_t>(field);
     for (auto& index : indexes_)
       if (index.Field() == id) return index;
     std::vector<KeyIndex::Place> places;
-    auto& rows = Rows();
+    auto rows = Rows();
     places.reserve(rows.size());
     for (std::uint32_t i = 0; i < rows.size(); ++i)
       if (auto& row = rows[i]) places.push_back({std::int64_t((*row).*field), i});

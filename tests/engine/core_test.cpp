@@ -281,6 +281,36 @@ TEST(Tweens, StartFromWhereTheTargetThenStands) {
   EXPECT_FLOAT_EQ(Eased(Ease::InQuint, 0.5f), 1 / 32.f);
 }
 
+TEST(Tweens, HaveEndedForWhoeverWaitsAsLong) {
+  auto& node = Scene::Active().AddRoot("n");
+  int lost = 0;
+  for (int start = 0; start < 200; ++start) {  // whatever fraction of a frame is left
+    Start([](Node& node, int& lost) -> Task<> {
+      Tween::Move(node, {10, 0, 0}, 0.3f);
+      co_await Seconds(0.3);
+      node.position.x = 1;
+      co_await NextFrame();
+      lost += node.position.x != 1;
+    }(node, lost));
+    Loop::Frames(30, 0.0163 + start * 1e-5);
+  }
+  EXPECT_EQ(lost, 0);
+}
+
+TEST(Loop, DrawsNothingThatWasDestroyed) {
+  struct Filled : Component {
+    void Update() override { node().ChildAt(0).Destroy(); node().AddChild("new"); }
+  };
+  auto& list = Scene::Active().AddRoot("list");
+  list.AddChild("old");
+  list.Add<Filled>();
+  static std::size_t laidOut;
+  Loop::Add(Loop::Phase::Layout, [&list, alive = Handle<Node>(&list)] { if (alive) laidOut = list.ChildCount(); });
+  Loop::Frame(0.01);
+  EXPECT_EQ(laidOut, 1u);
+  list.DestroyNow();
+}
+
 TEST(Scenes, ChangeBetweenFrames) {
   Scene::SetSource([](std::string name) -> Task<Json> {
     if (name == "missing") throw std::runtime_error("no such scene");

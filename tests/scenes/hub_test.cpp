@@ -214,6 +214,15 @@ TEST_F(TrainingField, WhatThePartyEarnsIsTakenFromItsPanel) {
   EXPECT_EQ(Progress().rewardCheckTick, 0);
 }
 
+TEST_F(TrainingField, ASceneThatCannotBeHadLeadsBack) {
+  Enter();
+  Managers::Scene().LoadScene(Define::Scene::Loading);  // there is no such bundle
+  Node* back = nullptr;
+  ASSERT_TRUE(Happens([&] { return back = Scene::FindNode("Go back"); }));
+  back->Get<Button>()->Click();
+  EXPECT_TRUE(Reaches("AFKTrainingScene"));
+}
+
 TEST_F(TrainingField, PopupsThatWereReservedOpenOnComingBack) {
   Enter();
   ASSERT_TRUE(Happens([] { return Managers::LocalTempData().FirstMain; }));

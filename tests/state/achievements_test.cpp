@@ -32,7 +32,7 @@ TEST_F(AchievementsTest, LevelsAddUpToThoseOfTheGroup) {
   EXPECT_FALSE(ConfirmClearAchievementInfo(*first));  // it has not begun
   Reach(101, 0), Reach(100, 0);
   EXPECT_TRUE(IsAchievementGroupRedDot(1));
-  EXPECT_EQ(GetAllClearAchievementGroup(Tables().AchievementInfo.Rows()), std::vector<std::int64_t>{1010002});
+  EXPECT_EQ(GetAllClearAchievementGroup(Tables().AchievementInfo.All()), std::vector<std::int64_t>{1010002});
 
   Reach(101, 1);
   EXPECT_EQ(GetCurrentAchievement(1, 1)->level, 2);
@@ -41,7 +41,7 @@ TEST_F(AchievementsTest, LevelsAddUpToThoseOfTheGroup) {
   Reach(101, 2);
   EXPECT_EQ(GetAchievementGroupPoint(1), 15);
   EXPECT_FALSE(IsAllClearAchievement(*first));
-  EXPECT_EQ(GetAllClearAchievementGroup(Tables().AchievementInfo.Rows()), std::vector<std::int64_t>{});
+  EXPECT_EQ(GetAllClearAchievementGroup(Tables().AchievementInfo.All()), std::vector<std::int64_t>{});
   EXPECT_TRUE(IsAchievementGroupClearble(*group));
   EXPECT_FALSE(IsAchievementGroupClearble(*Row(1000002)));
   EXPECT_EQ(GetAchievementPrevGroupLevelPoint(1, 2), 10);
@@ -50,7 +50,7 @@ TEST_F(AchievementsTest, LevelsAddUpToThoseOfTheGroup) {
 TEST_F(PlayerTest, YsolaCallsForWhatCanBeCollectedOrChosen) {
   Fill(Tables().MissionInfo, "missionID missionType eventsubID\n 1 4 0\n 2 5 40\n 3 5 40\n 4 6 41\n 5 6 41");
   Fill(Tables().YsolaMission, "missionID groupID\n 2 1\n 3 1");
-  DataManager::indexes.ysolaMissionList = Tables().MissionInfo.Rows();
+  DataManager::indexes.ysolaMissionList = Tables().MissionInfo.All();
   using enum MissionType;
   missions.Add(3, true);  // behind mission 2 of its group
   EXPECT_FALSE(CheckYsolaMissionAlarm());

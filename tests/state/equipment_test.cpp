@@ -73,7 +73,7 @@ TEST_F(PlayerTest, EquipmentAsksForItsUnitAndItsForge) {
 
   Fill(Tables().IgnitionWeaponInfo, "itemType targetType targetID\n 3009001 1 10\n 3009002 2 3");
   Fill(Tables().UnitInfo, "unitID regionType\n 10 1\n 11 3");
-  auto& units = Tables().UnitInfo.Rows();
+  auto units = Tables().UnitInfo.Rows();
   EXPECT_TRUE(IsEquipUniqueIgnitionWeapon(*units[0], 3'009'001) &&
               IsEquipUniqueIgnitionWeapon(*units[1], 3'009'002));
   EXPECT_FALSE(IsEquipUniqueIgnitionWeapon(*units[1], 3'009'001) ||
@@ -185,7 +185,7 @@ TEST_F(PlayerTest, RandomStatsHaveOneLineForEachRange) {
 
 TEST_F(PlayerTest, IgnitionWeaponsThatTheServerHidesAreLeftOut) {
   Fill(Tables().ItemInfo, "ItemType rarity\n 3009001 5\n 3009002 3\n 3009003 5\n 3009004 3");
-  indexes.ignitionScriptList = Tables().ItemInfo.Rows();
+  indexes.ignitionScriptList = Tables().ItemInfo.All();
   ZKUserInfo::my.Items = {Item(3009002), Item(3009003), Item(3009004)};
   auto types = [](auto rows) { return Column(rows, &ItemInfoScript::ItemType); };
   EXPECT_EQ(types(IgnitionItemListSort(GetIgnitionItemList())),

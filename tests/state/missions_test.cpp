@@ -18,7 +18,7 @@ using namespace DataManager;
 
 TEST_F(PlayerTest, YsolaMissionsFollowTheirEvent) {
   Fill(Tables().MissionInfo, "missionID missionType eventsubID\n 1 6 30\n 2 6 30\n 3 6 31\n 4 4 0\n 5 4 7");
-  DataManager::indexes.ysolaMissionList = Tables().MissionInfo.Rows();
+  DataManager::indexes.ysolaMissionList = Tables().MissionInfo.All();
   EXPECT_TRUE(GetYsolaMission(MissionType::YsolaMissionSpecial).Present());
   EXPECT_TRUE(GetYsolaMission(MissionType::YsolaMissionSpecial).empty());
   EXPECT_EQ(Column(GetYsolaMission(MissionType::YsolaMissionDay), &MissionInfoScript::missionID), Numbers{4});
@@ -55,7 +55,7 @@ TEST_F(PlayerTest, MissionPackagesFollowEachOther) {
   EXPECT_FALSE(GetCurrentOpenMissionPackageInfo(MissionType::MissionPackage));
 
   Fill(Tables().MissionInfo, "missionID openValue\n 2 20\n 3 0");
-  DataManager::indexes.packageMissionList = Tables().MissionInfo.Rows();
+  DataManager::indexes.packageMissionList = Tables().MissionInfo.All();
   EXPECT_EQ(Column(GetMissionPackageCashMissionList(20), &MissionPackageScript::missionID), Numbers{2});
   EXPECT_EQ(Column(GetMissionPackageNormalMissionList(20), &MissionPackageScript::missionID), Numbers{3});
   Fill(Tables().GoodsRewardGroup, "goodsID rewardType\n 1 1001000\n 1 31000001");

@@ -74,8 +74,9 @@ TEST_F(PlayerTest, ConstellationsRewardTheGrowthOfTheirUnits) {
   auto groups = GetConstellationGroupInfos();
   EXPECT_EQ(GetConstellationGroupInfoDic(groups),
             (std::map<std::int32_t, Numbers>{{1, {1, 2}}, {2, {2, 5, 7}}}));
-  EXPECT_EQ(GetConstellationConnectionDic(groups),
-            (std::map<std::int32_t, Numbers>{{1, {2}}, {2, {5, 0}}, {5, {0, 7}}, {7, {2}}}));
+  auto connections = GetConstellationConnectionDic(groups);  // in the order of the groups
+  EXPECT_EQ(std::vector(connections.begin(), connections.end()),
+            (std::vector<std::pair<std::int32_t, Numbers>>{{2, {5, 0}}, {5, {0, 7}}, {1, {2}}, {7, {2}}}));
 
   Own(2, 7, 1);
   Own(5, 4, 2);
@@ -124,7 +125,7 @@ TEST_F(GrowingPlayer, LevelsAndHowFullTheirBarsAre) {
     EXPECT_EQ(GetUserLevel(exp), level) << exp;
   EXPECT_DOUBLE_EQ(GetExpPercent(1700, 10, 1000), 240);
   EXPECT_DOUBLE_EQ(GetExpPercent(250, 10, 1000), 50);
-  EXPECT_DOUBLE_EQ(GetExpPercent(1000, 11, 2000), 50 + 100);  // up to the last level, whose bar is empty
+  EXPECT_DOUBLE_EQ(GetExpPercent(1000, 11, 2000), 50 + 100 + 100);  // the last level counts as full
   EXPECT_DOUBLE_EQ(GetExpPercent(10, 13, 3000), 100);
   EXPECT_FLOAT_EQ(GetCurrentExpPer(1250), 50);
   ZKUserInfo::my.gameProgressInfo->unitLevelExp = 1000;

@@ -66,7 +66,13 @@ TEST_F(OpenPopups, AQuestionIsAnsweredOnceHoweverItCloses) {
   Show(EPOPUP_TYPE::PopupYesNo, question);
   stack.CloseAllPopupBox();
   Pass();
-  EXPECT_EQ(answers, "yes no no ");
+  question->subjectClosed = [&] { answers += "closed "; };
+  Click(Show(EPOPUP_TYPE::PopupYesNo, question), "CancelBtn");
+  Pass();
+  Show(EPOPUP_TYPE::PopupYesNo, question);
+  BackKey::Press();
+  Pass();
+  EXPECT_EQ(answers, "yes no no no closed ");
 }
 
 TEST_F(OpenPopups, ABlockedAccountSeesTheTimeLeft) {

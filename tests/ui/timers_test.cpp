@@ -53,6 +53,17 @@ TEST(Timers, CountDownInRealTimeAndEndOnce) {
   Clock::SetScale(1);
 }
 
+TEST(Timers, CountWhatPassesWhileTheMachineSleeps) {
+  Clock::SetUtc(DateTime::Of(2030, 1, 1));
+  auto& timer = Scene::Active().AddRoot("timer").Add<DownScaleTimer>();
+  int ended = 0;
+  timer.Init(Clock::Utc() + TimeSpan::Minutes(10), [&] { ++ended; });
+  Loop::Frame(0.1);
+  Clock::SetUtc(DateTime::Of(2030, 1, 1, 0, 10));
+  Loop::Frame(0.1);
+  EXPECT_EQ(ended, 1);
+}
+
 TEST(Timers, ACountdownFollowsTheServersClockAndEndsOnce) {
   ZKUserInfo::my = {};
   Clock::SetUtc(DateTime::Of(2030, 1, 1));

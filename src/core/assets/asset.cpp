@@ -21,16 +21,18 @@ Task<Ref<Bundle>> LoadAssetBundle(std::string bundle) { return Bundles().Load(st
 
 namespace {
 Task<> Read(Ref<Loading> loading, std::string key, std::string bundle, std::string asset, int lifeCount, detail::Reader read) {
+  auto mine = [&] { return underWay.contains(key) && underWay[key] == loading; };
   try {
     if (auto open = co_await LoadAssetBundle(bundle)) {
       loading->asset = read(*open, asset);
-      if (lifeCount >= 1) items.try_emplace(key, Item{loading->asset, lifeCount});
+      // What was left with its scene may lack the parts that it refers to, since they have been forgotten.
+      if (lifeCount >= 1 && mine()) items.try_emplace(key, Item{loading->asset, lifeCount});
     }
   } catch (...) {
     LogFailure("asset " + key, std::current_exception());
   }
   loading->over = true;
-  if (auto mine = underWay.find(key); mine != underWay.end() && mine->second == loading) underWay.erase(mine);
+  if (mine()) underWay.erase(key);
 }
 }  // namespace
 

@@ -4,7 +4,7 @@
 
 namespace {
 
-Button& MakeButton(Node& parent, const char* text, float x, Color color) {
+Button& MakeButton(Node& parent, const std::string& text, float x, Color color) {
   auto& node = parent.AddChild(text);
   node.GetOrAdd<RectTransform>().Place({0.5f, 0}, {x, 36}, {180, 52});
   auto& box = node.Add<Image>();
@@ -18,7 +18,7 @@ Button& MakeButton(Node& parent, const char* text, float x, Color color) {
 
 struct Panel : Component { std::optional<bool> answer; };
 
-Panel& MakePanel(const std::string& what) {
+Panel& MakePanel(const std::string& what, const std::string& otherwise) {
   auto& root = Scene::Persistent().AddRoot("FailurePanel");
   root.Add<Canvas>().sortingOrder = 1000;
   auto& shade = root.AddChild("Shade").Add<Image>();
@@ -33,18 +33,22 @@ Panel& MakePanel(const std::string& what) {
   text.text = what;
   auto& panel = root.Add<Panel>();
   MakeButton(window.node(), "Try again", -105, {0.2f, 0.45f, 0.75f, 1}).clicked.Subscribe(&panel, [&panel] { panel.answer = true; });
-  MakeButton(window.node(), "Quit", 105, {0.35f, 0.37f, 0.42f, 1}).clicked.Subscribe(&panel, [&panel] { panel.answer = false; });
+  MakeButton(window.node(), otherwise, 105, {0.35f, 0.37f, 0.42f, 1}).clicked.Subscribe(&panel, [&panel] { panel.answer = false; });
   return panel;
 }
 
 }  // namespace
 
-Task<bool> FailurePanel::AskRetry(std::string what) {
+Task<bool> FailurePanel::Ask(std::string what, std::string otherwise) {
   LogWarning("{}", what);
-  Handle<Panel> panel = &MakePanel(what);
+  Handle<Panel> panel = &MakePanel(what, otherwise);
   co_await Until([panel] { return !panel || panel->answer; });
   bool again = panel && *panel->answer;
   if (panel) panel->node().Destroy();
+  co_return again;
+}
+Task<bool> FailurePanel::AskRetry(std::string what) {
+  bool again = co_await Ask(std::move(what), "Quit");
   if (!again) Loop::Quit();
   co_return again;
 }

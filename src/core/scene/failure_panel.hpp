@@ -3,5 +3,6 @@
 #include "client.hpp"
 
 namespace FailurePanel {
-Task<bool> AskRetry(std::string what);  // false: the player quits
+Task<bool> AskRetry(std::string what);                     // false: the player quits
+Task<bool> Ask(std::string what, std::string otherwise);   // whether to try again; otherwise is what the other button says
 }

@@ -54,14 +54,17 @@ void GameServerClient::Reconnecting() {
   Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupReconnectServer);
 }
 
-// There is no way on without the server: the player tries again, or leaves.
+// There is no way on without the server: the player tries again, unless he says that he leaves.
 void GameServerClient::Lost() {
   EndWaits();
   if (lost) lost();
   auto box = New<PBYesNo>();
   box->strName = 24121;
   box->strDesc = Managers::String().GetString(24975);
-  box->subjectYes = [] { if (auto* server = Managers::GameServer().Server()) server->ConnectGameServer(); };
+  box->strNoBtn = 26254;
+  box->subjectYes = box->subjectClosed = [] {
+    if (auto* server = Managers::GameServer().Server()) server->ConnectGameServer();
+  };
   box->subjectNo = [] { Loop::Quit(); };
   Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupYesNo, box);
 }

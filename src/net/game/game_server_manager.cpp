@@ -19,7 +19,7 @@ void GameServerManager::StartConnect() {
 
 void GameServerManager::StartClose() {
   server_ = nullptr;
-  isConnect = false;
+  isConnect = isWithdrawn = false;
 }
 
 void GameServerManager::Connected() {
@@ -34,7 +34,7 @@ bool GameServerManager::IsConnectGameServer() const {
 }
 
 void GameServerManager::TryReLogin() {
-  if ((isConnect && bTryReLogin) || bDuplication) return;
+  if ((isConnect && bTryReLogin) || bDuplication || isWithdrawn) return;
   auto& auth = Managers::Auth();
   bool wasIn = bool(ZKUserInfo::my.accountInfo);  // else the player still chooses a channel
   if (wasIn && auth.SignedIn()) Start(ReLogin(*auth.SignInData(), reLogin_.Renew()));

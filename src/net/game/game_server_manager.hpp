@@ -10,6 +10,7 @@ class GameServerManager final : public GameConnection {
   bool isConnect = false;
   bool bTryReLogin = false;         // signing in again
   bool bDuplication = false;        // signed in elsewhere: this client never signs in again
+  bool isWithdrawn = false;         // the account was deleted: signing in again on this connection would make a new one
   Event<bool> OnReConnectComplete;  // whether signing in again worked
 
   void Init() { StartConnect(); }

@@ -61,6 +61,7 @@ class Dispatcher {
 
   void operator()(int code, const std::string& text) const {
     auto error = Errors(code);
+    LogDebug("<- {} {}", message_.name, code == Hub::Unreadable ? "unreadable" : EnumName(error));
     Awaited::Turn nothing{.over = true, .error = Errors::E_Client_Unknown};
     Ref<Record> packet;
     if (code == Hub::Unreadable || (message_.packet && !(packet = Read(text)))) return owner_.Settle(number_, nothing);
@@ -97,6 +98,7 @@ void ListenToNotice(HubOwner& owner, const char* name, void (*handle)(HubOwner& 
 }
 
 std::shared_ptr<SendResult> Post(Hub& hub, const RequestData& request) {
+  LogDebug("-> {}{}", request.message, hub.Connected() ? "" : ", without a connection");
   if (!request.packet) return hub.Send(request.message);
   return hub.Send(request.message, ToBase64(Encode(request.packet.get())));
 }

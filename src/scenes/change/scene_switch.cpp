@@ -109,11 +109,20 @@ Task<> SceneSwitch::Change(SceneType scene) {
     if (!co_await Managers::Resource().LoadAssetBundle(GetSceneAssetBundleName(scene)))
       throw std::runtime_error(fmt::format("the bundle of scene {} is missing", GetSceneName(scene)));
     co_await Scene::Load(GetSceneName(scene));
+    if (current_) co_return;  // which may be on its way to the next one already
+    throw std::runtime_error(fmt::format("nothing runs the scene {}", GetSceneName(scene)));
   } catch (...) {
     failure = std::current_exception();
   }
   moveScene_ = false;
-  if (!failure) co_return;
   LogFailure("scene change", failure);
-  if (co_await FailurePanel::AskRetry("The next scene could not be loaded.")) LoadScene(scene);
+  constexpr const char* What = "The next scene could not be loaded.";
+  bool canReturn = scene != SceneType::AFKTrainingScene;
+  if (co_await (canReturn ? FailurePanel::Ask(What, "Go back") : FailurePanel::AskRetry(What))) LoadScene(scene);
+  else if (canReturn) ReturnAfkScene();
+}
+
+void SceneSwitch::SetCurrentScene(BaseScene* scene) {
+  current_ = scene;
+  moveScene_ = false;  // from here on it can change to another one, also while it wakes
 }

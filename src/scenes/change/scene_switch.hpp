@@ -9,7 +9,7 @@ class SceneSwitch final : public SceneManagerEx {
   Define::Scene CurrentSceneType() const override { return type_; }
   void SetCurrentSceneType(Define::Scene scene) override { type_ = scene; }  // by scenes that are entered without a change
   BaseScene* CurrentScene() const override { return current_.get(); }
-  void SetCurrentScene(BaseScene* scene) override { current_ = scene; }
+  void SetCurrentScene(BaseScene* scene) override;
   bool MoveScene() const override { return moveScene_; }
   void Clear() { if (current_) current_->Clear(); }
 

@@ -78,7 +78,7 @@ List<Ref<IgnitionCollectionScript>> GetIgnitionWeaponCollectionInfos() {
 
 // Pets ------------------------------------------------------------------------------------------
 
-const List<Ref<ItemInfoScript>>& GetpetItemList() { return indexes.petScriptList; }
+const std::vector<Ref<ItemInfoScript>>& GetpetItemList() { return indexes.petScriptList; }
 Ref<ItemInfoScript> GetpetItemScript(std::int64_t itemType) {
   for (auto& pet : indexes.petScriptList)
     if (pet->ItemType == itemType) return pet;

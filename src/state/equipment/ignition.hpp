@@ -19,7 +19,7 @@ List<Ref<IgnitionCollectionScript>> GetIgnitionWeaponCollectionInfos();
 // None: all.
 List<Ref<IgnitionCollectionScript>> GetIgnitionCollectionInfoListByRarity(Defines::ItemRarity rarity);
 
-const List<Ref<ItemInfoScript>>& GetpetItemList();
+const std::vector<Ref<ItemInfoScript>>& GetpetItemList();
 Ref<ItemInfoScript> GetpetItemScript(std::int64_t itemType);
 
 }  // namespace DataManager

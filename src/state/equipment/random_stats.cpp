@@ -58,7 +58,7 @@ List<Ref<EquipForgeRandStatScript>> GetForgeRandStatOrderListByGroup(ItemEquipGr
 }
 
 void SetForgeRandStatOrderList() {
-  indexes.forgeRandStatOrderList = List<Ref<EquipForgeRandStatScript>>::Empty();
+  indexes.forgeRandStatOrderList.clear();
   for (auto group = ItemEquipGroupType::None; group <= ItemEquipGroupType::Artifact;
        group = ItemEquipGroupType(int(group) + 1)) {
     auto rows = GetEquipForgeRandStatListByGroup(group);
@@ -111,7 +111,7 @@ std::int32_t GetEquipArtifactStatGrade(EStatType stat, std::int64_t value) {
                                                  [&](auto& row) { return row.statValue == value; });
   return row ? row->statValueGrade : -1;
 }
-const List<Ref<EquipArtifactRandStatScript>>& GetArtifactRandStatOrderList() {
+const std::vector<Ref<EquipArtifactRandStatScript>>& GetArtifactRandStatOrderList() {
   return indexes.artifactRandStatOrderList;
 }
 List<Ref<EquipArtifactRandStatScript>> GetArtifdactRandStatTypeOrderList() {
@@ -123,7 +123,7 @@ List<Ref<EquipArtifactRandStatScript>> GetArtifdactRandStatTypeOrderList() {
 }
 
 void SetArtifactRandStatOrderList() {
-  indexes.artifactRandStatOrderList = List<Ref<EquipArtifactRandStatScript>>::Empty();
+  indexes.artifactRandStatOrderList.clear();
   for (std::int32_t slot = 1, slots = SlotCount(Tables().EquipArtifactRandStat); slot <= slots; ++slot) {
     std::map<EStatType, std::pair<std::int64_t, std::int64_t>> ranges;
     std::vector<std::pair<EStatType, std::int64_t>> values;

@@ -20,7 +20,7 @@ bool CheckPossibleArtifactItem(std::int64_t itemType);
 std::int32_t GetEquipArtifactSlotCount(Defines::ItemRarity rarity);
 std::int32_t GetEquipArtifactCurrentSlotCount(const Ref<ArtifactData>& artifact);  // filled from the first on
 std::int32_t GetEquipArtifactStatGrade(Defines::EStatType stat, std::int64_t value);  // -1: no such value
-const List<Ref<EquipArtifactRandStatScript>>& GetArtifactRandStatOrderList();  // one line for each value
+const std::vector<Ref<EquipArtifactRandStatScript>>& GetArtifactRandStatOrderList();  // one line for each value
 List<Ref<EquipArtifactRandStatScript>> GetArtifdactRandStatTypeOrderList();    // one line for each stat
 
 // Steps of the load

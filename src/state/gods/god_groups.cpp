@@ -41,9 +41,9 @@ List<Ref<GodInventoryInfoScript>> GetGodInventoryEventInfoConvertInfo() {
 List<Ref<GodInventoryEventInfoScript>> GetGodInventoryEventInfoByID(std::int32_t eventID) {
   return Tables().GodInventoryEventInfo.All(&GodInventoryEventInfoScript::godInventoryEventID, eventID);
 }
-const List<Ref<GodInventoryInfoScript>>& GetGodInventoryInfoAll() { return Tables().GodInventoryInfo.Rows(); }
-const List<Ref<GodInventoryEventInfoScript>>& GetGodInventoryEvnetInfoAll() {
-  return Tables().GodInventoryEventInfo.Rows();
+const Table<GodInventoryInfoScript>& GetGodInventoryInfoAll() { return Tables().GodInventoryInfo; }
+const Table<GodInventoryEventInfoScript>& GetGodInventoryEvnetInfoAll() {
+  return Tables().GodInventoryEventInfo;
 }
 
 // Stats -----------------------------------------------------------------------------------------

@@ -12,8 +12,8 @@ List<Ref<GodInventoryInfoScript>> GetGodInventoryInfoByCategory(Defines::GodInve
 // Of the events that are open now.
 List<Ref<GodInventoryInfoScript>> GetGodInventoryEventInfoConvertInfo();
 List<Ref<GodInventoryEventInfoScript>> GetGodInventoryEventInfoByID(std::int32_t eventID);
-const List<Ref<GodInventoryInfoScript>>& GetGodInventoryInfoAll();
-const List<Ref<GodInventoryEventInfoScript>>& GetGodInventoryEvnetInfoAll();
+const Table<GodInventoryInfoScript>& GetGodInventoryInfoAll();
+const Table<GodInventoryEventInfoScript>& GetGodInventoryEvnetInfoAll();
 
 // The stats that a category can give
 List<Defines::EStatType> GetGodInventoryCategoryStatList(Defines::GodInventoryCategory category);

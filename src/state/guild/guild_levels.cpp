@@ -19,7 +19,7 @@ List<Ref<GuildEffectInfoScript>> GetGuildLevelEffectList(std::int32_t guildLevel
 }
 
 const TradeCategories* GetTradeGroup(TradeItemGroup group) { return indexes.dicTradeGroup.Find(group); }
-const List<std::int64_t>* GetTradeCategory(TradeItemCategory category) {
+const std::vector<std::int64_t>* GetTradeCategory(TradeItemCategory category) {
   auto tab = Tables().TradeTapType.Find(&TradeTapTypeScript::tradeItemCategory, category);
   auto* group = tab ? GetTradeGroup(TradeItemGroup(tab->tapGroup)) : nullptr;
   return group ? group->Find(category) : nullptr;

@@ -11,9 +11,9 @@ List<Ref<GuildEffectInfoScript>> GetGuildLevelEffectList(std::int32_t guildLevel
 inline auto GetGuildLevelStat(std::int32_t guildLevel) { return GetGuildLevelEffectList(guildLevel); }
 
 // Item numbers by category; none when nothing of it is traded.
-using TradeCategories = OrderedMap<Defines::TradeItemCategory, List<std::int64_t>>;
+using TradeCategories = OrderedMap<Defines::TradeItemCategory, std::vector<std::int64_t>>;
 const TradeCategories* GetTradeGroup(Defines::TradeItemGroup group);
-const List<std::int64_t>* GetTradeCategory(Defines::TradeItemCategory category);
+const std::vector<std::int64_t>* GetTradeCategory(Defines::TradeItemCategory category);
 
 }  // namespace DataManager
 

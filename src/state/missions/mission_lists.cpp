@@ -19,9 +19,10 @@ Ref<MissionInfoScript> Entry(const OrderedMap<std::int32_t, Ref<MissionInfoScrip
 bool IsStep(const MissionInfoScript& mission) {
   return mission.openType == MissionOpenType::AwakenEventMission;
 }
-Missions Steps(const Missions& missions) { return MissionsOf(missions, IsStep); }
-Missions OtherThanSteps(const Missions& missions) { return MissionsOf(missions, std::not_fn(IsStep)); }
-Ref<MissionInfoScript> Step(const Missions& missions, std::int64_t of, std::int32_t part) {
+using Rows = TableIndexes::Missions;
+Missions Steps(const Rows& missions) { return MissionsOf(missions, IsStep); }
+Missions OtherThanSteps(const Rows& missions) { return MissionsOf(missions, std::not_fn(IsStep)); }
+Ref<MissionInfoScript> Step(const Rows& missions, std::int64_t of, std::int32_t part) {
   for (auto& mission : missions)
     if (IsStep(*mission) && mission->openConditionType == of && mission->openValue == part) return mission;
   return {};

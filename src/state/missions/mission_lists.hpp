@@ -7,33 +7,35 @@ namespace DataManager {
 
 using Missions = List<Ref<MissionInfoScript>>;
 
-inline Ref<MissionInfoScript> MissionOf(const Missions& missions, std::int32_t missionID) {
+template <class Rows>
+Ref<MissionInfoScript> MissionOf(const Rows& missions, std::int32_t missionID) {
   for (auto& mission : missions)
     if (mission->missionID == missionID) return mission;
   return {};
 }
-template <class Match>
-Missions MissionsOf(const Missions& missions, Match&& match) {
+template <class Rows, class Match>
+Missions MissionsOf(const Rows& missions, Match&& match) {
   auto matching = Missions::Empty();
   for (auto& mission : missions)
     if (match(*mission)) matching.push_back(mission);
   return matching;
 }
-inline Missions MissionsOfEvent(const Missions& missions, std::int32_t eventSubID) {
+template <class Rows>
+Missions MissionsOfEvent(const Rows& missions, std::int32_t eventSubID) {
   return MissionsOf(missions, [=](auto& mission) { return mission.eventsubID == eventSubID; });
 }
 
 // Whole lists, in the order of their table
-inline const Missions& GetEventMission() { return indexes.eventMissionList; }
-inline const Missions& GetYsolaMission() { return indexes.ysolaMissionList; }
-inline const Missions& GetMemebrRevolutionMission() { return indexes.memberRevolutionMissionList; }
-inline const Missions& GetPocketTalkMission() { return indexes.pocketTalkMissionList; }
-inline const Missions& GetPocketTalkReadMission() { return indexes.pocketTalkReadMissionList; }
-inline const Missions& GetLevelEventMission() { return indexes.levelEventMissionList; }
-inline const Missions& GetGuideMission() { return indexes.guideMissionList; }
-inline const Missions& GetNewbieMissionList() { return indexes.newbieMissionList; }
-inline const Missions& GetgiftCountMissionList() { return indexes.giftCountMissionList; }
-inline const Missions& GetguildDungeonCountMissionList() { return indexes.guildDungeonCountMissionList; }
+inline const auto& GetEventMission() { return indexes.eventMissionList; }
+inline const auto& GetYsolaMission() { return indexes.ysolaMissionList; }
+inline const auto& GetMemebrRevolutionMission() { return indexes.memberRevolutionMissionList; }
+inline const auto& GetPocketTalkMission() { return indexes.pocketTalkMissionList; }
+inline const auto& GetPocketTalkReadMission() { return indexes.pocketTalkReadMissionList; }
+inline const auto& GetLevelEventMission() { return indexes.levelEventMissionList; }
+inline const auto& GetGuideMission() { return indexes.guideMissionList; }
+inline const auto& GetNewbieMissionList() { return indexes.newbieMissionList; }
+inline const auto& GetgiftCountMissionList() { return indexes.giftCountMissionList; }
+inline const auto& GetguildDungeonCountMissionList() { return indexes.guildDungeonCountMissionList; }
 inline const auto& GetAchievementGroupList() { return indexes.achievementGroupList; }
 inline const auto& GetContentGuideMissionDict() { return indexes.contentMissionList; }
 inline const auto& GetDailyOpenMissionDict() { return indexes.dailyOpenMissionDict; }

@@ -39,7 +39,7 @@ void TryGetPartyFormationBuff(std::int32_t formationID, std::int32_t level, Defi
   add(type->Stat2Region, type->Stat2Class, type->Stat2Type, value->BaseStat2PPM);
 }
 
-const List<Ref<PartyFormation>>& GetPartyFormationScriptList() { return Tables().PartyFormation.Rows(); }
+const Table<PartyFormation>& GetPartyFormationScriptList() { return Tables().PartyFormation; }
 
 std::int32_t GetFormationMaxLevel(Defines::PartyFormation formation) {
   std::int32_t highest = 0;

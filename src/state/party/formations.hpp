@@ -15,7 +15,7 @@ inline std::int32_t GetPartyFormationBuffName(std::int32_t, std::int32_t, Define
   return -1;
 }
 
-const List<Ref<PartyFormation>>& GetPartyFormationScriptList();
+const Table<PartyFormation>& GetPartyFormationScriptList();
 std::int32_t GetFormationMaxLevel(Defines::PartyFormation formation);
 List<Ref<ItemData>> GetBattleFormationEnhanceCost(Defines::PartyFormation formation, std::int32_t level);
 

@@ -93,11 +93,11 @@ List<Ref<MultiBossRandomGroupScript>> GetMultiBossRaidRandomGroup(MultiRaidDunge
 List<Ref<MultiBossRandomRewardScript>> GetMultiBossRaidRandomReward(std::int32_t group) {
   return Tables().MultiBossRandomReward.All(&MultiBossRandomRewardScript::resultGroupUID, group);
 }
-std::map<std::int32_t, std::int32_t> GetMultiBossRaidRoleInfo(MultiRaidDungeonType raid,
+OrderedMap<std::int32_t, std::int32_t> GetMultiBossRaidRoleInfo(MultiRaidDungeonType raid,
                                                               std::int32_t difficulty) {
-  std::map<std::int32_t, std::int32_t> roles;
+  OrderedMap<std::int32_t, std::int32_t> roles;
   for (auto& row : OfRaid(Tables().MultiBossRoleList, raid, difficulty))
-    roles.emplace(row->role, row->descID);
+    roles[row->role] = row->descID;
   return roles;
 }
 

@@ -31,7 +31,7 @@ List<Ref<MultiBossRandomGroupScript>> GetMultiBossRaidRandomGroup(Defines::Multi
                                                                   std::int32_t difficulty);
 List<Ref<MultiBossRandomRewardScript>> GetMultiBossRaidRandomReward(std::int32_t group);
 // Role to string id.
-std::map<std::int32_t, std::int32_t> GetMultiBossRaidRoleInfo(Defines::MultiRaidDungeonType raid,
+OrderedMap<std::int32_t, std::int32_t> GetMultiBossRaidRoleInfo(Defines::MultiRaidDungeonType raid,
                                                               std::int32_t difficulty);
 
 std::int32_t GetUnitIDByProfileID(std::int32_t profileImgID);  // 2 when there is none

@@ -52,6 +52,7 @@ static Ref<AccountSimpleData> Simple(const Player& player, std::int64_t accountI
   data->profileBorder = player.profileBorder;
   data->mainBattlePoint = player.TotalBattlePoint;
   data->guildUID = player.guildUID;
+  data->playType = player.playType;
   return data;
 }
 Ref<AccountSimpleData> GetUserSimpleData(const FriendAccountData& player) {

@@ -49,8 +49,8 @@ List<Ref<SubstoryinfoScript>> GetChapterList(std::int32_t difficult) {
 
 List<Ref<SubScenarioEventInfo>> GetSubStoryEventAll() {
   auto closed = OpenBelow(ServerEventType::NormalStoryLock);
-  if (closed == INT32_MAX) return Tables().SubScenarioEventInfo.Rows();
-  return Tables().SubScenarioEventInfo.All([&](auto& event) { return event.Chapter < closed; });
+  return Tables().SubScenarioEventInfo.All(
+      [&](auto& event) { return closed == INT32_MAX || event.Chapter < closed; });
 }
 List<Ref<SubScenarioEventInfo>> GetSubStoryEventList(std::int64_t storyUID) {
   return Tables().SubScenarioEventInfo.All([&](auto& event) {

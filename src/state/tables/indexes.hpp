@@ -1,35 +1,35 @@
 #pragma once
 // What the load derives from the tables, once: rows grouped as battles and screens ask for them,
-// missions by kind, and the constants of the damage formula. Read only.
+// missions by kind, and the constants of the damage formula. Read only: a copy of a list is the reader's own.
 #include "client.hpp"
 #include "tables/ordered_map.hpp"
 
 // The monsters of one floor of the rice-pot tower.
 struct RicePotMonsterInfo : Shared {
-  List<Ref<RicepotGateMonsterInfoScript>> gateMonster;
-  List<Ref<RicepotMonsterInfoScript>> basicMonster;
-  List<Ref<RicepotBossMonsterInfoScript>> bossMonster;
+  std::vector<Ref<RicepotGateMonsterInfoScript>> gateMonster;
+  std::vector<Ref<RicepotMonsterInfoScript>> basicMonster;
+  std::vector<Ref<RicepotBossMonsterInfoScript>> bossMonster;
 };
 
 // One floor of idle training.
 struct AFKTraningDungeonInfo : Shared {
   Ref<AFKTraningFloorScript> floorScript;
-  List<Ref<AFKTraningSavePointScript>> SavePoints;                          // ascending
-  OrderedMap<std::int32_t, List<Ref<AFKMonsterInfoScript>>> pointMonsters;  // by Point
-  List<Ref<AFKBossMonsterInfoScript>> bossMonster;
+  std::vector<Ref<AFKTraningSavePointScript>> SavePoints;                          // ascending
+  OrderedMap<std::int32_t, std::vector<Ref<AFKMonsterInfoScript>>> pointMonsters;  // by Point
+  std::vector<Ref<AFKBossMonsterInfoScript>> bossMonster;
 };
 
 // One skill of a unit with its argument rows.
 struct UnitSkillInfo {
   std::int32_t skillID = 0;
   Defines::SkillType skillType{};
-  List<Ref<UnitSkillArgScript>> args;
+  std::vector<Ref<UnitSkillArgScript>> args;
 };
 
 struct TableIndexes {
   template <class Row>
-  using Groups = OrderedMap<std::int32_t, List<Ref<Row>>>;
-  using Missions = List<Ref<MissionInfoScript>>;
+  using Groups = OrderedMap<std::int32_t, std::vector<Ref<Row>>>;
+  using Missions = std::vector<Ref<MissionInfoScript>>;
 
   // Battles
   OrderedMap<std::int32_t, Ref<RicePotMonsterInfo>> dicRicepotMonsterGroup;     // by floor
@@ -44,17 +44,17 @@ struct TableIndexes {
 
   // Units and items
   Groups<SkillinfoScript> dicUnitSkillInfo;                           // by unit
-  OrderedMap<std::int32_t, List<UnitSkillInfo>> dicUnitSkillArgInfo;  // by unit
-  List<std::int32_t> zubList = List<std::int32_t>::Empty();           // the protagonist units
-  OrderedMap<Define::EGOD_INVENTORY_TAB, List<Defines::EStatType>> dicGodInventoryStat;
-  List<Ref<ItemInfoScript>> ignitionScriptList, petScriptList;
-  OrderedMap<Defines::TradeItemGroup, OrderedMap<Defines::TradeItemCategory, List<std::int64_t>>>
+  OrderedMap<std::int32_t, std::vector<UnitSkillInfo>> dicUnitSkillArgInfo;  // by unit
+  std::vector<std::int32_t> zubList;                                 // the protagonist units
+  OrderedMap<Define::EGOD_INVENTORY_TAB, std::vector<Defines::EStatType>> dicGodInventoryStat;
+  std::vector<Ref<ItemInfoScript>> ignitionScriptList, petScriptList;
+  OrderedMap<Defines::TradeItemGroup, OrderedMap<Defines::TradeItemCategory, std::vector<std::int64_t>>>
       dicTradeGroup;
   // By box; a bit for each Define::InventoryType.
   OrderedMap<std::int64_t, std::int32_t> dicBoxItemAffectedInventory;
-  List<std::int32_t> firstPaymentDoubleItemList;
-  List<Ref<EquipForgeRandStatScript>> forgeRandStatOrderList;
-  List<Ref<EquipArtifactRandStatScript>> artifactRandStatOrderList;
+  std::vector<std::int32_t> firstPaymentDoubleItemList;
+  std::vector<Ref<EquipForgeRandStatScript>> forgeRandStatOrderList;
+  std::vector<Ref<EquipArtifactRandStatScript>> artifactRandStatOrderList;
 
   // Missions
   // In the order of the guide.
@@ -66,7 +66,7 @@ struct TableIndexes {
       memberRevolutionMissionList, pocketTalkReadMissionList, levelEventMissionList, BackImgMissionList,
       newbieMissionList;
   Missions giftCountMissionList, guildDungeonCountMissionList;  // of any kind
-  List<Ref<AchievementInfoScript>> achievementGroupList;
+  std::vector<Ref<AchievementInfoScript>> achievementGroupList;
 };
 
 struct DamageConstants {

@@ -79,7 +79,7 @@ Task<> LoadScript() {
   co_await LoadAllParser();
   co_await LoadPostParser();
   loadState.loadingComplete = true;
-  auto stories = Tables().Substoryinfo.All([](auto&) { return true; });  // without empty places
+  auto stories = Tables().Substoryinfo.All();  // without empty places
   std::stable_sort(stories.begin(), stories.end(),
                    [](auto& a, auto& b) { return a->subStoryUID < b->subStoryUID; });
   Tables().Substoryinfo.Replace(stories);

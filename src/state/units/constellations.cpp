@@ -22,10 +22,10 @@ void AddOnce(UnitIDs& ids, std::int32_t id) {
 }  // namespace
 
 ConstellationGroups GetConstellationGroupInfos() {
-  return Tables().ConstellationGroupInfo.All([](auto&) { return true; });
+  return Tables().ConstellationGroupInfo.All();
 }
 ConstellationRewards GetConstellationRewards() {
-  return Tables().ConstellationReward.All([](auto&) { return true; });
+  return Tables().ConstellationReward.All();
 }
 ConstellationRewards GetConstellationRewards(const ConstellationGroups& groups) {
   return Tables().ConstellationReward.All([&](auto& reward) {
@@ -52,8 +52,8 @@ std::map<std::int32_t, UnitIDs> GetConstellationGroupInfoDic(const Constellation
   }
   return units;
 }
-std::map<std::int32_t, UnitIDs> GetConstellationConnectionDic(const ConstellationGroups& groups) {
-  std::map<std::int32_t, UnitIDs> followers;
+OrderedMap<std::int32_t, UnitIDs> GetConstellationConnectionDic(const ConstellationGroups& groups) {
+  OrderedMap<std::int32_t, UnitIDs> followers;
   for (auto& group : groups) {
     auto ids = GetUnitIDsFromGroupInfo(*group);
     for (std::size_t i = 0; i < ids.size(); ++i)

@@ -2,6 +2,7 @@
 // The constellation board: groups of up to five linked units, and a ladder of rewards for each
 // constellation that opens with how far the player's units have grown.
 #include "client.hpp"
+#include "tables/ordered_map.hpp"
 
 namespace DataManager {
 
@@ -24,7 +25,7 @@ using UnitIDs = std::vector<std::int32_t>;
 UnitIDs GetUnitIDsFromGroupInfo(const ConstellationGroupInfoScript& group);
 std::map<std::int32_t, UnitIDs> GetConstellationGroupInfoDic(const ConstellationGroups& groups);  // by group
 // From each unit to the next ones; 0 is an end.
-std::map<std::int32_t, UnitIDs> GetConstellationConnectionDic(const ConstellationGroups& groups);
+OrderedMap<std::int32_t, UnitIDs> GetConstellationConnectionDic(const ConstellationGroups& groups);
 
 // Rewards
 // Its condition is met.

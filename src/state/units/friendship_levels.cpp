@@ -111,7 +111,7 @@ std::vector<std::pair<SkillType, List<Ref<UnitSkillArgScript>>>> GetFriendShipSk
 List<Ref<SkillinfoScript>> GetSkillList(std::int32_t unitID) {
   auto* skills = indexes.dicUnitSkillInfo.Find(unitID);
   if (!skills) return {};
-  auto open = skills->Copy();
+  List<Ref<SkillinfoScript>> open = *skills;
   DropLocked(open);
   return open;
 }

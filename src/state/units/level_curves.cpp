@@ -93,7 +93,7 @@ double GetExpPercent(std::int64_t gain, std::int32_t level, std::int64_t exp) {
   auto reached = IsTopLevel(level) ? level : DataManager::GetUserLevel(exp + gain);
   if (reached == level) return Share(gain, bar.Span(), 100);
   auto last = BarOf(reached);
-  return Share(bar.end - exp, bar.Span(), 0) + Share(exp + gain - last.start, last.Span(), 0) +
+  return Share(bar.end - exp, bar.Span(), 0) + Share(exp + gain - last.start, last.Span(), 100) +
          (reached - level - 1) * 100;
 }
 double GetExpPercent(std::int64_t gain) {

@@ -81,6 +81,6 @@ EStatType GetGodWaterStatType(GodWarterEnhanceType enhanceType, std::int32_t slo
 bool IsZub(std::int32_t unitID) {
   return std::find(indexes.zubList.begin(), indexes.zubList.end(), unitID) != indexes.zubList.end();
 }
-const List<std::int32_t>& GetZubList() { return indexes.zubList; }
+const std::vector<std::int32_t>& GetZubList() { return indexes.zubList; }
 
 }  // namespace DataManager

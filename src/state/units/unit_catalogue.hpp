@@ -24,6 +24,6 @@ std::vector<std::int32_t> GetFriendShipStatWithUnitID(std::int32_t unitID);
 Defines::EStatType GetGodWaterStatType(Defines::GodWarterEnhanceType enhanceType, std::int32_t slot);
 
 bool IsZub(std::int32_t unitID);  // a protagonist
-const List<std::int32_t>& GetZubList();
+const std::vector<std::int32_t>& GetZubList();
 
 }  // namespace DataManager

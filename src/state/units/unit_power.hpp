@@ -31,7 +31,7 @@ Defines::EstatCategory GetStatCategory(Defines::EStatType stat);
 UnitBuild PlayerBuild(const UnitData& unit, const UnitInfoScript& row, std::int32_t petID = 0);
 
 struct UnitPower {
-  std::map<Defines::EStatType, std::int64_t> stats;
+  OrderedMap<Defines::EStatType, std::int64_t> stats;
   std::vector<std::int64_t> passives;           // ids of passive skills
   List<Ref<ConditionStatData>> conditionStats;  // of pet jewels: they hold for some units only
   DataManager::StatSheet skillLevels;           // the stats that raise skills

@@ -214,7 +214,9 @@ class BaseScrollView : public Component, public PlainPart {
 template <class T, class TInfo>
 class BaseRemindScrollView : public BaseScrollView<T, TInfo> {
  public:
-  void SetContentPos() { this->View().content->node().SetWorldPosition(contentPosition_); }
+  void SetContentPos() {
+    if (contentPosition_) this->View().content->node().SetWorldPosition(*contentPosition_);  // none before it was seen
+  }
 
  protected:
   void Start() override {
@@ -222,5 +224,5 @@ class BaseRemindScrollView : public BaseScrollView<T, TInfo> {
   }
 
  private:
-  Vec3 contentPosition_;
+  std::optional<Vec3> contentPosition_;
 };

@@ -150,6 +150,7 @@ void PopupStack::ShowMenu(const Request& request) {
 }
 
 void PopupStack::Finish(PopupBase& popup) {
+  LogDebug("{} opens", EnumName(popup.popupboxType));
   popup.PlayAlarm();
   if (!IsWindow(popup))
     for (auto& other : open_)
@@ -164,6 +165,7 @@ void PopupStack::Finish(PopupBase& popup) {
 bool PopupStack::Close(PopupBase& popup) {
   if (std::exchange(popup.closing_, true)) return false;  // the first close wins
   Handle<PopupBase> handle = &popup;
+  LogDebug("{} closes", EnumName(popup.popupboxType));
   Guarded("OnClosePopup", [&] { popup.OnClosePopup(); });
   closing_.push_back(handle);
   return true;

@@ -1,5 +1,5 @@
 #pragma once
-// A question with a yes and a no button. Whatever closes it but the yes button means no.
+// A question with a yes and a no button. Closing it in another way means no, unless the record says otherwise.
 #include "ui/popup/popup_base.hpp"
 #include "ui/text/zw_tmpro.hpp"
 
@@ -18,8 +18,8 @@ class QuestionPopup : public PopupOf<Arg> {
     constexpr int TemplateTitle = 10269;             // leaves the title as it was drawn
     auto& arg = *this->arg;
     auto& strings = Managers::String();
-    OkBtn->clicked.Subscribe(this, [this] { clickYes_ = true; this->Close(); });
-    CancelBtn->clicked.Subscribe(this, [this] { this->PressBackButton(); });
+    OkBtn->clicked.Subscribe(this, [this] { answer_ = Yes; this->Close(); });
+    CancelBtn->clicked.Subscribe(this, [this] { answer_ = No; this->PressBackButton(); });
     if (arg.strName != TemplateTitle) textTitle->text = strings.GetString(arg.strName);
     textOkBtn->text = strings.GetString(arg.strYesBtn);
     textCancelBtn->text = strings.GetString(arg.strNoBtn);
@@ -27,9 +27,12 @@ class QuestionPopup : public PopupOf<Arg> {
   }
   void OnClosePopup() override {
     PopupBase::OnClosePopup();
-    if (auto& answer = clickYes_ ? this->arg->subjectYes : this->arg->subjectNo) answer();
+    auto& arg = *this->arg;
+    if constexpr (requires { arg.subjectClosed; })
+      if (!answer_ && arg.subjectClosed) return arg.subjectClosed();
+    if (auto& call = answer_ == Yes ? arg.subjectYes : arg.subjectNo) call();
   }
 
  private:
-  bool clickYes_ = false;
+  enum { None, Yes, No } answer_ = None;
 };

@@ -6,18 +6,21 @@ void DownScaleTimer::Init(DateTime end, std::function<void()> onComplete, bool c
   end_ = end;
   if (onComplete) onComplete_ = std::move(onComplete);
   countHidden_ = countHidden;
-  now_ = Clock::Utc();
+  now_ = read_ = Clock::Utc();
   stopped_ = false;
   started_ = true;
 }
 void DownScaleTimer::OnEnable() {
-  if (countHidden_) now_ = Clock::Utc();
+  read_ = Clock::Utc();
+  if (countHidden_) now_ = read_;
 }
 
 void DownScaleTimer::Update() {
+  auto now = Clock::Utc();
+  auto passed = now - std::exchange(read_, now);  // also while frames stalled or the machine slept
   if (!started_ || paused_ || stopped_) return;
-  sinceTold_ += Clock::RealDelta();
-  now_ = now_ + TimeSpan::Seconds(Clock::RealDelta());
+  sinceTold_ += float(passed.TotalSeconds());
+  now_ = now_ + passed;
   if (now_ >= end_) {
     stopped_ = true;
     if (auto complete = onComplete_) complete();  // which may start it anew

@@ -20,7 +20,7 @@ class DownScaleTimer final : public Component {
   void OnEnable() override;
   void Update() override;
 
-  DateTime now_, end_;
+  DateTime now_, read_, end_;  // its own time, which stands still in a pause; the clock when it was last read
   std::function<void()> onComplete_;
   float sinceTold_ = 0;
   bool started_ = false, paused_ = false, stopped_ = false, atOnce_ = false, countHidden_ = true;

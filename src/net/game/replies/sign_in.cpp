@@ -82,7 +82,9 @@ void GameServerClient::CheckSignUserAck(Errors error, const Ref<RegistSignData>&
 }
 void GameServerClient::RegistSignUserAck(Errors error) { OnRegistSignUserAck.Fire(error); }
 void GameServerClient::WidthDrawUserUIDAck(Errors error, Defines::RuntimePlatform platform) {
-  if (!Failed(error)) OnWidthDrawUserUIDAck.Fire(platform);
+  if (Failed(error)) return;
+  Managers::GameServer().isWithdrawn = true;
+  OnWidthDrawUserUIDAck.Fire(platform);
 }
 
 // Notices ----------------------------------------------------------------------------------------

@@ -21,8 +21,8 @@ struct MonsterRow {
 using MonsterRows = std::vector<MonsterRow>;
 template <class Row>
 MonsterRow MonsterOf(const Row& row);
-template <class Row>
-MonsterRows MonstersOf(const List<Ref<Row>>& rows) {
+template <class Rows>
+MonsterRows MonstersOf(const Rows& rows) {
   MonsterRows monsters;
   for (auto& row : rows) monsters.push_back(MonsterOf(*row));
   return monsters;

@@ -182,7 +182,7 @@ class PopupAFKFloorInfoNew final : public PopupOf<PBAFKFloorInfoNew> {
   int Used() const { return std::max(0, int(Training().immediateRewardCount)); }
   bool IsFree() const { return Used() == 0 || member_.free > 0; }
   Ref<ImmediateRewardScript> Offer() const {                 // the last price holds for all that follow
-    auto& rows = Tables().ImmediateReward.Rows();
+    auto rows = Tables().ImmediateReward.Rows();
     return rows.empty() ? nullptr : rows[std::size_t(std::min(Used(), Prices() - 1))];
   }
 

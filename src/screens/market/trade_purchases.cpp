@@ -293,7 +293,7 @@ void TradePurchasesUI::Init() {
   });
   events.OnGetTradeItemTapTypeAck.Subscribe(this, [this](const Entries& entries) {
     auto* items = DataManager::GetTradeCategory(TradeItemCategory(selectSub_));
-    ShowCatalogue(entries, items ? *items : List<std::int64_t>::Empty(), CATEGORY);
+    ShowCatalogue(entries, items ? List(*items) : List<std::int64_t>::Empty(), CATEGORY);
   });
   events.OnGetTradeItemItemTypeAck.Subscribe(this, [this](const List<Listing>& listings) { ShowListings(listings); });
   events.OnBuyTradeItemAck.Subscribe(this, [this](auto&) { Refresh(); });

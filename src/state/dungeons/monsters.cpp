@@ -6,11 +6,11 @@ namespace DataManager {
 
 List<Ref<MonsterSpawnInfoScript>> GetMonsterSpawnData(std::int32_t monsterGroup) {
   auto* rows = indexes.dicMonsterSpawnData.Find(monsterGroup);
-  return rows ? *rows : List<Ref<MonsterSpawnInfoScript>>();
+  return rows ? List(*rows) : List<Ref<MonsterSpawnInfoScript>>();
 }
 List<Ref<MonsterAccountStatScript>> GetMonsterAccountScript(std::int32_t statGrade) {
   auto* rows = indexes.dicMonsterAccountStat.Find(statGrade);
-  return rows ? *rows : List<Ref<MonsterAccountStatScript>>::Empty();
+  return rows ? List(*rows) : List<Ref<MonsterAccountStatScript>>::Empty();
 }
 
 }  // namespace DataManager

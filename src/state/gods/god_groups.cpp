@@ -60,7 +60,7 @@ List<EStatType> TryGetGodInventoryCategoryStat(Define::EGOD_INVENTORY_TAB tab) {
   if (tab == Define::EGOD_INVENTORY_TAB::Event)
     return GetGodInventoryCategoryStatList(GodInventoryCategory::Event);
   auto* stats = indexes.dicGodInventoryStat.Find(tab);
-  return stats ? *stats : List<EStatType>();
+  return stats ? List(*stats) : List<EStatType>();
 }
 
 // Slots -----------------------------------------------------------------------------------------

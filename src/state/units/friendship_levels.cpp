@@ -117,7 +117,7 @@ List<Ref<SkillinfoScript>> GetSkillList(std::int32_t unitID) {
 }
 List<UnitSkillInfo> GetSkillArg(std::int32_t unitID) {
   auto* skills = indexes.dicUnitSkillArgInfo.Find(unitID);
-  return skills ? *skills : List<UnitSkillInfo>();
+  return skills ? List(*skills) : List<UnitSkillInfo>();
 }
 
 // Gifts -----------------------------------------------------------------------------------------

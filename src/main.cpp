@@ -8,6 +8,7 @@
 #include "engine/audio/output.hpp"
 #include "engine/draw/app.hpp"
 #include "scenes/auth/guest_entry.hpp"
+#include "ui/popup/popup_traits.hpp"
 #include "ui/popup/show_room.hpp"
 
 namespace {
@@ -21,7 +22,8 @@ constexpr const char* Help =
     "  --save FOLDER        where the client keeps its files (save)\n"
     "  --guest              signs in as a guest by itself; frames count from then on\n"
     "  --link URL           as if a click on this link had started it\n"
-    "  --popup NAME         only shows one popup or tooltip, on the packed content and without a server\n";
+    "  --popup NAME         only shows one popup or tooltip, on the packed content and without a server;\n"
+    "                       with --guest over the training field, with what the player has there\n";
 
 std::string popup;
 bool guest = false;
@@ -52,17 +54,28 @@ AppOptions Read(int count, char** arguments) {
   return options;
 }
 
+bool OnField() { return Managers::Scene().CurrentSceneType() == Define::Scene::AFKTrainingScene && !Managers::Scene().MoveScene(); }
+
+Task<> OpenOnField() {
+  co_await Until(OnField);
+  Define::EPOPUP_TYPE type;
+  if (!EnumFromName(popup, type)) co_return;
+  auto* example = PopupTraits::Of(type).example;
+  Managers::Popup().ShowPopupBox(type, example ? example() : PopupArg::empty());
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
   ReadAppConfig("game.json");
   auto options = Read(count, arguments);
   Application application;
-  if (popup.empty()) application.Boot();
+  if (popup.empty() || guest) application.Boot();
   else Start(ShowRoom::Show(popup));
   if (guest) {
     Start(EnterAsGuest());
-    options.ready = [] { return Managers::Scene().CurrentSceneType() == Define::Scene::AFKTrainingScene && !Managers::Scene().MoveScene(); };
+    options.ready = OnField;
+    if (!popup.empty()) Start(OpenOnField());
   }
   if (!options.headless) Audio::Open();
   return RunApp(options);

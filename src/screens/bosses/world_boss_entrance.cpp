@@ -21,6 +21,7 @@
 #include "state/units/unit_catalogue.hpp"
 #include "state/user_info.hpp"
 #include "ui/party/party_view.hpp"
+#include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/widgets/countdown.hpp"
 
@@ -186,5 +187,9 @@ class PopupWorldBossDungeonSelectParty final : public PopupBase {
 
 }  // namespace
 static const Registered<WorldBossDungeonParty> party("WorldBossDungeonParty");
-static const RegisteredPopup<PopupWorldBossDungeonEntrance> entrance("PopupWorldBossDungeonEntrance");
+static const RegisteredPopup<PopupWorldBossDungeonEntrance> entrance("PopupWorldBossDungeonEntrance", {
+    .example = Examples::Of<PBWorldBossDungeonEntrance>([](auto& arg) {
+      arg.partyType = PartyType::WorldBossMiddleDungeon;
+      arg.bossInfo = Tables().WorldBossInfo.Find(&WorldBossInfoScript::BossType, WorldBossDungeonType::VivAzo);
+    })});
 static const RegisteredPopup<PopupWorldBossDungeonSelectParty> choice("PopupWorldBossDungeonSelectParty");

@@ -11,6 +11,7 @@
 #include "state/local_temp_data.hpp"
 #include "state/party/parties.hpp"
 #include "state/user_info.hpp"
+#include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/widgets/animations.hpp"
 #include "ui/widgets/unit_profile.hpp"
@@ -125,5 +126,9 @@ class PopupWorldBossDungeonResultSelect final : public PopupOf<PBWorldBossDungeo
 };
 
 }  // namespace
-static const RegisteredPopup<PopupWorldBossDungeonResult> result("PopupWorldBossDungeonResult");
+static const RegisteredPopup<PopupWorldBossDungeonResult> result("PopupWorldBossDungeonResult", {.example = Examples::Of<PBWorldBossDungeonResult>([](auto& arg) {
+  arg.partyType = Defines::PartyType::Story;
+  arg.bossType = MainBoss;
+  arg.score = 1'234'567;
+})});
 static const RegisteredPopup<PopupWorldBossDungeonResultSelect> choice("PopupWorldBossDungeonResultSelect");

@@ -8,6 +8,7 @@
 #include "state/bosses/world_boss.hpp"
 #include "state/content_state.hpp"
 #include "state/user_info.hpp"
+#include "ui/popup/examples.hpp"
 #include "ui/rewards/reward_show.hpp"
 
 using Defines::WorldBossDungeonType;
@@ -154,8 +155,12 @@ class PopupWorldBossRankReward final : public SeasonReward<PBWorldBossRankReward
 };
 
 }  // namespace
-static const RegisteredPopup<PopupWorldBossDungeonRewardInfo> info("PopupWorldBossDungeonRewardInfo");
+static const RegisteredPopup<PopupWorldBossDungeonRewardInfo> info("PopupWorldBossDungeonRewardInfo", {.example = Examples::Of<PBWorldBossDungeonRewardInfo>([](auto& arg) { arg.bossType = MainBoss; })});
 static const RegisteredPopup<PopupWorldBossRankingRewardList> purchases("PopupWorldBossRankingRewardList");
-static const RegisteredPopup<PopupWorldBossDungeonClear> clear("PopupWorldBossDungeonClear");
+static const RegisteredPopup<PopupWorldBossDungeonClear> clear("PopupWorldBossDungeonClear", {.example = Examples::Of<PBWorldBossDungeonClear>([](auto& arg) {
+  arg.bossType = WorldBossDungeonType::VivAzo;
+  arg.preRank = 2;
+  arg.resourceItemDataList = Examples::Rewards();
+})});
 static const RegisteredPopup<PopupWorldBossMainBossKillReward> kill("PopupWorldBossMainBossKillReward");
 static const RegisteredPopup<PopupWorldBossRankReward> ranked("PopupWorldBossRankReward");

@@ -8,6 +8,7 @@
 #include "engine/audio/output.hpp"
 #include "engine/draw/app.hpp"
 #include "scenes/auth/guest_entry.hpp"
+#include "ui/popup/popup_traits.hpp"
 #include "ui/popup/show_room.hpp"
 
 namespace {

@@ -13,16 +13,66 @@ constexpr auto deals = NUMBERED(WorldBossDungeonUserData, bestBossDeal, 4);
 
 Ref<WorldBossInfoScript> BossRow(WorldBossDungeonType boss) { return Find(Tables().WorldBossInfo.Rows(), &WorldBossInfoScript::BossType, boss); }
 
-int SeasonCount(const Visit& my) { return my.Season(SeasonType::WorldBossDungeon)->seasonCount; }
+Ref<SeasonData> Season(const Visit& my) { return my.Season(SeasonType::WorldBossDungeon); }
+int SeasonCount(const Visit& my) { return Season(my)->seasonCount; }
+bool SeasonIs(const Visit& my, WorldBossDungeonSeasonState state) { return Season(my)->seasonState == int(state); }
+
 Ref<WorldBossDungeonData> Dealt(const Visit& my, Player& player, WorldBossDungeonType boss) {
   return Find(player.All<WorldBossDungeonData>(), &WorldBossDungeonData::bossType, boss, &WorldBossDungeonData::worldBossSeasonCount,
               SeasonCount(my));
 }
+
+// Everybody's training wakes the first bosses; the people of the world do their part each day.
+std::int64_t PointsOf(const Visit& my, Player& player) {
+  auto points = Find(player.All<WorldBossMyData>(), &WorldBossMyData::seasonCount, SeasonCount(my));
+  return points ? points->myMiddleBossRespawnPoint : 0;
+}
+std::int64_t Points(const Visit& my) {
+  constexpr std::int64_t OthersADay = 1000;
+  auto days = std::int64_t((Clock::Utc() - Season(my)->startTime).TotalDays()) + 1;
+  auto sum = OthersADay * days;
+  for (auto& player : my.hub.players.All()) sum += PointsOf(my, *player);
+  return sum;
+}
+Ref<WorldBossMyData> MyPoints(const Visit& my) {
+  auto mine = my.Record(&WorldBossMyData::seasonCount, SeasonCount(my));
+  mine->channelGroup = 1;
+  mine->totalMiddleBossRespawnPoint = Points(my);
+  return mine;
+}
+AT(SignIn) { my->worldBossMyData = MyPoints(my); }
+AT(AfterAnswer) {
+  constexpr auto Found = Extension::ToID(ItemNameHunt::NameHunt);
+  auto found = my.player ? my.Held(Found) : 0;
+  if (!found) return;
+  my.Pay(Found, found);
+  if (!SeasonIs(my, WorldBossDungeonSeasonState::Play) && !SeasonIs(my, WorldBossDungeonSeasonState::PlayMainBoss)) return;
+  MyPoints(my)->myMiddleBossRespawnPoint += found;
+  my.changes->changeWorldBossMyData = MyPoints(my);
+  my.Count(CollectionType::WorldBossCollection, 1, found);
+}
+
+// The day on which a boss woke in this season; 0: it sleeps
+int WokenOn(const Visit& my, const WorldBossInfoScript& boss) {
+  if (Points(my) < boss.respawnPoint) return 0;
+  auto& known = my.hub.players.world.All<WorldBossDungeonData>();
+  auto woken = Find(known, &WorldBossDungeonData::bossType, boss.BossType, &WorldBossDungeonData::worldBossSeasonCount, SeasonCount(my));
+  if (!woken) {
+    woken = New<WorldBossDungeonData>();
+    woken->bossType = boss.BossType;
+    woken->worldBossSeasonCount = SeasonCount(my);
+    woken->respawnDaySeason = my.Today();
+    known.push_back(woken);
+  }
+  return woken->respawnDaySeason;
+}
+
 Ref<WorldBossDungeonData> StateOf(const Visit& my, WorldBossDungeonType boss) {
   auto state = New<WorldBossDungeonData>();
   state->bossType = boss;
   state->channelGroup = 1;
   state->worldBossSeasonCount = SeasonCount(my);
+  state->respawnDaySeason = WokenOn(my, *BossRow(boss));
   for (auto& player : my.hub.players.All())
     if (auto part = Dealt(my, *player, boss)) state->totalBossDeal += part->totalBossDeal;
   return state;
@@ -36,44 +86,128 @@ Ref<WorldBossDungeonUserData> RecordOf(const Visit& my, WorldBossDungeonType bos
   return record;
 }
 
+// Some seasons in a row share one main boss: its wounds stay.
+Ref<WorldBossDungeonPeriodData> Period(const Visit& my) {
+  int seasons = std::max(1, int(GetConstValue(ConstDefType::RenewalNameHuntPeriodSeasonCount)));
+  auto period = New<WorldBossDungeonPeriodData>();
+  period->bossType = MainBoss;
+  period->channelGroup = 1;
+  period->periodSeason = (SeasonCount(my) - 1) / seasons + 1;
+  period->startSeasonCount = (period->periodSeason - 1) * seasons + 1;
+  period->endSeasonCount = period->startSeasonCount + seasons - 1;
+  return period;
+}
+std::int64_t DealtInPeriod(const Visit& my, Player& player) {
+  auto period = Period(my);
+  std::int64_t sum = 0;
+  for (auto& part : player.All<WorldBossDungeonData>())
+    if (part->bossType == MainBoss && part->worldBossSeasonCount >= period->startSeasonCount && part->worldBossSeasonCount <= period->endSeasonCount)
+      sum += part->totalBossDeal;
+  return sum;
+}
+
 template <class Reply>
 void Tell(Visit& my, Reply& say) {
   for (auto& row : Tables().WorldBossInfo) {
     say.bossDataList.push_back(StateOf(my, row->BossType));
     say.userDataList.push_back(RecordOf(my, row->BossType));
   }
+  say.periodBossData = Period(my);
+  for (auto& player : my.hub.players.All()) say.periodBossData->totalBossDeal += DealtInPeriod(my, *player);
+  my.changes->changeWorldBossMyData = MyPoints(my);
 }
+
+// Rankings: the best first. Who did nothing has no place.
+template <class Ranker, class Value>
+List<Ref<Ranker>> Ranked(const Visit& my, std::int64_t Ranker::*value, Value&& valueOf) {
+  std::vector<Ref<Ranker>> rankers;
+  for (auto& player : my.hub.players.All())
+    if (auto reached = valueOf(*player)) {
+      auto& ranker = rankers.emplace_back(New<Ranker>());
+      (*ranker).*value = reached;
+      ranker->playData = player->Card()[0];
+    }
+  std::ranges::stable_sort(rankers, std::greater(), [=](auto& ranker) { return (*ranker).*value; });
+  List<Ref<Ranker>> places;
+  for (auto& ranker : rankers) {
+    ranker->rank = int(places.size()) + 1;
+    places.push_back(ranker);
+  }
+  return places;
+}
+auto Rankers(const Visit& my, WorldBossDungeonType boss) {
+  auto rankers = Ranked(my, &WorldBossDungeonRankerUserData::totalDeal, [&](Player& player) {
+    auto part = Dealt(my, player, boss);
+    return part ? part->totalBossDeal : 0;
+  });
+  for (auto& ranker : rankers) ranker->bossType = boss;
+  return rankers;
+}
+
+// What a boss's time has brought, once that is over: for his rank, and for the hit points that everybody took.
+void Reward(Visit& my, WorldBossDungeonType boss, List<Ref<WorldBossReward>>& rewards) {
+  auto& paid = my.Number(("worldBossPaid" + std::to_string(int(boss))).c_str());
+  int rank = 0;
+  for (auto& ranker : Rankers(my, boss)) if (ranker->playData->accountID == my.Id()) rank = ranker->rank;
+  if (paid == SeasonCount(my) || !rank) return;
+  paid = SeasonCount(my);
+  auto add = [&](WorldBossRewardType type, Items items) {
+    if (items.empty()) return;
+    auto reward = New<WorldBossReward>();
+    reward->bossType = boss;
+    reward->rewardType = type;
+    reward->ranking = rank;
+    reward->rewards = my.Gain(items);
+    rewards.push_back(reward);
+  };
+  auto taken = double(StateOf(my, boss)->totalBossDeal) / double(BossRow(boss)->maxHP);
+  Items sections, ranked;
+  for (auto& row : Tables().WorldBossSectionReward.All(&WorldBossSectionRewardScript::BossType, boss))
+    if (double(row->sectionHP) <= taken) {
+      sections.push_back(ItemOf(row->rewardItemType1, row->rewardItemCount1));
+      if (row->rewardItemType2) sections.push_back(ItemOf(row->rewardItemType2, row->rewardItemCount2));
+    }
+  for (auto& row : Tables().WorldBossRankingReward.All(&WorldBossRankingRewardScript::BossType, boss))
+    if (rank >= row->rankStart && (row->rankEnd < 1 || rank <= row->rankEnd)) {
+      ranked.push_back(ItemOf(row->rewardIteamType1, row->rewardItemCount1));
+      if (row->rewardIteamType2) ranked.push_back(ItemOf(row->rewardIteamType2, row->rewardItemCount2));
+    }
+  add(boss == MainBoss ? WorldBossRewardType::MainBossKillReward : WorldBossRewardType::KillReward, sections);
+  add(WorldBossRewardType::RankingReward, ranked);
+}
+
 ANSWER(GetWorldBossDugeonData) {
   Tell(my, say);
-  say.periodEndTime = my.Season(SeasonType::WorldBossDungeon)->endTime;
+  auto season = Season(my);
+  auto length = season->endTime - season->startTime;
+  say.periodEndTime = season->endTime + TimeSpan{length.ticks * (say.periodBossData->endSeasonCount - season->seasonCount)};
 }
 ANSWER(GetWorldBossDugeonRewardData) {
+  for (auto& row : Tables().WorldBossInfo) {
+    auto ends = row->BossType == MainBoss ? WorldBossDungeonSeasonState::ResultAndTrade : WorldBossDungeonSeasonState::PlayMainBoss;
+    if (Season(my)->seasonState >= int(ends)) Reward(my, row->BossType, say.worldBossRewards);
+  }
   Tell(my, say);
 }
 
 ANSWER(GetWorldBossDungeonRankingData) {
-  for (auto& row : Tables().WorldBossInfo) {
-    std::vector<Ref<WorldBossDungeonRankerUserData>> rankers;
-    for (auto& player : my.hub.players.All())
-      if (auto part = Dealt(my, *player, row->BossType)) {
-        auto& ranker = rankers.emplace_back(New<WorldBossDungeonRankerUserData>());
-        ranker->bossType = row->BossType;
-        ranker->totalDeal = part->totalBossDeal;
-        ranker->playData = player->Card()[0];
-      }
-    std::ranges::stable_sort(rankers, std::greater(), [](auto& ranker) { return ranker->totalDeal; });
-    for (int rank = 0; auto& ranker : rankers) {
-      ranker->rank = ++rank;
-      say.worldBossRankerUserDatas.push_back(ranker);
-    }
-  }
+  for (auto& row : Tables().WorldBossInfo)
+    for (auto& ranker : Rankers(my, row->BossType)) say.worldBossRankerUserDatas.push_back(ranker);
+  say.respawnPointRankerUserDatas = Ranked(my, &WorldBossDungeonRespawnPointRankerUserData::bossRespawnPoint, [&](Player& player) { return PointsOf(my, player); });
+  say.worldBossPeriodUserDatas = Ranked(my, &WorldBossDungeonRankerUserData::totalDeal, [&](Player& player) { return DealtInPeriod(my, player); });
 }
 
 ANSWER(StartWorldBossDungeon) {
   auto row = BossRow(ask.bossType);
   if (!row) Refuse(E_WorldBossPlay_WorldBossType);
-  if (StateOf(my, ask.bossType)->totalBossDeal >= row->maxHP) Refuse(E_WorldBossPlay_WorldBossDie);
-  if (ask.bossType != MainBoss && RecordOf(my, ask.bossType)->playCount) Refuse(E_WorldBossPlay_WorldBossPlay);
+  auto state = StateOf(my, ask.bossType);
+  if (ask.bossType == MainBoss) {
+    if (!SeasonIs(my, WorldBossDungeonSeasonState::PlayMainBoss)) Refuse(E_WorldBossPlay_WorldSeasonState);
+  } else {
+    if (!SeasonIs(my, WorldBossDungeonSeasonState::Play) || !state->respawnDaySeason) Refuse(E_WorldBossPlay_WorldSeasonState);
+    if (RecordOf(my, ask.bossType)->playCount) Refuse(E_WorldBossPlay_WorldBossPlay);
+  }
+  if (state->totalBossDeal >= row->maxHP) Refuse(E_WorldBossPlay_WorldBossDie);
   my.Number("worldBossFight") = int(ask.bossType);
 }
 
@@ -82,11 +216,16 @@ ANSWER(EndWorldBossDungeon) {
   auto record = say.worldBossDungeonUserData = RecordOf(my, ask.bossType);
   bool first = std::exchange(my.Number("worldBossFight"), 0) == int(ask.bossType);  // who missed the answer asks again
   if (ask.saveData && first) {
+    auto before = record->bestBossDeal1 + record->bestBossDeal2 + record->bestBossDeal3 + record->bestBossDeal4;
     auto party = ask.bossType == MainBoss ? std::max(1, DataManagerExtension::WorldBossDungeoPartyNumber(ask.partyType)) : 1;
     auto& best = *deals.Find(*record, party);
-    best = std::max(best, ask.endScore);
+    auto better = std::max<std::int64_t>(0, ask.endScore - best);
+    best += better;
     ++record->playCount;
     my.Record(&WorldBossDungeonData::bossType, ask.bossType, &WorldBossDungeonData::worldBossSeasonCount, SeasonCount(my))->totalBossDeal += ask.endScore;
+    my.Count(CollectionType::WorldBossCollection, 2);
+    for (auto& goal : Tables().WorldBossScoreReward.All(&WorldBossScoreRewardScript::BossType, ask.bossType))
+      if (goal->TotalDamage <= before + better && (goal->TotalDamage > before || !before)) my.Gain(goal->rewardIteamType1, goal->rewardItemCount1);
   }
   say.worldBossDungeonData = StateOf(my, ask.bossType);
 }

@@ -5,13 +5,22 @@
 #include "model/popups/common.hpp"
 #include "model/rules/numbers.hpp"
 #include "model/rules/parties.hpp"
+#include "screens/bosses/boss_parts.hpp"
+#include "state/bosses/boss_levels.hpp"
+#include "state/content_state.hpp"
+#include "state/local_temp_data.hpp"
 #include "state/party/parties.hpp"
 #include "state/user_info.hpp"
+#include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/widgets/animations.hpp"
 #include "ui/widgets/unit_profile.hpp"
 
 using Define::EPOPUP_TYPE;
+
+namespace {
+
+constexpr auto MainBoss = Defines::WorldBossDungeonType::Tolvak;
 
 class PopupWorldBossDungeonResult final : public PopupOf<PBWorldBossDungeonResult> {
  public:
@@ -19,14 +28,12 @@ class PopupWorldBossDungeonResult final : public PopupOf<PBWorldBossDungeonResul
       profileImage4{this, "profileImage4"}, profileImage5{this, "profileImage5"};
   Link<ZWTMPro> bossNameText{this, "bossNameText"}, scoreText{this, "scoreText"};
   Link<UIOpenAni> bottomObj{this, "bottomObj"};
-  Link<Button> confirm{this, "confirm"}, damageBtn{this, "damageBtn"};
+  Link<Button> confirm{this, "confirm"}, damageBtn{this, "damageBtn"}, closeBtn{this, "closeBtn"};
+  Link<BossRewardRoll> scoreRewards{this, "scoreRewards"};     // what the sum of all parties' damage to the main boss has reached
   Setting<float> infoDelay{this, "infoDelay", 1.3f};
 
   // On to the lobby, which leads home, too
-  void PressBackButton() override {
-    if (ComponentType::Find(EnumName(EPOPUP_TYPE::PopupWorldBossDungeonUI))) Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupWorldBossDungeonUI);
-    else Managers::Scene().ReturnAfkScene();
-  }
+  void PressBackButton() override { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupWorldBossDungeonUI); }
 
  private:
   void Start() override {
@@ -36,9 +43,12 @@ class PopupWorldBossDungeonResult final : public PopupOf<PBWorldBossDungeonResul
     if (damageBtn) damageBtn->clicked.Subscribe(this, [] {
       if (!Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupDamageInfo)) Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupDamageInfo);
     });
-    Managers::Server().Events().OnEndWorldBossDungeonAck.Subscribe(this, [this](Errors, bool) {
+    closeBtn->clicked.SubscribeFirst(3, this, [this] { PressBackButton(); });
+    closeBtn->node().SetActive(false);
+    scoreRewards->node().SetActive(false);
+    Managers::Server().Events().OnEndWorldBossDungeonAck.Subscribe(this, [this](Errors, bool saved) {
       confirm->interactable = false;
-      Run(Leave());
+      Run(End(saved));
     });
     Run(ShowParty());
   }
@@ -50,9 +60,35 @@ class PopupWorldBossDungeonResult final : public PopupOf<PBWorldBossDungeonResul
     co_await Seconds(infoDelay);
     if (bottomObj) bottomObj->StartPlay();
   }
-  Task<> Leave() {
-    co_await Seconds(2);
-    PressBackButton();
+  Task<> End(bool saved) {
+    auto& fight = Managers::LocalTempData();
+    auto before = fight.worldbossPreScore, after = fight.worldbossPostScore;
+    auto reached = [](std::int64_t damage) {
+      auto row = DataManager::GetWorldBossScoreRewardScriptByTotalDamage(damage);
+      return row ? row->TotalDamage : 0;
+    };
+    bool further = saved && arg->bossType == MainBoss && (reached(before) < reached(after) || (before == 0 && after >= reached(0)));
+    if (further) {
+      scoreRewards->node().SetActive(true);
+      co_await scoreRewards->Play(Goals(), before, after);
+    } else {
+      co_await Seconds(2);
+      PressBackButton();
+    }
+    closeBtn->node().SetActive(true);
+  }
+  static std::vector<BossRewardRoll::Goal> Goals() {
+    auto rows = Tables().WorldBossScoreReward.All(&WorldBossScoreRewardScript::BossType, MainBoss);
+    std::ranges::stable_sort(rows, {}, [](auto& row) { return row->TotalDamage; });
+    auto boss = Tables().WorldBossInfo.Find(&WorldBossInfoScript::BossType, MainBoss);
+    bool dead = boss && DataManagerExtension::IsMainWorldBossDie(*boss);
+    std::vector<BossRewardRoll::Goal> goals;
+    for (auto& row : rows) {
+      auto items = RewardsOf(*row);
+      if (!dead && items.size() > 1) items = {items[0]};     // the second comes with the boss's defeat
+      goals.push_back({row->TotalDamage, {Extension::ValueToString(row->TotalDamage), items}});
+    }
+    return goals;
   }
 };
 
@@ -89,5 +125,10 @@ class PopupWorldBossDungeonResultSelect final : public PopupOf<PBWorldBossDungeo
   bool saveData = false, answered = false;
 };
 
-static const RegisteredPopup<PopupWorldBossDungeonResult> result("PopupWorldBossDungeonResult");
+}  // namespace
+static const RegisteredPopup<PopupWorldBossDungeonResult> result("PopupWorldBossDungeonResult", {.example = Examples::Of<PBWorldBossDungeonResult>([](auto& arg) {
+  arg.partyType = Defines::PartyType::Story;
+  arg.bossType = MainBoss;
+  arg.score = 1'234'567;
+})});
 static const RegisteredPopup<PopupWorldBossDungeonResultSelect> choice("PopupWorldBossDungeonResultSelect");

@@ -1,0 +1,121 @@
+#pragma once
+// What the lobbies of all boss modes are made of: who the boss is, how much of him is left, rankings, and lists of rewards.
+#include "ui/lists/base_recycle_able_scroll_view.hpp"
+#include "ui/widgets/rank_badge.hpp"
+#include "ui/widgets/reward_list.hpp"
+#include "ui/widgets/skill_icon.hpp"
+#include "ui/widgets/unit_profile.hpp"
+
+class BossProfile final : public Component {
+ public:
+  Link<ResourceProfileUI> profileImage{this, "profileImage"};
+  Link<ZWTMPro> bossNameText{this, "bossNameText"}, bossLevelText{this, "bossLevelText"};
+  Link<Image> elementIcon{this, "elementIcon"}, regionTypeIcon{this, "regionTypeIcon"};
+  Link<SkillIconUI> skillIcon1{this, "skillIcon1"}, skillIcon2{this, "skillIcon2"}, skillIcon3{this, "skillIcon3"}, skillIcon4{this, "skillIcon4"};
+
+  void Init(int unitID, int level, int skillLevel, int nameID = 0);  // without a name his own
+};
+
+class BossHitPoints final : public Component {
+ public:
+  Link<ZWTMPro> hpText{this, "hpText"}, percentText{this, "percentText"};
+  Link<Image> progress{this, "progress"};
+
+  void Show(std::int64_t left, std::int64_t most);
+};
+
+// Rankings ------------------------------------------------------------------------------------------
+
+struct BossRank {                          // of a player, or of a guild
+  int rank = 0;
+  std::int64_t value = 0;                  // damage, score or points
+  std::string name, guild;
+  int picture = 0, border = 0;
+  std::int64_t experience = 0;
+  std::int64_t accountID = 0;
+  Defines::PartyType party = Defines::PartyType::UNKNOWN;  // that others may look at
+
+  static BossRank Of(int rank, std::int64_t value, const AccountSimpleData& player);
+};
+
+class BossRankRow final : public Component {
+ public:
+  Link<RankBadge> rank{this, "rank"};
+  Link<ResourceSmallProfileUI> profile{this, "profile"};
+  Link<Label> nameText{this, "nameText"}, guildNameText{this, "guildNameText"};
+  Link<ZWTMPro> levelText{this, "levelText"}, valueText{this, "valueText"};
+  Link<Button> userInfoBtn{this, "userInfoBtn"};
+
+  void Init(const BossRank& place);
+
+ private:
+  void Start() override;
+  BossRank place_;
+};
+class BossRankList final : public BaseRecycleAbleScrollView<BossRankRow, BossRank> {
+ public:
+  void Show(const std::vector<BossRank>& places) { SetItemList(places); ReloadData(); }
+
+ private:
+  void SetItem(BossRankRow& row, int index) override { row.Init(itemDataList[std::size_t(index)]); }
+};
+
+// Rewards -------------------------------------------------------------------------------------------
+
+struct BossReward {
+  std::string goal;                        // what they are for
+  List<Ref<ItemData>> items;
+  bool reached = false;
+};
+std::string RankBand(int from, int to);    // "4 - 10"; without an end "101 -"
+
+// All that a table's row gives, whatever it calls its columns
+template <class Row>
+List<Ref<ItemData>> RewardsOf(const Row& row);
+
+class BossRewardRow final : public BaseScrollViewItem<BossReward> {
+ public:
+  Link<ZWTMPro> goalText{this, "goalText"};
+  Link<ResourceRewardScrollView> rewardScrollView{this, "rewardScrollView"};
+  Link<Node> reachedObj{this, "reachedObj"};
+
+  void Init(const BossReward& reward, int) override;
+  void SetReached(bool reached);
+  bool reached = false;
+};
+class BossRewardList final : public BaseScrollView<BossRewardRow, BossReward> {};
+
+// What a score has newly reached: it counts up, then the rewards light up one after the other. A press shows all at once.
+class BossRewardRoll final : public Component {
+ public:
+  Link<ZWTMPro> scoreText{this, "scoreText"};
+  Link<BossRewardList> rewards{this, "rewards"};
+  Link<Button> skipBack{this, "skipBack"};
+
+  struct Goal { std::int64_t score; BossReward reward; };
+  Task<> Play(std::vector<Goal> goals, std::int64_t before, std::int64_t after);
+
+ private:
+  void Start() override { skipBack->clicked.Subscribe(this, [this] { skips_ = true; }); }
+  bool skips_ = false;
+};
+
+// ---------------------------------------------------------------------------------------------------
+
+template <class Row>
+List<Ref<ItemData>> RewardsOf(const Row& row) {
+  List<Ref<ItemData>> items;
+  auto add = [&](std::int64_t type, std::int64_t count) {
+    if (type <= 0) return;
+    auto item = New<ItemData>();
+    item->ItemType = type;
+    item->ItemCount = count;
+    items.push_back(item);
+  };
+#define COLUMN(n)                                                                                  \
+  if constexpr (requires { row.rewardIteamType##n; }) add(row.rewardIteamType##n, row.rewardItemCount##n); \
+  else if constexpr (requires { row.rewardItemType##n; }) add(row.rewardItemType##n, row.rewardItemCount##n);
+  COLUMN(1) COLUMN(2) COLUMN(3) COLUMN(4) COLUMN(5)
+#undef COLUMN
+  return items;
+}

@@ -1,0 +1,195 @@
+// The last step before a fight against a world boss: the boss, the party and what helps it; for the main boss, first of all
+// the choice among four parties, each of which fights it once a season.
+#include <set>
+
+#include "core/game_connection.hpp"
+#include "core/game_server_events.hpp"
+#include "core/notices.hpp"
+#include "core/request_guard.hpp"
+#include "model/popups/bosses.hpp"
+#include "model/rules/numbered.hpp"
+#include "model/rules/numbers.hpp"
+#include "screens/bosses/boss_parts.hpp"
+#include "state/bosses/world_boss.hpp"
+#include "state/content_state.hpp"
+#include "state/party/parties.hpp"
+#include "state/party/party_rules.hpp"
+#include "state/party/party_skills.hpp"
+#include "state/party/party_types.hpp"
+#include "state/seasons.hpp"
+#include "state/time_texts.hpp"
+#include "state/units/unit_catalogue.hpp"
+#include "state/user_info.hpp"
+#include "ui/party/party_view.hpp"
+#include "ui/popup/examples.hpp"
+#include "ui/popup/popup_base.hpp"
+#include "ui/widgets/countdown.hpp"
+
+using namespace Defines;
+using Define::EPOPUP_TYPE;
+
+namespace {
+
+constexpr auto MainBoss = WorldBossDungeonType::Tolvak;
+constexpr int MainBossFights = 3, NoBuffs = 43841;
+
+WorldBossDungeonInfo& Bosses() { return *ZKUserInfo::my.worldBossDungeonInfo; }
+
+class PopupWorldBossDungeonEntrance final : public PopupOf<PBWorldBossDungeonEntrance> {
+ public:
+  Link<Button> backBtn{this, "backBtn"}, startBtn{this, "startBtn"}, rewardBtn{this, "rewardBtn"};
+  Link<PartyInfoViewUI> infoUI{this, "infoUI"};
+  Link<BossProfile> boss{this, "boss"};
+  Link<ZWTMPro> entranceName{this, "entranceName"}, bossBuffText{this, "bossBuffText"}, subBossbuffText{this, "subBossbuffText"};
+  Link<ZWTMPro> selectTeamText{this, "selectTeamText"}, joinCountText{this, "joinCountText"};
+  Link<ZWTMPro> scoreText{this, "scoreText"};                                // against the main boss, of all parties
+  Link<BossHitPoints> bossHPInfo{this, "bossHPInfo"};                        // of the others
+  Link<ZWTMPro> openTimeText{this, "openTimeText"};
+  Link<BossRewardList> rewardScrollView{this, "rewardScrollView"};
+
+ private:
+  bool IsMain() const { return arg->bossInfo->BossType == MainBoss; }
+
+  void Start() override {
+    if (!arg->bossInfo) return Close();
+    auto& row = *arg->bossInfo;
+    backBtn->clicked.SubscribeFirst(1, this, [this] { PressBackButton(); });
+    startBtn->clicked.SubscribeFirst(1, this, [this] { Fight(); });
+    rewardBtn->clicked.SubscribeFirst(1, this, [this] {
+      auto rewards = New<PBWorldBossDungeonRewardInfo>();
+      rewards->bossType = arg->bossInfo->BossType;
+      Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupWorldBossDungeonRewardInfo, rewards);
+    });
+    Managers::Server().Events().OnSetPartyAck.Subscribe(this, [this](auto&) { infoUI->Init(arg->partyType, false); });
+    infoUI->Init(arg->partyType);
+    boss->Init(row.bossUnitID, row.monsterLevel, row.skillLevel, row.bossNameID);
+    entranceName->SetStringID(row.dungeonNameID);
+    scoreText->node().SetActive(IsMain());
+    for (auto* node : {&bossHPInfo->node(), &subBossbuffText->node(), &openTimeText->node(), &rewardScrollView->node()}) node->SetActive(!IsMain());
+    IsMain() ? ShowMain() : ShowSub(row);
+  }
+
+  void ShowMain() {
+    int left = std::max(0, MainBossFights - Bosses().GetMainWorldBossDungeonPlayCount());
+    startBtn->interactable = left > 0;
+    joinCountText->SetText(left, MainBossFights);
+    scoreText->SetText(Extension::ValueToString(Bosses().GetWorldBossDungeonUserDeal(MainBoss)));
+    selectTeamText->SetStringID(30591);
+    selectTeamText->SetText(DataManagerExtension::WorldBossDungeoPartyNumber(arg->partyType));
+    std::vector<int> helps;                // of those who were beaten
+    for (auto& other : Tables().WorldBossInfo)
+      if (other->BossType != MainBoss && DataManagerExtension::IsWorldBossDie(*other)) helps.push_back(other->clearbuffDesc);
+    bossBuffText->SetPlain(Lines(helps));
+  }
+  void ShowSub(const WorldBossInfoScript& row) {
+    int left = Bosses().GetSubBossDayPlayAbleCount(row.BossType);
+    startBtn->interactable = left > 0;
+    joinCountText->SetText(left, Bosses().GetSubBossDayMaxPlayCount(row.BossType));
+    selectTeamText->SetStringID(1429);
+    bossBuffText->SetPlain(Lines({row.buffDesc}));
+    auto dealt = Bosses().GetWorldBossDungeonDeal(row.BossType);
+    bossHPInfo->Show(row.maxHP - dealt, row.maxHP);
+    std::vector<int> grown;
+    std::vector<BossReward> rewards;
+    for (auto& section : Tables().WorldBossSectionReward.All(&WorldBossSectionRewardScript::BossType, row.BossType)) {
+      bool reached = double(section->sectionHP) <= std::min(1., double(dealt) / double(row.maxHP));
+      if (reached) grown.push_back(section->buffDesc);
+      rewards.push_back({Format("{0:0.##}%", section->sectionHP * 100), RewardsOf(*section), reached});
+    }
+    subBossbuffText->SetPlain(Lines(grown));
+    rewardScrollView->SetItemList(rewards);
+    auto season = ZKUserInfo::GetSeasonData(SeasonType::WorldBossDungeon);
+    bool open = season && season->seasonState == int(WorldBossDungeonSeasonState::Play);
+    openTimeText->node().SetActive(open);
+    if (open) ends_.To(season->stateTime, [this](TimeSpan time) { openTimeText->SetPlain(ZKUserInfo::GetLeftTimeString(time)); }, [this] { openTimeText->node().SetActive(false); });
+  }
+  static std::string Lines(const std::vector<int>& texts) {
+    std::string lines;
+    for (int text : texts)
+      if (text) lines += (lines.empty() ? "" : "\n") + Managers::String().GetString(text);
+    return lines.empty() ? Managers::String().GetString(NoBuffs) : lines;
+  }
+
+  void Fight() {
+    constexpr int NotNow = 32402;
+    bool open = IsMain() ? ZKUserInfo::SeasonState(SeasonType::WorldBossDungeon) == int(WorldBossDungeonSeasonState::PlayMainBoss)
+                         : WorldBossDungeonInfo::WorldBossRemainSeasonTime() != TimeSpan::Min();
+    if (!open) return ShowPush(NotNow, PushState::DOWN, false);
+    if (asked_.Waiting()) return;
+    Chosen<WorldBossFight> = {arg->bossInfo->BossType, arg->partyType};
+    asked_.Send(StartWorldBossDungeonReq(arg->bossInfo->BossType, arg->partyType, arg->bossInfo->monsterLevel));
+  }
+  RequestGuard asked_{startBtn};
+  Countdown ends_{this};
+};
+
+// Which party fights the main boss ------------------------------------------------------------------
+
+class WorldBossDungeonParty final : public Component {
+ public:
+  Link<ZWTMPro> teamText{this, "teamText"}, teamDescText{this, "teamDescText"};
+  Link<Button> partyBtn{this, "partyBtn"};
+  Setting<PartyType> partyType{this, "partyType"};
+  std::function<void()> chosen;            // and the fight is near
+
+  void CheckCondition() {
+    constexpr int Fought = 31491, NobodyLeft = 31492, Empty = 31493, Ready = 31652;
+    bool used = HasFought(partyType);
+    bool locked = used || !AnybodyFree();
+    teamText->SetText(DataManagerExtension::WorldBossDungeoPartyNumber(partyType));
+    teamDescText->SetStringID(used ? Fought : locked ? NobodyLeft : DataManagerExtension::IsPartyEmpty(partyType) ? Empty : Ready);
+    partyBtn->interactable = !locked;
+  }
+
+ private:
+  void Start() override { partyBtn->clicked.SubscribeFirst(1, this, [this] { Run(Choose()); }); }
+
+  static bool HasFought(PartyType party) {
+    static constexpr auto deals = NUMBERED(WorldBossDungeonUserData, bestBossDeal, 4);
+    auto record = Bosses().GetWorldBossDungeonUserData(MainBoss);
+    return record && deals.Get(*record, DataManagerExtension::WorldBossDungeoPartyNumber(party)) > 0;
+  }
+  // Each protagonist fights the boss once, too.
+  static bool AnybodyFree() {
+    std::set<int> taken;
+    for (auto party : {PartyType::WorldBossDungeon1, PartyType::WorldBossDungeon2, PartyType::WorldBossDungeon3, PartyType::WorldBossDungeon4})
+      if (HasFought(party)) taken.insert(ZKUserInfo::GetPartyZubUnitID(party));
+    return std::ranges::any_of(ZKUserInfo::my.Units, [&](auto& unit) { return DataManager::IsZub(unit->UnitID) && !taken.count(unit->UnitID); });
+  }
+  Task<> Choose() {
+    if (DataManagerExtension::IsPartyEmpty(partyType)) {
+      if (!ZKUserInfo::GetPartyInfo(partyType) && co_await Ask(44770) != Answer::Yes) co_return;
+      co_await ZKUserInfo::EditParty(partyType);
+    } else {
+      auto arg = New<PBWorldBossDungeonEntrance>();
+      arg->partyType = partyType;
+      arg->bossInfo = Tables().WorldBossInfo.Find(&WorldBossInfoScript::BossType, MainBoss);
+      Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupWorldBossDungeonEntrance, arg);
+    }
+    if (chosen) chosen();
+  }
+};
+
+class PopupWorldBossDungeonSelectParty final : public PopupBase {
+ public:
+  Link<Button> backBtn{this, "backBtn"};
+  Link<WorldBossDungeonParty> party1{this, "party1"}, party2{this, "party2"}, party3{this, "party3"}, party4{this, "party4"};
+
+ private:
+  void Start() override {
+    backBtn->clicked.SubscribeFirst(1, this, [this] { PressBackButton(); });
+    for (auto* party : {&party1, &party2, &party3, &party4}) {
+      (*party)->CheckCondition();
+      (*party)->chosen = [this] { Close(); };
+    }
+  }
+};
+
+}  // namespace
+static const Registered<WorldBossDungeonParty> party("WorldBossDungeonParty");
+static const RegisteredPopup<PopupWorldBossDungeonEntrance> entrance("PopupWorldBossDungeonEntrance", {
+    .example = Examples::Of<PBWorldBossDungeonEntrance>([](auto& arg) {
+      arg.partyType = PartyType::WorldBossMiddleDungeon;
+      arg.bossInfo = Tables().WorldBossInfo.Find(&WorldBossInfoScript::BossType, WorldBossDungeonType::VivAzo);
+    })});
+static const RegisteredPopup<PopupWorldBossDungeonSelectParty> choice("PopupWorldBossDungeonSelectParty");

@@ -1,0 +1,255 @@
+// The season of the world boss: two bosses that everybody may fight once a day, then the main one. All players wear them
+// down together, and what they bring home from training wakes the next.
+#include "core/game_connection.hpp"
+#include "core/game_server_events.hpp"
+#include "core/notices.hpp"
+#include "core/request_guard.hpp"
+#include "model/lists.hpp"
+#include "model/popups/bosses.hpp"
+#include "model/popups/shop.hpp"
+#include "model/rules/item_numbers.hpp"
+#include "model/rules/numbers.hpp"
+#include "screens/bosses/boss_parts.hpp"
+#include "state/bosses/world_boss.hpp"
+#include "state/clock.hpp"
+#include "state/content_state.hpp"
+#include "state/icons.hpp"
+#include "state/party/parties.hpp"
+#include "state/party/party_rules.hpp"
+#include "state/seasons.hpp"
+#include "state/time_texts.hpp"
+#include "state/user_info.hpp"
+#include "tables/constants.hpp"
+#include "ui/lists/copies.hpp"
+#include "ui/popup/popup_base.hpp"
+#include "ui/widgets/countdown.hpp"
+
+using namespace Defines;
+using Define::EPOPUP_TYPE;
+using State = WorldBossDungeonSeasonState;
+
+namespace {
+
+constexpr auto MainBoss = WorldBossDungeonType::Tolvak;
+
+WorldBossDungeonInfo& Bosses() { return *ZKUserInfo::my.worldBossDungeonInfo; }
+Ref<SeasonData> Season() { return ZKUserInfo::GetSeasonData(SeasonType::WorldBossDungeon); }
+bool SeasonIs(State state) { return Season() && Season()->seasonState == int(state); }
+bool IsFought() { return Season() && Season()->seasonState <= int(State::PlayMainBoss); }
+
+// A boss: what is left of it, and the way into the fight ---------------------------------------------
+
+class WorldBossCard final : public Component {
+ public:
+  Link<Image> bossImage{this, "bossImage"};
+  Link<ZWTMPro> bossNameText{this, "bossNameText"}, dungeonNameText{this, "dungeonNameText"}, stateText{this, "stateText"};
+  Link<BossHitPoints> hitPoints{this, "hitPoints"};
+  Link<Button> joinBtn{this, "joinBtn"}, rewardInfoBtn{this, "rewardInfoBtn"};
+  Setting<WorldBossDungeonType> bosstype{this, "bosstype"};
+
+  void UpdateUI() {
+    auto boss = Tables().WorldBossInfo.Find(&WorldBossInfoScript::BossType, bosstype.value);
+    node().SetActive(bool(boss));
+    if (!boss) return;
+    Run(Icons::LoadResourceIconAsync(bossImage, ExtendedHelper::GetItemTypeNum(ItemType::Unit, boss->bossUnitID), Icons::Scale::Medium));
+    bossNameText->SetStringID(boss->bossNameID);
+    dungeonNameText->SetStringID(boss->dungeonNameID);
+    hitPoints->Show(boss->maxHP - (IsMain() ? Bosses().periodBossData->totalBossDeal : Bosses().GetWorldBossDungeonDeal(bosstype)), boss->maxHP);
+    ShowState(*boss);
+  }
+
+ private:
+  void Start() override {
+    joinBtn->clicked.SubscribeFirst(3, this, [this] { Run(Join()); });
+    rewardInfoBtn->clicked.SubscribeFirst(2, this, [this] {
+      auto arg = New<PBWorldBossDungeonRewardInfo>();
+      arg->bossType = bosstype;
+      Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupWorldBossDungeonRewardInfo, arg);
+    });
+  }
+  bool IsMain() const { return bosstype == MainBoss; }
+
+  // When a boss that everybody's points have woken can be fought
+  std::optional<DateTime> Opens(const WorldBossInfoScript& boss) const {
+    auto today = ZKUserInfo::GetSeasonData(SeasonType::Day);
+    int woken = Bosses().GetWorldBossDungeonOpenSeason(bosstype);
+    if (!today || woken < 1 || today->seasonCount < woken) return {};
+    return woken == today->seasonCount ? today->startTime + TimeSpan::Minutes(boss.openTime) : today->startTime;
+  }
+  void ShowState(const WorldBossInfoScript& boss) {
+    opens_.Stop();
+    if (!IsFought()) return Tell(920012);
+    if (IsMain()) return SeasonIs(State::Play) ? Await(Season()->stateTime) : Tell(DataManagerExtension::IsMainWorldBossCurrentSeason(boss) ? 61218 : 920013);
+    if (DataManagerExtension::IsWorldSubBossEnd()) return Tell(DataManagerExtension::IsWorldBossDie(boss) ? 61218 : 61219);
+    auto opens = Opens(boss);
+    if (!opens) return stateText->SetStringID(920014), stateText->SetText(Extension::ValueToString(boss.respawnPoint));
+    if (*opens > Now()) return Await(*opens);
+    Tell(Bosses().GetSubBossDayPlayAbleCount(bosstype) ? 920013 : 45281);
+  }
+  void Tell(int text) { stateText->SetStringID(text); }
+  void Await(DateTime opens) {
+    stateText->SetStringID(920015);
+    opens_.To(opens, [this](TimeSpan left) { stateText->SetText(ZKUserInfo::GetLeftTimeString(left)); }, [this] { UpdateUI(); });
+  }
+  static DateTime Now() { return ZKUserInfo::GetTime(Define::TimeType::ServerUTC); }
+
+  int Refusal(const WorldBossInfoScript& boss) const {  // 0: the way is open
+    if (IsMain()) return SeasonIs(State::PlayMainBoss) ? 0 : SeasonIs(State::Play) ? 45349 : 44762;
+    if (!IsFought()) return 44761;
+    if (DataManagerExtension::IsWorldSubBossEnd()) return 45282;
+    auto opens = Opens(boss);
+    if (!opens || *opens > Now()) return 45284;
+    return Bosses().GetSubBossDayPlayAbleCount(bosstype) ? 0 : 45281;
+  }
+  Task<> Join() {
+    auto boss = Tables().WorldBossInfo.Find(&WorldBossInfoScript::BossType, bosstype.value);
+    if (int why = Refusal(*boss)) co_return ShowPush(why, PushState::DOWN, false);
+    if (IsMain()) {
+      Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupWorldBossDungeonSelectParty);
+      co_return;
+    }
+    constexpr auto party = PartyType::WorldBossMiddleDungeon;
+    if (!ZKUserInfo::GetPartyInfo(party) && co_await Ask(44770) != Answer::Yes) co_return;
+    if (!co_await ZKUserInfo::EnsureParty(party)) co_return;
+    auto arg = New<PBWorldBossDungeonEntrance>();
+    arg->partyType = party;
+    arg->bossInfo = boss;
+    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupWorldBossDungeonEntrance, arg);
+  }
+
+  Countdown opens_{this};
+};
+
+// The points that wake them -------------------------------------------------------------------------
+
+class WorldBossMark final : public Component {  // where on the way a boss wakes
+ public:
+  Link<Image> bossImage{this, "bossImage"};
+  Link<ZWTMPro> point{this, "point"};
+
+  void Init(const WorldBossInfoScript& boss, float share) {
+    node().rect()->SetAnchors({share, 0.5f}, {share, 0.5f});
+    node().rect()->SetAnchoredPosition({});
+    point->SetPlain(Extension::ValueToString(boss.respawnPoint));
+    Run(Icons::LoadResourceIconAsync(bossImage, ExtendedHelper::GetItemTypeNum(ItemType::Unit, boss.bossUnitID), Icons::Scale::Medium));
+    bool awake = Bosses().worldBossMyData->totalMiddleBossRespawnPoint >= boss.respawnPoint;
+    bossImage->material = awake && !DataManagerExtension::IsWorldSubBossEnd() ? nullptr : Material::Gray();
+  }
+};
+
+class WorldBossSeasonDot final : public Component {  // of the seasons that share one main boss
+ public:
+  Link<ZWTMPro> season{this, "season"};
+  Link<Image> dotImage{this, "dotImage"};
+
+  void Init(int number, int now) {
+    season->SetPlain(std::to_string(number));
+    Run(Icons::Show(dotImage, Icons::Named("ui/scene/namehunt", "namehunt_icon_{}", number == now ? 4 : number < now ? 2 : 3)));
+  }
+};
+
+class PopupWorldBossDungeonUI final : public PopupBase {
+ public:
+  Link<Button> backBtn{this, "backBtn"}, updateBtn{this, "updateBtn"}, rankBtn{this, "rankBtn"}, tradeBtn{this, "tradeBtn"};
+  Link<ZWTMPro> phaseText{this, "phaseText"}, reaminTimeText{this, "reaminTimeText"};
+  Link<Node> mainSeasonObj{this, "mainSeasonObj"};
+  Link<ZWTMPro> mainSeasonText{this, "mainSeasonText"}, mainSeasonTimeText{this, "mainSeasonTimeText"};
+  Link<WorldBossSeasonDot> seasonDotorigin{this, "seasonDotorigin"};
+  Link<ZWTMPro> myPoint{this, "myPoint"}, serverPoint{this, "serverPoint"};
+  Link<Image> pointProgress{this, "pointProgress"};
+  Link<WorldBossMark> bossGaugeOrigin{this, "bossGaugeOrigin"};
+  Link<WorldBossCard> subBoss1{this, "subBoss1"}, subBoss2{this, "subBoss2"}, mainBoss{this, "mainBoss"};
+  Setting<float> updateTime{this, "updateTime", 4.5f};   // seconds between two looks by hand,
+  Setting<float> checkTime{this, "checkTime", 60};       // and by itself
+
+  void PressBackButton() override {
+    if (Managers::Scene().CurrentSceneType() == Define::Scene::WorldBoss) Managers::Scene().ReturnAfkScene();
+    else Close();
+  }
+
+ private:
+  void Start() override {
+    backBtn->clicked.SubscribeFirst(1, this, [this] { PressBackButton(); });
+    updateBtn->clicked.SubscribeFirst(0.3, this, [this] { Refresh(); });
+    rankBtn->clicked.SubscribeFirst(5, this, [this] { Run(OpenRanking()); });
+    tradeBtn->clicked.SubscribeFirst(0.3, this, [] {
+      auto shop = New<PBShopData>();
+      shop->selectMainType = ShopType::ContentShop;
+      shop->selectSubType = ShopSubTab::NameHuntCoinInGameGoods;
+      Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupShop, shop);
+    });
+    Managers::Server().Events().OnGetWorldBossDugeonDataAck.Subscribe(this, [this] {
+      nextLook_ = Clock::Utc() + TimeSpan::Seconds(updateTime);
+      UpdateUI();
+    });
+    Managers::Server().Events().OnGetSeasonDataAck.Subscribe(this, [this](Errors) { UpdateUI(); });
+    UpdateUI();
+    Run(Follow());
+  }
+  Task<> Follow() {
+    if (co_await asked_.Send(GetWorldBossDugeonRewardDataReq()) != Errors::S_OK) {
+      Managers::Popup().ShowClientError(Errors::E_Client_Unknown, true);
+      co_return Close();
+    }
+    while (true) {
+      co_await Seconds(checkTime);
+      if (!asked_.Waiting() && Clock::Utc() >= nextLook_) asked_.Send(GetWorldBossDugeonRewardDataReq());
+    }
+  }
+  void Refresh() {
+    auto wait = nextLook_ - Clock::Utc();
+    if (wait.ticks > 0) return ShowPush(Format("{0}{1}", int(wait.TotalSeconds()), Managers::String().GetString(17152)));
+    asked_.Send(GetWorldBossDugeonRewardDataReq());
+  }
+  Task<> OpenRanking() {
+    if (co_await asked_.Send(GetWorldBossDungeonRankingDataReq()) == Errors::S_OK) Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupWorldBossDungeonRanking);
+  }
+
+  void UpdateUI() {
+    for (auto* card : {&subBoss1, &subBoss2, &mainBoss}) (*card)->UpdateUI();
+    ShowPoints();
+    ShowPeriod();
+    auto season = Season();
+    if (!season) return;
+    phaseText->SetStringID(IsFought() ? SeasonIs(State::Play) ? 920016 : 920017 : 920018);
+    phaseEnds_.To(IsFought() ? season->stateTime : season->endTime, [this](TimeSpan left) { reaminTimeText->SetPlain(ZKUserInfo::GetLeftTimeString(left)); },
+                  [this] { if (!asked_.Waiting()) asked_.Send(GetSeasonDataReq()); });
+  }
+  void ShowPoints() {
+    auto& points = *Bosses().worldBossMyData;
+    int most = 1;
+    for (auto& boss : Tables().WorldBossInfo) most = std::max(most, boss->respawnPoint);
+    myPoint->SetText(Extension::ValueToString(points.myMiddleBossRespawnPoint));
+    serverPoint->SetText(Extension::ValueToString(points.totalMiddleBossRespawnPoint), Extension::ValueToString(most));
+    pointProgress->fillAmount = std::min(1.f, float(points.totalMiddleBossRespawnPoint) / float(most));
+    marks_.Clear();
+    for (auto& boss : Tables().WorldBossInfo)
+      if (boss->BossType != MainBoss) marks_.Add().Init(*boss, float(boss->respawnPoint) / float(most));
+  }
+  void ShowPeriod() {
+    int seasons = int(DataManager::GetConstValue(ConstDefType::RenewalNameHuntPeriodSeasonCount));
+    auto& period = *Bosses().periodBossData;
+    mainSeasonObj->SetActive(Season() && period.startSeasonCount > 0);
+    if (!mainSeasonObj->ActiveSelf()) return;
+    int now = Season()->seasonCount - period.startSeasonCount + 1;
+    mainSeasonText->SetText(now, seasons);
+    dots_.Clear();
+    for (int i = 1; i <= seasons; ++i) dots_.Add().Init(i, now);
+    auto ends = Bosses().periodEndTime;
+    bool known = ends > ZKUserInfo::GetTime(Define::TimeType::ServerUTC);
+    mainSeasonTimeText->node().SetActive(known);
+    if (known) periodEnds_.To(ends, [this](TimeSpan left) { mainSeasonTimeText->SetPlain(ZKUserInfo::GetLeftTimeString(left)); });
+  }
+
+  RequestGuard asked_{updateBtn, rankBtn};
+  DateTime nextLook_;
+  Countdown phaseEnds_{this}, periodEnds_{this};
+  Copies<WorldBossMark> marks_{bossGaugeOrigin};
+  Copies<WorldBossSeasonDot> dots_{seasonDotorigin};
+};
+
+}  // namespace
+static const Registered<WorldBossCard> card("WorldBossCard");
+static const Registered<WorldBossMark> mark("WorldBossMark");
+static const Registered<WorldBossSeasonDot> dot("WorldBossSeasonDot");
+static const RegisteredPopup<PopupWorldBossDungeonUI> lobby("PopupWorldBossDungeonUI", {.onlyOnce = true, .mustStopGame = true});

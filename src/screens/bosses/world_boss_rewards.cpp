@@ -1,0 +1,166 @@
+// What the world bosses pay: for ranks, for hit points that everybody took from them, for one's own damage; and what a
+// season has brought the player.
+#include "model/lists.hpp"
+#include "model/popups/bosses.hpp"
+#include "model/rules/numbers.hpp"
+#include "screens/bosses/boss_parts.hpp"
+#include "state/bosses/boss_levels.hpp"
+#include "state/bosses/world_boss.hpp"
+#include "state/content_state.hpp"
+#include "state/user_info.hpp"
+#include "ui/popup/examples.hpp"
+#include "ui/rewards/reward_show.hpp"
+
+using Defines::WorldBossDungeonType;
+
+namespace {
+
+constexpr auto MainBoss = WorldBossDungeonType::Tolvak;
+
+Ref<WorldBossInfoScript> InfoOf(WorldBossDungeonType boss) { return Tables().WorldBossInfo.Find(&WorldBossInfoScript::BossType, boss); }
+
+class PopupWorldBossDungeonRewardInfo final : public PopupOf<PBWorldBossDungeonRewardInfo> {
+ public:
+  Link<ZWTMPro> titleText{this, "titleText"};
+  Link<Toggle> toggleRanking{this, "toggleRanking"}, toggleDieTime{this, "toggleDieTime"}, toggleScoreReward{this, "toggleScoreReward"},
+      toggleMainBossDieReward{this, "toggleMainBossDieReward"};
+  Link<BossRewardList> rewards{this, "rewards"};
+  Link<Button> closeBtn{this, "closeBtn"};
+
+ private:
+  void Start() override {
+    bool main = arg->bossType == MainBoss;
+    titleText->SetStringID(main ? 44079 : 44078);
+    closeBtn->clicked.Subscribe(this, [this] { Close(); });
+    toggleDieTime->node().SetActive(!main);
+    toggleScoreReward->node().SetActive(main);
+    toggleMainBossDieReward->node().SetActive(main);
+    Shows(toggleRanking, [this] { return OfRanks(); });
+    Shows(toggleDieTime, [this] { return OfHitPoints(); });
+    Shows(toggleScoreReward, [this] { return OfDamage(); });
+    Shows(toggleMainBossDieReward, [this] { return OfDefeat(); });
+    toggleRanking->isOn = true;
+    rewards->SetItemList(OfRanks());
+  }
+  using Rows = std::vector<BossReward>;
+  void Shows(Link<Toggle>& tab, std::function<Rows()> rows) {
+    tab->isOn.Changed().Subscribe(this, [this, rows = std::move(rows)](bool on) { if (on) rewards->SetItemList(rows()); });
+  }
+
+  Rows OfRanks() const {
+    auto bands = Tables().WorldBossRankingReward.All(&WorldBossRankingRewardScript::BossType, arg->bossType);
+    std::ranges::stable_sort(bands, {}, [](auto& band) { return band->rankStart; });
+    Rows rows;
+    for (auto& band : bands) rows.push_back({RankBand(band->rankStart, band->rankEnd), RewardsOf(*band)});
+    return rows;
+  }
+  Rows OfHitPoints() const {
+    auto sections = Tables().WorldBossSectionReward.All(&WorldBossSectionRewardScript::BossType, arg->bossType);
+    std::ranges::stable_sort(sections, {}, [](auto& section) { return section->rewardTier; });
+    Rows rows;
+    for (auto& section : sections) rows.push_back({Format("{0:0.##}%", section->sectionHP * 100), RewardsOf(*section)});
+    return rows;
+  }
+  Rows OfDamage() const {
+    auto dealt = ZKUserInfo::my.worldBossDungeonInfo->GetWorldBossDungeonUserDeal(MainBoss);
+    auto goals = Tables().WorldBossScoreReward.All(&WorldBossScoreRewardScript::BossType, arg->bossType);
+    std::ranges::stable_sort(goals, {}, [](auto& goal) { return goal->TotalDamage; });
+    Rows rows;
+    for (auto& goal : goals) rows.push_back({Extension::ValueToString(goal->TotalDamage), RewardsOf(*goal), dealt > 0 && dealt >= goal->TotalDamage});
+    return rows;
+  }
+  Rows OfDefeat() const {
+    auto whole = Tables().WorldBossSectionReward.Find(&WorldBossSectionRewardScript::BossType, MainBoss, [](auto& row) { return row.sectionHP == 1; });
+    return whole ? Rows{{Managers::String().GetString(InfoOf(MainBoss)->bossNameID), RewardsOf(*whole)}} : Rows();
+  }
+};
+
+// How often a rank may buy some goods
+class PopupWorldBossRankingRewardList final : public PopupOf<PBWorldBossRankingRewardList> {
+ public:
+  Link<BossRewardList> scroll{this, "scroll"};
+  Link<Button> closeBtn{this, "closeBtn"};
+
+ private:
+  void Start() override {
+    closeBtn->clicked.Subscribe(this, [this] { Close(); });
+    std::vector<BossReward> rows;
+    if (arg->info)
+      for (auto& band : Tables().WorldbossRanking.All(&WorldbossRankingScript::goodsID, arg->info->goodsID))
+        rows.push_back({fmt::format("{}:  {}", RankBand(band->startRank, band->endRank), band->buyCount)});
+    if (rows.empty()) return Close();
+    scroll->SetItemList(rows);
+  }
+};
+
+// What a season has brought -------------------------------------------------------------------------
+
+// It stays a moment before it can be closed.
+template <class Arg>
+class SeasonReward : public RewardShow<Arg> {
+ public:
+  Link<ZWTMPro> titleText{this, "titleText"}, rankText{this, "rankText"};
+  Link<Button> closeBtn{this, "closeBtn"};
+
+  void PressBackButton() override { if (Clock::Real() >= closes_) this->Close(); }
+  void OnClosePopup() override {
+    PopupBase::OnClosePopup();
+    if constexpr (requires { this->arg->subjectYes; }) if (this->arg->subjectYes) this->arg->subjectYes();
+  }
+
+ protected:
+  void Begin(const List<Ref<ItemData>>& items, int rank, float stays) {
+    closes_ = Clock::Real() + stays;
+    closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
+    rankText->node().SetActive(rank > 0);
+    int place = 0;
+    for (auto& item : items) if (item) this->AddReward(*item, place++, -1);
+    this->Run(this->Show());
+  }
+  void TellRank(WorldBossDungeonType boss, int rank) {
+    rankText->SetStringID(boss == MainBoss ? 44486 : boss == WorldBossDungeonType::VivAzoHard ? 44485 : 44484);
+    rankText->SetText(rank);
+  }
+  void TellBoss(WorldBossDungeonType boss, bool beaten) {
+    auto row = InfoOf(boss);
+    if (!row) return;
+    if (!beaten) titleText->SetStringID(61372);
+    titleText->SetText(Managers::String().GetString(row->bossNameID));
+  }
+
+ private:
+  double closes_ = 0;
+};
+
+class PopupWorldBossDungeonClear final : public SeasonReward<PBWorldBossDungeonClear> {
+  void Start() override {
+    auto row = InfoOf(arg->bossType);
+    TellBoss(arg->bossType, row && DataManagerExtension::IsWorldBossDie(*row));
+    TellRank(arg->bossType, arg->preRank);
+    Begin(arg->resourceItemDataList, arg->preRank, 1);
+  }
+};
+class PopupWorldBossMainBossKillReward final : public SeasonReward<PBWorldBossMainBossKillReward> {
+  void Start() override {
+    TellBoss(arg->bossType, true);
+    Begin(arg->resourceItemDataList, 0, 1);
+  }
+};
+class PopupWorldBossRankReward final : public SeasonReward<PBWorldBossRankReward> {
+  void Start() override {
+    TellBoss(arg->bossType, true);
+    TellRank(arg->bossType, arg->preRank);
+    Begin(arg->resourceList, std::max(1, arg->preRank), 2);
+  }
+};
+
+}  // namespace
+static const RegisteredPopup<PopupWorldBossDungeonRewardInfo> info("PopupWorldBossDungeonRewardInfo", {.example = Examples::Of<PBWorldBossDungeonRewardInfo>([](auto& arg) { arg.bossType = MainBoss; })});
+static const RegisteredPopup<PopupWorldBossRankingRewardList> purchases("PopupWorldBossRankingRewardList");
+static const RegisteredPopup<PopupWorldBossDungeonClear> clear("PopupWorldBossDungeonClear", {.example = Examples::Of<PBWorldBossDungeonClear>([](auto& arg) {
+  arg.bossType = WorldBossDungeonType::VivAzo;
+  arg.preRank = 2;
+  arg.resourceItemDataList = Examples::Rewards();
+})});
+static const RegisteredPopup<PopupWorldBossMainBossKillReward> kill("PopupWorldBossMainBossKillReward");
+static const RegisteredPopup<PopupWorldBossRankReward> ranked("PopupWorldBossRankReward");

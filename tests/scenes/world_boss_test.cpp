@@ -74,8 +74,9 @@ TEST_F(WorldBoss, TheDamageOfTwoMinutesIsTheScore) {
   EXPECT_EQ(fight.currentTime, 120);
   auto score = fight.score;
   EXPECT_GT(score, before);
-  ASSERT_TRUE(Press(EPOPUP_TYPE::PopupWorldBossDungeonResult, "Confirm"));
-  ASSERT_TRUE(Press(EPOPUP_TYPE::PopupWorldBossDungeonResultSelect, "Keep"));
+  ASSERT_TRUE(Press(EPOPUP_TYPE::PopupWorldBossDungeonResult, "confirm"));
+  ASSERT_TRUE(Press(EPOPUP_TYPE::PopupWorldBossDungeonResultSelect, "recordBtn"));
+  ASSERT_TRUE(Press(EPOPUP_TYPE::PopupWorldBossDungeonUI, "backBtn"));  // the way home leads through the lobby
   EXPECT_TRUE(Reaches("AFKTrainingScene"));
   auto& bosses = ZKUserInfo::my.worldBossDungeonInfo;
   EXPECT_EQ(bosses->GetWorldBossDungeonDeal(WorldBossDungeonType::VivAzo), score);

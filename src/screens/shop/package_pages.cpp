@@ -92,6 +92,7 @@ void DayRewardPackage::Init(const Ref<ShopInfo>& goods) {
   if (first) add(*rewardImmediately, first, true);
   for (auto& row : rows) if (row != first && row != last) add(days_.Add(), row, false);
   if (last && last != first) add(*rewardFinalItemOrigin, last, false);
+  rewardFinalItemOrigin->node().SetAsLastSibling();
   SetPrice();
   UpdateUI();
 }
@@ -123,6 +124,7 @@ class LevelUpPackage final : public BasePackageShop {
       item.Init(row);
       itemList_.push_back(&item);
     }
+    rewardFinalItemOrigin->node().SetAsLastSibling();
     SetPrice();
     UpdateUI();
   }

@@ -34,6 +34,7 @@ class TabPages {
     return page;
   }
   void Select(int place) {
+    original_->node().SetActive(false);
     if (place < 0 || place >= int(pages_.size())) return;
     tabs_[std::size_t(place)]->tabToggle->isOn.Set(true);
     Show(place);

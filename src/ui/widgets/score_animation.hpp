@@ -1,8 +1,9 @@
 #pragma once
 // A number that counts up to what it should show, fast at first, then slower.
 #include "engine/ui/label.hpp"
+#include "engine/ui/plain.hpp"
 
-class ScoreAnimationUI final : public Component {
+class ScoreAnimationUI final : public Component, public PlainPart {
  public:
   Setting<float> gap{this, "gap", 0.1f};             // the part of the way that a step takes,
   Setting<int> minValue{this, "minValue", 1};        // and at least this much
@@ -15,6 +16,7 @@ class ScoreAnimationUI final : public Component {
   std::int64_t TargetScore() const { return targetScore; }
 
  private:
+  void AddCompanions() override { node().GetOrAdd<Label>(); }
   void Awake() override;
   void Step();
   std::int64_t currentScore = 0, targetScore = 0;

@@ -29,7 +29,7 @@ struct TrainingField : InTraining {
     Node* start = nullptr;
     ASSERT_TRUE(Happens([&] {
       auto* popup = Scene::FindNode("PopupAFKBossInfo");
-      return popup && (start = popup->Find("Start"));
+      return popup && (start = popup->Find("startBtn"));
     }));
     ASSERT_TRUE(Happens([&] {
       start->Get<Button>()->Click();
@@ -207,7 +207,7 @@ TEST_F(TrainingField, WhatThePartyEarnsIsTakenFromItsPanel) {
   Panel().timeRewardBtn->Click();
   EXPECT_TRUE(Happens([&] {
     auto* popup = Scene::FindNode("PopupAFKFloorInfo");
-    if (popup) popup->Find("Take")->Get<Button>()->Click();
+    if (popup) popup->Find("receiveRewardBtn")->Get<Button>()->Click();
     return gold() > before;
   }));
   EXPECT_TRUE(Happens([] { return Managers::Popup().IsPopupActive(Define::EPOPUP_TYPE::PopupAFKTrainingReward); }));

@@ -37,7 +37,8 @@ struct World {
   std::map<std::string, PackedBundle> bundles;   // by the name that the client asks for: "ui/scene/common"
   std::map<std::string, std::string> resources;  // built in, by name without extension
   std::map<std::string, std::map<std::string, SpriteRecipe>> sprites;  // by bundle and name
-  std::map<int, std::array<std::string, 3>> texts;                     // Korean, English, French
+  using Texts = std::map<int, std::array<std::string, 3>>;             // Korean, English, French
+  Texts texts, serviceTexts;                                           // the latter come with the service's information
   int mistakes = 0;
 
   void Mistake(const fs::path& file, std::string_view what);
@@ -48,7 +49,7 @@ void AddStrings(World& world);   // strings/*.json: texts in three languages, an
 void AddFolders(World& world);   // bundles/ui/scene/common/...: the bundle of that name; resources/...
 void AddIcons(World& world);     // recipes for the pictures of what the tables name
 void AddUnits(World& world);     // units/*.json: how the units of the tables fight
-void AddScreens(World& world);   // a plain template for each popup that has none
+void AddScreens(World& world);   // what texts arrange: popups, panels, scenes
 void DrawSprites(World& world);  // an atlas for each bundle with sprites
 void MakeMovies(World& world);   // movies.json
 void FindNeeds(World& world);    // which bundles templates refer to
@@ -59,8 +60,6 @@ Json ReadSource(World& world, const fs::path& file);
 // "star_{1-3}" and "star_{a,b,c}" stand for three names; in their recipe, {} stands for what differs.
 std::vector<std::pair<std::string, Json>> Alternatives(const std::string& name, const Json& recipe);
 std::set<fs::path> FilesIn(const fs::path& folder);  // with all below, in order; none when it is missing
-std::string FinishedTemplate(World& world,
-                             const fs::path& file);  // with plain widgets where it asks for them
 std::string MakeSound(const Json& recipe);           // a WAV file
 
 void DrawOn(Picture& picture, const SpriteRecipe& recipe);

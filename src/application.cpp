@@ -10,6 +10,7 @@
 #include "core/resource_manager.hpp"
 #include "core/service_info.hpp"
 #include "core/sound_manager.hpp"
+#include "core/translation.hpp"
 #include "engine/audio/movie.hpp"
 #include "engine/memory.hpp"
 #include "engine/ui/input.hpp"
@@ -28,6 +29,7 @@
 #include "state/options.hpp"
 #include "state/push.hpp"
 #include "state/shop/purchasing.hpp"
+#include "ui/popup/block_popup_controller.hpp"
 #include "ui/popup/popup_stack.hpp"
 #include "ui/text/string_tables.hpp"
 
@@ -50,7 +52,9 @@ struct Application::Parts {
   LocalPushService pushService;
   FirebaseManager firebase;
   LocalAttribution attribution;
-  MobileAdsManager adverts;
+  LocalAdverts advertService;
+  MobileAdsManager adverts{advertService};
+  WebTranslation translation;
   LocalStore store;
   IAPManager purchasing{store};
   AdjustDeeplinkManager deepLink;
@@ -101,6 +105,7 @@ Application::Application() {
   Share<FirebaseManager>(&p.firebase);
   Share<AttributionService>(&p.attribution);
   Share<MobileAdsManager>(&p.adverts);
+  Share<TranslationManager>(&p.translation);
   Share<IAPManager>(&p.purchasing);
   Share<AdjustDeeplinkManager>(&p.deepLink);
   Share<PoolManager>(&p.pools);
@@ -115,6 +120,7 @@ Application::Application() {
   Managers::LocalTempData().Init();
   LogOut::Follow();
   p.adverts.Init();
+  p.adverts.OnOver.Subscribe([] { BlockPopupController::ClosePopup(); });
   p.deepLink.Init(App().openedBy);
   p.pools.Init();
 

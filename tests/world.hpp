@@ -19,6 +19,7 @@ struct World {
     App().saveFolder = (fs::temp_directory_path() / Random::NewGuid()).string();
     App().serviceUrl = server.Address("Service");
     App().storeUrl = server.Address("Store");
+    App().translationUrl = server.Address("Translation");
     application = std::make_unique<Application>();
   }
   void Restart() {                            // of the client; the device keeps what it kept

@@ -46,6 +46,19 @@ WebCall CallOf(const Request& request) {
           std::string(target.substr(std::min(query + 1, target.size()))), request.body()};
 }
 
+}  // namespace
+
+std::string WebCall::Value(std::string_view name) const {
+  for (std::string_view rest = query; !rest.empty();) {
+    auto one = rest.substr(0, rest.find('&'));
+    rest.remove_prefix(std::min(one.size() + 1, rest.size()));
+    if (one.starts_with(name) && one.substr(name.size()).starts_with('=')) return Decoded(one.substr(name.size() + 1));
+  }
+  return {};
+}
+
+namespace {
+
 struct Socket final : WebSocket, std::enable_shared_from_this<Socket> {
   websocket::stream<tcp::socket> stream;
   std::deque<std::string> outgoing;

@@ -10,6 +10,7 @@ namespace sample {
 
 struct WebCall {
   std::string method, path, query, body;     // the path decoded, without its query
+  std::string Value(std::string_view name) const;  // of the query: "" when it has none of that name
 };
 struct WebAnswer {
   int status = 200;

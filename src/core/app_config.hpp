@@ -13,6 +13,8 @@ struct AppConfig {
   std::string serviceUrl;                  // of the service information; the boot scene's own when empty
   std::string webHost = "http://127.0.0.1:8000";       // of the support and legal pages
   std::string storeUrl = "http://127.0.0.1:8000/Store";  // of the store that takes money
+  std::string translationUrl = "http://127.0.0.1:8000/Translation";  // of the service that translates what players write
+  std::string translationKey;              // for its better way; without one that is not used
   std::string googleAccount, appleAccount, gameCenterAccount;  // test accounts; without one a provider is not available
   std::string saveFolder = "save";         // what the client keeps on this device
   std::string openedBy;                    // the link that a click elsewhere started the program with
@@ -28,6 +30,8 @@ struct AppConfig {
     v("serviceUrl", serviceUrl);
     v("webHost", webHost);
     v("storeUrl", storeUrl);
+    v("translationUrl", translationUrl);
+    v("translationKey", translationKey);
     v("googleAccount", googleAccount);
     v("appleAccount", appleAccount);
     v("gameCenterAccount", gameCenterAccount);

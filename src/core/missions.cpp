@@ -43,3 +43,7 @@ bool MissionManager::IsCollectable(std::int32_t missionID) const {
   auto mission = GetMission(missionID);
   return mission && !IsClearMission(missionID) && ConfirmClearMission(*mission);
 }
+bool MissionManager::CheckActivateShortcutBtn(Defines::MissionClearType type) {
+  using enum Defines::MissionClearType;
+  return !IsOneOf(type, AccountLevel, RevolutionDungeonClear, RevolutionStepClear);
+}

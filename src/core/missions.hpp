@@ -37,6 +37,8 @@ class MissionManager {
 
   // Leads to where a mission is done. The value names the place there; -1: none.
   virtual void MissionShortcut(Defines::ShortCut, std::int64_t) {}
+  virtual void MissionShortcut(Defines::MissionClearType, std::int64_t) {}  // by what it counts
+  static bool CheckActivateShortcutBtn(Defines::MissionClearType type);     // some have no such place
 
   // Runs, was not collected yet, and can be.
   bool IsCollectable(std::int32_t missionID) const;

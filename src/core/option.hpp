@@ -12,6 +12,15 @@ class ZKOption {
   virtual void UnloadUnusedAssets() {}          // counts the occasions, and lets go at some of them
   virtual void DowngradeAssetUnloadOption() {}  // memory is short: let unused assets go sooner
 
+  // What the player tries is applied at once. It counts as changed while the server has another value, until it is saved or
+  // taken back:
+  //   if (co_await saving_.Send(SaveOptionDataReq(Managers::Option().All())) == Errors::S_OK) Managers::Option().ClearModify();
+  virtual void SetModifyOption(Defines::GamePlayOption, int, std::int64_t) {}
+  virtual bool IsModify() const { return false; }
+  virtual void ReturnModifyOption() {}          // back to the server's values
+  virtual void ClearModify() {}
+  virtual List<Ref<ClientOptionData>> All() const { return {}; }
+
  protected:
   ~ZKOption() = default;
 };

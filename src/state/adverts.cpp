@@ -1,10 +1,62 @@
 #include "state/adverts.hpp"
 
 #include "core/device_manager.hpp"
+#include "core/game_connection.hpp"
+#include "model/lists.hpp"
+#include "model/popups/common.hpp"
 #include "state/server_events.hpp"
+#include "state/user_info.hpp"
+
+using Defines::AdvertisingType;
+
+namespace {
+
+// How often the player may watch adverts of a kind; none when it isn't offered.
+std::optional<bool> ViewsLeft(AdvertisingType type) {
+  auto row = Tables().AdData.Find(&AdDataScript::advertisingType, type);
+  if (!row) return {};
+  auto seen = Find(ZKUserInfo::my.AdvertisingData, &AdvertisingData::advertisingType, type);
+  return !seen || seen->viewCount < row->max;
+}
+
+}  // namespace
 
 bool MobileAdsManager::CheckActiveAdFreeForShop() {
   auto market = Managers::Device().MartketType();
   return market == Defines::MarketType::AOS || market == Defines::MarketType::IOS;
 }
+bool MobileAdsManager::CanWatch(AdvertisingType type) { return CheckActiveAdFreeForShop() && ViewsLeft(type).value_or(false); }
 bool MobileAdsManager::isClientAdLockEvent() { return !ZKUserInfo::GetClientLockEvent(Defines::ServerEventType::ADPassLock).empty(); }
+
+Task<> MobileAdsManager::AskConsent() {
+  isReady = isComplete = false;
+  consent_ = co_await service_.Consent();
+  isReady = true;
+}
+Task<> MobileAdsManager::StartService() {
+  co_await service_.Start();
+  isComplete = true;
+}
+
+void MobileAdsManager::AdsShow(AdvertisingType type) {
+  bool offered = CheckActiveAdFreeForShop() && type != AdvertisingType::BossScore;
+  if (!offered || isPlayAds || (type != AdvertisingType::Shop && !ViewsLeft(type).value_or(false))) return;
+  isPlayAds = true;
+  engine::Start(Show(type));
+}
+Task<> MobileAdsManager::Show(AdvertisingType type) {
+  auto showing = co_await service_.Show(type);
+  isPlayAds = false;
+  if (showing.end == AdvertService::End::Rewarded) Reward(type);
+  bool none = showing.failure == AdvertService::NoADtoShow || showing.failure == AdvertService::NoFill;
+  if (showing.end == AdvertService::End::Failed && none && consent_ && !adFailStr_.empty()) {
+    auto why = New<PBPush>();
+    why->strDesc = fmt::format("{} ({})", adFailStr_, showing.failure);
+    Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupPush, why);
+  }
+  OnOver.Fire();
+}
+void MobileAdsManager::Reward(AdvertisingType type) {
+  if (type == AdvertisingType::Post || type == AdvertisingType::Gacha) Managers::Server().Send(AdvertisingRewardReq(type));
+  else if (auto pay = std::exchange(onRewardAd, {})) pay();
+}

@@ -1,21 +1,66 @@
 #pragma once
-// Adverts that a player watches for a reward: here only the consent and start that the boot waits for.
+// Adverts that a player watches for a reward: by the mailbox, for a free summon, on the rice pot's floors and for
+// some goods of the shop. Only two of the stores have them.
 #include "core/managers.hpp"
+
+// Where adverts come from and whether they may be shown to this person.
+class AdvertService {
+ public:
+  enum class End { Rewarded, Closed, Failed };
+  enum Failure { NoADtoShow = 1, NoFill = 3 };
+  struct Showing {
+    End end = End::Closed;
+    int failure = 0;
+  };
+  virtual Task<bool> Consent() = 0;                          // false: not given, or it can't be asked for
+  virtual Task<> Start() = 0;
+  virtual Task<Showing> Show(Defines::AdvertisingType type) = 0;  // until it is closed
+
+ protected:
+  ~AdvertService() = default;
+};
+
+// There is no advert network for this program: a black moment pays as much.
+class LocalAdverts final : public AdvertService {
+ public:
+  Task<bool> Consent() override { co_await NextFrame(); co_return true; }
+  Task<> Start() override { co_await NextFrame(); }
+  Task<Showing> Show(Defines::AdvertisingType) override { co_await RealSeconds(1); co_return Showing{End::Rewarded, 0}; }
+};
 
 class MobileAdsManager {
  public:
-  bool isReady = false;     // the consent is settled
-  bool isComplete = false;  // adverts can be asked for
-  std::string failText;     // shown when an advert fails
+  explicit MobileAdsManager(AdvertService& service) : service_(service) {}
 
-  void Init() { Start(Settle(isReady)); }
-  void InitAds() { Start(Settle(isComplete)); }
-  static bool CheckActiveAdFreeForShop();    // goods that an advert pays for can be had on this device
+  bool isReady = false;                      // the consent is settled
+  bool isComplete = false;                   // adverts can be asked for
+  bool isPlayAds = false;                    // one is being shown
+  std::function<void()> onRewardAd;          // what a rice pot's or the shop's advert pays for; set before AdsShow
+  Event<> OnOver;                            // it was closed, or couldn't be shown
+
+  void Init() { engine::Start(AskConsent()); }
+  void InitAds() { engine::Start(StartService()); }
+  void SetADFailString(std::string text) { if (!text.empty()) adFailStr_ = std::move(text); }
+
+  // Whether one may still be watched today
+  static bool CheckActiveAdFreeForSummon() { return CanWatch(Defines::AdvertisingType::Gacha); }
+  static bool CheckActiveAdFreeForPost() { return CanWatch(Defines::AdvertisingType::Post); }
+  static bool CheckActiveAdFreeForRicePot() { return CanWatch(Defines::AdvertisingType::RicePot); }
+  static bool CheckActiveAdFreeForShop();    // as many as the goods allow
   static bool isClientAdLockEvent();         // adverts are switched off for a time
-  void SetADFailString(std::string text) { if (!text.empty()) failText = std::move(text); }
+
+  void AdsShow(Defines::AdvertisingType type);  // the server then pays for the mailbox and the summon
 
  private:
-  static Task<> Settle(bool& done) { co_await NextFrame(); done = true; }  // there is no advert service here
+  static bool CanWatch(Defines::AdvertisingType type);
+  Task<> AskConsent();
+  Task<> StartService();
+  Task<> Show(Defines::AdvertisingType type);
+  void Reward(Defines::AdvertisingType type);
+
+  AdvertService& service_;
+  bool consent_ = false;
+  std::string adFailStr_;
 };
 
 namespace Managers {

@@ -3,6 +3,7 @@
 #include "core/assets/asset.hpp"
 #include "core/device_manager.hpp"
 #include "core/game_connection.hpp"
+#include "core/languages.hpp"
 #include "core/sound_manager.hpp"
 #include "core/zelv_setting.hpp"
 #include "engine/assets/bundle.hpp"
@@ -11,17 +12,27 @@
 #include "model/lists.hpp"
 #include "state/push.hpp"
 #include "state/social/stored_options.hpp"
+#include "state/bookmarks.hpp"
 
-using Defines::GamePlayOption;
+using Defines::GamePlayOption, Defines::SystemLanguage;
 
 namespace {
 
 constexpr const char* Keys[] = {"hlv_option_data_InGame", "hlv_option_data_Graphic", "hlv_option_data_Sound", "hlv_option_data_Push"};
+constexpr const char *NightPushes = "HLV_TERM_NIGHT_ADS", *DayPushes = " HLV_TERM_DAY_ADS", *EarlyDownload = "HLV_PREDOWNLOAD_OPTION",
+                     *PieceWarning = "HLV_LEGEND_PIECE_USE_WARN";
 constexpr int UnloadEvery[] = {10, 6, 3, 2, 1};  // occasions, by level
 constexpr std::int64_t ClientOptionData::*Values[] = {
     &ClientOptionData::optionValue1, &ClientOptionData::optionValue2, &ClientOptionData::optionValue3, &ClientOptionData::optionValue4,
     &ClientOptionData::optionValue5, &ClientOptionData::optionValue6, &ClientOptionData::optionValue7, &ClientOptionData::optionValue8,
     &ClientOptionData::optionValue9, &ClientOptionData::optionValue10};
+
+SystemLanguage FirstLanguage() {
+  auto& device = Managers::Device();
+  if (device.CheckKoreanBuild()) return SystemLanguage::Korean;
+  bool french = device.CheckGlobalBuild() && Languages::OfDevice() == SystemLanguage::French;
+  return french ? SystemLanguage::French : SystemLanguage::English;
+}
 
 Ref<ClientOptionData> Defaults(GamePlayOption group) {
   auto& settings = ZelvSetting::Instance();
@@ -30,11 +41,10 @@ Ref<ClientOptionData> Defaults(GamePlayOption group) {
   record->optionType = group;
   auto& values = *lists[int(group)];
   for (std::size_t i = 0; i < std::min(values.size(), std::size(Values)); ++i) (*record).*Values[i] = values[i];
-  auto& device = Managers::Device();
-  if (group == GamePlayOption::InGame) record->optionValue5 = int(device.CheckKoreanBuild() ? Defines::SystemLanguage::Korean : Defines::SystemLanguage::English);
+  if (group == GamePlayOption::InGame) record->optionValue5 = int(FirstLanguage());
   if (group == GamePlayOption::Push) {
-    if (Prefs::Has("HLV_TERM_NIGHT_ADS")) record->optionValue2 = 1 - Prefs::GetInt("HLV_TERM_NIGHT_ADS");
-    if (Prefs::Has(" HLV_TERM_DAY_ADS")) record->optionValue7 = 1 - Prefs::GetInt(" HLV_TERM_DAY_ADS");
+    if (Prefs::Has(NightPushes)) record->optionValue2 = 1 - Prefs::GetInt(NightPushes);
+    if (Prefs::Has(DayPushes)) record->optionValue7 = 1 - Prefs::GetInt(DayPushes);
   }
   return record;
 }
@@ -46,9 +56,9 @@ void Store(const Ref<ClientOptionData>& record) {
 // Consents and the early download have keys of their own, which count more than the groups.
 std::int64_t Standing(const ClientOptionData& record, int index) {
   bool push = record.optionType == GamePlayOption::Push;
-  if (push && index == 1) return 1 - Prefs::GetInt("HLV_TERM_NIGHT_ADS");
-  if (push && index == 6) return 1 - Prefs::GetInt(" HLV_TERM_DAY_ADS");
-  if (record.optionType == GamePlayOption::InGame && index == int(Defines::InGame::PreDownload)) return Prefs::GetInt("HLV_PREDOWNLOAD_OPTION");
+  if (push && index == 1) return 1 - Prefs::GetInt(NightPushes);
+  if (push && index == 6) return 1 - Prefs::GetInt(DayPushes);
+  if (record.optionType == GamePlayOption::InGame && index == int(Defines::InGame::PreDownload)) return Prefs::GetInt(EarlyDownload);
   return record.*Values[index];
 }
 
@@ -91,7 +101,7 @@ void StoredOptions::SetGamePlayOptionByServerData(const List<Ref<ClientOptionDat
     }
     for (int index = 0; index < 10; ++index) SetOption(theirs->optionType, index, Standing(*theirs, index));
   }
-  if (serverLacks) Managers::Server().Send(SaveOptionDataReq({groups_[0], groups_[1], groups_[2], groups_[3]}));
+  if (serverLacks) Managers::Server().Send(SaveOptionDataReq(All()));
   else if (differs) SaveGameOption(server);
 }
 void StoredOptions::SaveGameOption(const List<Ref<ClientOptionData>>& groups) {
@@ -100,16 +110,44 @@ void StoredOptions::SaveGameOption(const List<Ref<ClientOptionData>>& groups) {
 }
 void StoredOptions::SetOption(GamePlayOption group, int index, std::int64_t value) {
   if (value == -1) return;
-  if (auto& record = groups_[std::size_t(group)]) (*record).*Values[index] = value;
+  if (auto& record = groups_[std::size_t(group)]; record && index < int(std::size(Values))) (*record).*Values[index] = value;
   Apply(group, index, value);
+}
+
+void StoredOptions::SetModifyOption(GamePlayOption group, int index, std::int64_t value) {
+  std::pair option{group, index};
+  bool saved = ZKUserInfo::GetOptionData(group, index) == value;
+  if (saved) std::erase(modified_, option);
+  else if (!std::ranges::count(modified_, option)) modified_.push_back(option);
+  SetOption(group, index, value);
+}
+void StoredOptions::ReturnModifyOption() {
+  for (auto [group, index] : std::exchange(modified_, {})) SetOption(group, index, ZKUserInfo::GetOptionData(group, index));
 }
 
 void StoredOptions::Apply(GamePlayOption group, int index, std::int64_t value) {
   static constexpr Define::Sound channels[] = {Define::Sound::Master, Define::Sound::Bgm, Define::Sound::Effect, Define::Sound::Voice};
-  if (group == GamePlayOption::Sound && index < 4 && value >= 0) Managers::Sound().SetSound(channels[index], float(value));
-  if (group == GamePlayOption::Graphic && index == int(Defines::Graphic::Frame)) FrameInit();
-  if (group == GamePlayOption::Graphic && index == int(Defines::Graphic::Resolution)) Managers::Device().SetScreenResolution(value);
-  if (group == GamePlayOption::InGame && index == int(Defines::InGame::Memory) && (value == 0 || value == 1)) unloadLevel_ = value ? 0 : 2;
+  bool yesOrNo = value == 0 || value == 1;
+  switch (group) {
+    case GamePlayOption::InGame:
+      if (index == int(Defines::InGame::Memory) && yesOrNo) unloadLevel_ = value ? 0 : 2;
+      if (index == int(Defines::InGame::PreDownload)) Prefs::SetInt(EarlyDownload, int(value));
+      if (index == int(Defines::InGame::LegendPiece)) Prefs::SetInt(PieceWarning, int(value));
+      break;
+    case GamePlayOption::Graphic:
+      if (index == int(Defines::Graphic::Frame)) FrameInit();
+      if (index == int(Defines::Graphic::Resolution)) Managers::Device().SetScreenResolution(value);
+      break;
+    case GamePlayOption::Sound:
+      if (index < 4 && value >= 0) Managers::Sound().SetSound(channels[index], float(value));
+      break;
+    case GamePlayOption::Push:
+      if (!yesOrNo || !Prefs::Has(NightPushes)) break;       // the player was never asked for his consent
+      if (index == int(Defines::Push::NightPush)) Prefs::SetInt(NightPushes, 1 - int(value));
+      if (index == int(Defines::Push::DayPush)) Prefs::SetInt(DayPushes, 1 - int(value));
+      break;
+    default: break;
+  }
 }
 void StoredOptions::FrameInit() {
   auto wanted = GetGamePlayOption(GamePlayOption::Graphic, int(Defines::Graphic::Frame));

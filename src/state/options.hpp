@@ -11,10 +11,16 @@ class StoredOptions final : public ZKOption {
   void FrameInit() override;
   void UnloadUnusedAssets() override;
   void DowngradeAssetUnloadOption() override { unloadLevel_ = std::min(unloadLevel_ + 1, 4); }
+  void SetModifyOption(Defines::GamePlayOption group, int index, std::int64_t value) override;
+  bool IsModify() const override { return !modified_.empty(); }
+  void ReturnModifyOption() override;
+  void ClearModify() override { modified_.clear(); }
+  List<Ref<ClientOptionData>> All() const override { return {groups_[0], groups_[1], groups_[2], groups_[3]}; }
 
  private:
   void SetOption(Defines::GamePlayOption group, int index, std::int64_t value);  // -1 leaves it as it is
   void Apply(Defines::GamePlayOption group, int index, std::int64_t value);
   std::array<Ref<ClientOptionData>, 4> groups_;  // by Defines::GamePlayOption
+  std::vector<std::pair<Defines::GamePlayOption, int>> modified_;  // in the order in which the player changed them
   int unloadLevel_ = 0, untilUnload_ = 1;
 };

@@ -58,6 +58,28 @@ TEST_F(MissionProgressTest, EachKindOfGoalReadsItsPartOfThePlayer) {
   EXPECT_TRUE(Complete(Type::MemberRevolutionRegionDailyDungeonWave10, 11, 3));
 }
 
+TEST_F(MissionProgressTest, ARowShowsWhatIsDoneOfWhatIsNeeded) {
+  struct : NumberedStrings {
+    std::string GetString(int id) const override { return id == 26531 ? "{0}/{1}" : ""; }
+  } strings;
+  Managers::Set<StringManager>(&strings);
+  collection.value = 12345;
+  auto mission = Running(Type::GachaCount, 0, 20000, 0, 0);
+  EXPECT_EQ(ProgressOf(*mission).Text(), "12,345/20,000");
+  EXPECT_FLOAT_EQ(ProgressOf(*mission).Share(), 0.61725f);
+  EXPECT_FLOAT_EQ(ProgressOf(*mission, 100).Share(), 1);
+  EXPECT_EQ(ProgressOf(*mission, 100).Text(), "12,345/100");  // more than needed is shown
+
+  missions.missionList = {mission};
+  mission->clearState = MissionClearStateType::Ready;
+  EXPECT_EQ(ProgressOf(1).Text(), "0/20000");
+  missions.missionList = {};
+  missions.clearMissionIDs = {1};
+  EXPECT_EQ(ProgressOf(1).Text(), "20000/20000");
+  EXPECT_EQ(ProgressOf(1).Share(), 1);
+  EXPECT_EQ(ProgressOf(2).Text(), "");  // the tables don't know it
+}
+
 TEST_F(MissionProgressTest, AnUnfinishedPartHoldsUpTheRestOfAPackage) {
   auto rows = List<Ref<MissionInfoScript>>::Empty();
   auto package = List<Ref<MissionPackageScript>>::Empty();

@@ -2,6 +2,8 @@
 #include "player.hpp"
 #include "state/party/formations.hpp"
 #include "state/party/parties.hpp"
+#include "model/rules/parties.hpp"
+#include "state/party/party_rules.hpp"
 #include "state/party/party_skills.hpp"
 #include "state/party/party_types.hpp"
 #include "state/units/unit_power.hpp"
@@ -82,4 +84,73 @@ TEST_F(PlayerTest, AProtagonistBringsHisSkillsIntoTheParty) {
   EXPECT_TRUE(done);
   EXPECT_EQ(server.sent, Strings{"SetPartyReq"});
   EXPECT_EQ(popups.notices, Strings{"E_Client_Unknown"});
+}
+
+// Places are shown as "1 2 3": 1 is the protagonist, units from 100 on are Ancient.
+TEST_F(PlayerTest, WhatAnEditOfAPartyComesTo) {
+  DataManager::indexes.zubList = {1, 2};
+  SetRarities({{1, ItemRarity::Legend}, {2, ItemRarity::Legend}, {5, ItemRarity::Rare}, {6, ItemRarity::Rare}, {100, ItemRarity::Ancient}, {101, ItemRarity::Ancient}});
+  SetConst({{ConstDefType::PartyAncientMacCount, 1}});
+  Fill(Tables().RegionFloorInfo, "partyType region regionPartyCount otherRegionPartyCount\n 19 1 1 1");
+  Fill(Tables().UnitInfo, "unitID regionType\n 1 0\n 2 0\n 5 1\n 6 1\n 7 2\n 8 2");
+
+  struct Case {
+    std::array<int, 6> before;
+    int slot, unit;                        // unit 0: whoever stands there leaves
+    std::array<int, 6> after;              // of zeros: refused,
+    int refusal = 0;                       // with this text
+    PartyType type = PartyType::Story;
+  };
+  for (auto& [before, slot, unit, after, refusal, type] : std::vector<Case>{
+           {{1, 5, 0, 0, 0, 0}, 2, 5, {1, 0, 5, 0, 0, 0}},                  // moves
+           {{1, 5, 6, 0, 0, 0}, 2, 5, {1, 6, 5, 0, 0, 0}},                  // they change places
+           {{1, 5, 0, 0, 0, 0}, 1, 6, {1, 6, 0, 0, 0, 0}},                  // takes the place over
+           {{1, 5, 0, 0, 0, 0}, 0, 2, {2, 5, 0, 0, 0, 0}},                  // another protagonist instead
+           {{1, 5, 0, 0, 0, 0}, 1, 2, {}, 23417},
+           {{1, 5, 0, 0, 0, 0}, 0, 0, {}, 23416},
+           {{1, 5, 0, 0, 0, 0}, 1, 0, {1, 0, 0, 0, 0, 0}},
+           {{1, 100, 0, 0, 0, 0}, 2, 101, {}, 62476},
+           {{1, 100, 5, 0, 0, 0}, 2, 100, {1, 5, 100, 0, 0, 0}},            // is in already
+           {{1, 5, 0, 0, 0, 0}, 2, 6, {}, 30519, PartyType::RegionFloorRegular},
+           {{1, 5, 0, 0, 0, 0}, 1, 6, {1, 6, 0, 0, 0, 0}, 0, PartyType::RegionFloorRegular},
+           {{1, 5, 0, 0, 0, 0}, 2, 7, {1, 5, 7, 0, 0, 0}, 0, PartyType::RegionFloorRegular},
+           {{1, 5, 7, 0, 0, 0}, 3, 8, {}, 30519, PartyType::RegionFloorRegular},
+           {{1, 5, 7, 0, 0, 0}, 2, 5, {1, 7, 5, 0, 0, 0}, 0, PartyType::RegionFloorRegular}}) {
+    my.Partys = {PartyOf(type, before)};
+    auto edit = unit ? PlaceUnit(type, slot, unit) : RemoveUnit(type, slot);
+    EXPECT_EQ(edit.refusal, refusal) << unit << " to " << slot;
+    ASSERT_EQ(bool(edit.party), !refusal) << unit << " to " << slot;
+    if (edit.party) EXPECT_TRUE(ExtendedHelper::CompareParty(*edit.party, *PartyOf(type, after))) << unit << " to " << slot;
+    EXPECT_TRUE(ExtendedHelper::CompareParty(*my.Partys[0], *PartyOf(type, before)));  // the player's own stays
+  }
+}
+
+TEST_F(PlayerTest, EachModeBeginsWithAPartyOfItsOwn) {
+  DataManager::indexes.zubList = {1, 2};
+  Fill(Tables().EventDungeonInfo, "eventStoryUID partyFixUnit\n 77 5");
+  Own(1), Own(2), Own(5);
+  server.replies[EPGameServer::SetPartyAck] = true;
+  struct Case {
+    PartyType type;
+    std::array<int, 6> before, after;
+    int sent = 1;
+  };
+  for (auto& [type, before, after, sent] : std::vector<Case>{
+           {PartyType::RicePot, {}, {1, 5, 6, 0, 0, 0}},                    // like the story's
+           {PartyType::RicePot, {2}, {2}, 0},
+           {PartyType::SummerEventDungeon, {}, {2}},
+           {PartyType::SeasonEventDungeon, {}, {2, 5}},                     // with the dungeon's own unit,
+           {PartyType::SeasonEventDungeon, {6, 1, 7}, {6, 1, 5}},           // which stands behind the protagonist
+           {PartyType::SeasonEventDungeon, {5, 1, 7}, {5, 1, 7}}}) {
+    my.Partys = {PartyOf(PartyType::Story, {1, 5, 6, 0, 0, 0})};
+    if (before[0]) my.Partys.push_back(PartyOf(type, before));
+    server.sent.clear();
+    Start([](PartyType type) -> Task<> { co_await EnsureParty(type, 77); }(type));
+    Loop::Frames(2, 0.01);
+    ASSERT_EQ(server.sent.size(), std::size_t(sent)) << int(type);
+    if (!sent) continue;
+    auto party = Ref<PSetPartyReq>(server.packet)->party;
+    EXPECT_EQ(party->PartyID, type);
+    EXPECT_TRUE(ExtendedHelper::CompareParty(*party, *PartyOf(type, after))) << int(type);
+  }
 }

@@ -74,11 +74,13 @@ inline std::shared_ptr<Awaited::Turn> Answered(bool good) {
 
 struct RecordedServer : GameConnection, Hub {
   Strings sent;  // names of the requests
+  Ref<Record> packet;  // what the last one carried
   std::shared_ptr<std::map<EPGameServer, bool>> answers = std::make_shared<std::map<EPGameServer, bool>>();
   std::map<EPGameServer, bool>& replies = *answers;  // what waits for them get; others wait on
   bool IsConnected() const override { return true; }
   Awaited Ask(const RequestData& request) override {
     Post(*this, request);
+    packet = request.packet;
     auto turn = std::make_shared<Awaited::Turn>();
     return {turn, [turn, all = answers, reply = EPGameServer(request.reply)] {  // it may outlive its test
               if (auto found = all->find(reply); found != all->end()) *turn = *Answered(found->second);

@@ -1,8 +1,11 @@
 #include <gtest/gtest.h>
 
 #include "core/service_info.hpp"
+#include "state/clock.hpp"
 #include "state/options.hpp"
+#include "state/user_info.hpp"
 #include "ui/widgets/adv_slider.hpp"
+#include "ui/widgets/countdown.hpp"
 #include "ui/widgets/timers.hpp"
 
 namespace {
@@ -48,6 +51,24 @@ TEST(Timers, CountDownInRealTimeAndEndOnce) {
   Loop::Frames(60, 0.1);
   EXPECT_EQ(ended, 1);
   Clock::SetScale(1);
+}
+
+TEST(Timers, ACountdownFollowsTheServersClockAndEndsOnce) {
+  ZKUserInfo::my = {};
+  Clock::SetUtc(DateTime::Of(2030, 1, 1));
+  ZKUserInfo::SetCurrentTime(DateTime::Of(2030, 1, 1, 0, 0, 30));
+  auto& owner = Scene::Active().AddRoot("countdown").Add<DownScaleTimer>();
+  Countdown countdown{&owner};
+  std::vector<int> left;
+  int over = 0;
+  auto show = [&](TimeSpan span) { left.push_back(int(span.TotalSeconds())); };
+  countdown.To(DateTime::Of(2030, 1, 1, 0, 0, 32), [](TimeSpan) {}, [&] { over = 100; });  // soon forgotten
+  countdown.To(DateTime::Of(2030, 1, 1, 0, 0, 33, 500), show, [&] { ++over; });
+  Loop::Frames(300, 0.02);
+  EXPECT_EQ(left, (std::vector{3, 2, 1, 0, 0}));
+  EXPECT_EQ(over, 1);
+  owner.node().Destroy();
+  Loop::Frame(0.1);
 }
 
 TEST(Timers, OneThatStartsAnewAtItsEndTellsTheNewTime) {

@@ -1,6 +1,5 @@
 // A pet at a glance: its stats, its jewels, and whether a party takes it along.
 #include "core/request_guard.hpp"
-#include "engine/ui/canvas.hpp"
 #include "model/operations.hpp"
 #include "model/popups/common.hpp"
 #include "model/popups/pets.hpp"
@@ -17,6 +16,7 @@
 #include "ui/items/pet_lines.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
+#include "ui/popup/tip_at.hpp"
 #include "ui/text/game_texts.hpp"
 #include "ui/widgets/item_icon.hpp"
 
@@ -113,14 +113,10 @@ class PopupPetEquipInfo final : public PopupOf<PBPetEquipInfo> {
     if (!jewel) return;
     icon.Init(jewel->ItemType);
     button.clicked.SubscribeFirst(0.5, this, [&button, uid = jewel->ItemUID] {
-      auto* canvas = button.node().GetInParents<Canvas>();
-      if (!canvas) return;
-      auto at = canvas->Root().ToScreen(button.node().WorldPosition());
       auto tooltip = New<PBToolTipTouchOff>();
       tooltip->type = Define::ETOOLTIP_TYPE::PopupPetJewelTooltip;
-      tooltip->position = {at.x, at.y, 0};
       tooltip->itemUID = uid;
-      Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupToolTipTouchOff, tooltip, false);
+      ShowTipAt(button.node(), tooltip);
     });
   }
 

@@ -5,7 +5,6 @@
 #include "core/game_server_events.hpp"
 #include "model/lists.hpp"
 #include "model/popups/shop.hpp"
-#include "state/clock.hpp"
 #include "state/events/event_red_dots.hpp"
 #include "state/events/time_events.hpp"
 #include "state/icons.hpp"
@@ -17,23 +16,10 @@
 #include "ui/extension/scene_objects.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/shop/price_buttons.hpp"
+#include "ui/widgets/countdown.hpp"
 
 using namespace Defines;
 using Define::EPOPUP_TYPE;
-
-namespace {
-
-TimeSpan Left(DateTime end) { return end - ZKUserInfo::GetTime(Define::TimeType::ServerUTC); }
-
-void EachSecond(Component* owner, std::function<void()> handler) {
-  EachFrame(owner, [last = -1.0, handler = std::move(handler)]() mutable {
-    if (Clock::Real() - last < 1) return;
-    last = Clock::Real();
-    handler();
-  });
-}
-
-}  // namespace
 
 class LimitPackageTabButton final : public Component {
  public:
@@ -44,18 +30,13 @@ class LimitPackageTabButton final : public Component {
   void Init(const PopupShopData& package, const ShopInfo& goods) {
     if (auto row = DataManager::GetShopInfoScript(goods.goodsID)) tabText->SetStringID(row->title);
     newIcon->SetActive(ZKUserInfo::IsAlarm(goods));
-    endTime_ = package.endTime;
+    countdown_.To(package.endTime,
+                  [this](TimeSpan left) { remainTime->SetText(int(left.TotalHours()), left.Minutes(), left.Seconds()); },
+                  [this] { node().SetActive(false); });
   }
 
  private:
-  void Start() override {
-    EachSecond(this, [this] {
-      auto left = Left(endTime_);
-      if (left.ticks < 0) node().SetActive(false);
-      else remainTime->SetText(int(left.TotalHours()), left.Minutes(), left.Seconds());
-    });
-  }
-  DateTime endTime_;
+  Countdown countdown_{this};
 };
 
 class LimitPackageShop final : public Component {
@@ -116,11 +97,9 @@ class LimitPackageShop final : public Component {
     events.OnBuyShopItemAck.Subscribe(this, showPrice);
     events.OnCashPurchaseRewardAck.Subscribe(this, showPrice);
     showPrice();
-    EachSecond(this, [this] { ShowTime(); });
+    countdown_.To(endTime_, [this](TimeSpan left) { ShowTime(left); }, [this] { End(); });
   }
-  void ShowTime() {
-    auto left = Left(endTime_);
-    if (left.ticks < 0) return End();
+  void ShowTime(TimeSpan left) {
     auto show = [](auto& tens, auto& ones, int value) {
       tens->SetPlain(std::to_string(value / 10));
       ones->SetPlain(std::to_string(value % 10));
@@ -134,6 +113,7 @@ class LimitPackageShop final : public Component {
   Ref<ShopInfo> goods_;
   DateTime endTime_;
   std::function<void()> onEnd_;
+  Countdown countdown_{this};
 };
 
 class PopupLimitPackageShop final : public PopupOf<PBLimitPackageShop> {

@@ -104,6 +104,30 @@ std::int32_t GetLevelEventLevelLimitBySubID(std::int32_t eventSubID) {
   return row ? row->levelLimit : 0;
 }
 
+static std::vector<std::int32_t> ClearedOf(const Missions& missions) {
+  std::vector<std::int32_t> cleared;
+  for (auto id : Managers::Mission().clearMissionIDs)
+    if (MissionOf(missions, id)) cleared.push_back(id);
+  return cleared;
+}
+std::vector<std::int32_t> GetClearedPocketTalkMission() { return ClearedOf(GetPocketTalkMission()); }
+std::vector<std::int32_t> GetClearedPocketTalkReadMission() { return ClearedOf(GetPocketTalkReadMission()); }
+
+std::vector<std::int64_t> CheckProfileBackImageMission() {
+  auto runs = [](const MissionInfoScript& row) {
+    auto event = row.eventsubID > 0 ? ZKUserInfo::GetUserTimeEvent(TimeEventType::mission, row.eventsubID) : nullptr;
+    return !event || ZKUserInfo::CheckOpenUserTimeEvent(event);
+  };
+  std::vector<std::int64_t> ready;
+  for (auto& mission : Managers::Mission().missionList) {
+    auto row = GetBackImgMission(mission->missionID);
+    if (row && runs(*row) && mission->clearState == MissionClearStateType::Going &&
+        Managers::Mission().ConfirmClearMission(*mission))
+      ready.push_back(mission->missionID);
+  }
+  return ready;
+}
+
 List<Ref<MissionRewardScript>> GetMissionRewards(std::int32_t missionID) {
   auto locked = ZKUserInfo::GetLockItemList();
   return Tables().MissionReward.All(&MissionRewardScript::missionID, missionID, [&](auto& row) {

@@ -119,6 +119,11 @@ std::vector<std::int32_t> GetLevelEventMissionIDList(std::int32_t eventSubID);
 Missions GetLevelEventMissionList(std::int32_t eventSubID);
 std::int32_t GetLevelEventLevelLimitBySubID(std::int32_t eventSubID);
 
+// What the player has done of them
+std::vector<std::int32_t> GetClearedPocketTalkMission();      // in the order in which they were cleared
+std::vector<std::int32_t> GetClearedPocketTalkReadMission();
+std::vector<std::int64_t> CheckProfileBackImageMission();     // backgrounds of the profile that can be collected
+
 // Rewards
 // Without items that the server keeps back.
 List<Ref<MissionRewardScript>> GetMissionRewards(std::int32_t missionID);

@@ -4,6 +4,7 @@
 #include "model/lists.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/numbered.hpp"
+#include "model/rules/numbers.hpp"
 #include "model/rules/one_of.hpp"
 #include "state/bosses/boss_score.hpp"
 #include "state/bosses/other_boss_score.hpp"
@@ -18,6 +19,7 @@
 #include "state/items/items.hpp"
 #include "state/local_temp_data.hpp"
 #include "state/minigames/vending_machine.hpp"
+#include "state/missions/achievements.hpp"
 #include "state/missions/mission_lists.hpp"
 #include "state/party/parties.hpp"
 #include "state/records.hpp"
@@ -198,7 +200,7 @@ Total Highest(const List<Ref<ItemData>>& items, std::int32_t ItemData::*level) {
   for (auto& item : items) highest = std::max<std::int64_t>(highest, (*item).*level);
   return SinceStart(highest);
 }
-std::optional<Total> OfItems(Type type, std::int64_t condition) {
+std::optional<Total> OfItems(Type type, std::int64_t condition, std::int64_t condition2) {
   auto item = GetItemDataByItemType(condition);
   bool isIgnition = ExtendedHelper::GetItemEquipType(condition) == ItemEquipType::IgnitionWeapon;
   switch (type) {
@@ -209,6 +211,9 @@ std::optional<Total> OfItems(Type type, std::int64_t condition) {
       return Highest(GetIgnitionItemByRarity(ItemRarity(condition)), &ItemData::enhance);
     case Type::RarityIngnitionAwakenLevel:
       return Highest(GetIgnitionItemByRarity(ItemRarity(condition)), &ItemData::awake);
+    case Type::RarityIngnitionAwakenLevelCount:
+      return SinceStart(CountOf(GetIgnitionItemByRarity(ItemRarity(condition2)),
+                                [=](auto& weapon) { return weapon.awake >= condition; }));
     case Type::CharacterIgnitionWeaponLevel: return Now(item && isIgnition ? item->enhance : 0);
     case Type::CharacterIgnitionWeaponAwaken: return Now(item && isIgnition ? item->awake : 0);
     case Type::AcquireIgnitionWeapon:
@@ -323,7 +328,7 @@ bool AllCleared(const List<Ref<MissionInfoScript>>& missions, std::int64_t what,
            !Managers::Mission().IsClearMission(row.missionID);
   });
 }
-std::optional<Total> OfOthers(Type type, std::int64_t condition, std::int64_t goal) {
+std::optional<Total> OfOthers(Type type, std::int64_t condition, std::int64_t goal, std::int64_t condition2) {
   int id = int(condition);
   switch (type) {
     case Type::Check: return Now(1);
@@ -347,6 +352,11 @@ std::optional<Total> OfOthers(Type type, std::int64_t condition, std::int64_t go
       return Now(CountOf(Tables().MissionAllClear.All(&MissionAllClearScript::missionID, id), [](auto& row) {
         return Managers::Mission().IsClearMission(row.clearMissionID);
       }));
+    case Type::AchievementGroupMission: {
+      auto group = Find(DataManager::GetAchievementGroupList(), &AchievementInfoScript::group, id,
+                        &AchievementInfoScript::level, int(condition2));
+      return Now(group && IsAchievementGroupClearble(*group));
+    }
     case Type::AwakenPartMission:
       return Now(AllCleared(DataManager::GetAwakenEventMissionList(), condition, goal));
     case Type::IgnitionAwakenPartMission:
@@ -371,45 +381,65 @@ std::optional<Total> OfMembersRoad(Type type, std::int64_t unitID) {
 
 // Completion ---------------------------------------------------------------------------------------
 
-std::int64_t Count(const MissionInfoScript& row, std::int64_t start, std::int64_t goal, std::int64_t rewards) {
-  auto type = row.clearType;
-  auto condition = row.clearCondition;
+std::int64_t Count(const MissionGoal& of, std::int64_t start, std::int64_t rewards) {
+  auto [type, condition, goal, condition2] = of;
   auto total = CountedByServer(type, condition);
   if (!total) total = OfUnits(type, condition);
-  if (!total) total = OfItems(type, condition);
+  if (!total) total = OfItems(type, condition, condition2);
   if (!total) total = OfCollections(type, condition, goal);
   if (!total) total = OfDungeons(type, condition, goal);
   if (!total) total = OfMembersRoad(type, condition);
-  if (!total) total = OfOthers(type, condition, goal);
+  if (!total) total = OfOthers(type, condition, goal, condition2);
   if (!total) return 0;
   if (total->since == Since::Ever) return total->value;
   return total->value - start - (total->since == Since::Reward ? rewards * goal : 0);
 }
 std::int64_t Needed(Type type, std::int64_t goal) {
   using enum MissionClearType;
-  if (IsOneOf(type, RicePotClear, GodInventoryClear, GetUnit, ScenarioClear, AFKfloorClear,
-              RevolutionDungeonClear, EventStoryClear, AwakenPartMission, IgnitionAwakenPartMission, Check))
+  if (IsOneOf(type, RicePotClear, GodInventoryClear, GetUnit, ScenarioClear, AFKfloorClear, RevolutionDungeonClear,
+              EventStoryClear, AwakenPartMission, IgnitionAwakenPartMission, AchievementGroupMission, Check))
     return 1;
-  return type == VendingMachineGetAllRewardOnPage
-             ? DataManager::GetConstValue(ConstDefType::VendingMachineItemCount)
-             : goal;
+  return type == VendingMachineGetAllRewardOnPage ? DataManager::GetConstValue(ConstDefType::VendingMachineItemCount)
+                                                  : goal;
 }
-bool IsComplete(const MissionData& mission, std::optional<std::int64_t> goal, std::int64_t rewards) {
+Progress Towards(const MissionData& mission, std::optional<std::int64_t> goal, std::int64_t rewards) {
   auto row = DataManager::GetMissionInfoScript(mission.missionID);
-  if (!row) return false;
-  auto wanted = goal.value_or(row->ClearVal);
-  auto count = Count(*row, mission.startMissionCount, wanted, rewards);
-  return count >= 1 && count >= Needed(row->clearType, wanted);
+  if (!row) return {};
+  return ProgressOf(MissionGoal{row->clearType, row->clearCondition, goal.value_or(row->ClearVal)}, mission.startMissionCount,
+                    rewards);
 }
 
 }  // namespace
 
+std::string Progress::Text() const {
+  if (needed <= 0) return "";
+  constexpr int CountOfNeeded = 26531;
+  auto number = [&](std::int64_t n) { return grouped ? Extension::ValueToString(n) : std::to_string(n); };
+  return Format(Managers::String().GetString(CountOfNeeded), number(count), number(needed));
+}
+
+Progress ProgressOf(const MissionGoal& goal, std::int64_t start, std::int64_t rewards) {
+  return {Count(goal, start, rewards), Needed(goal.clearType, goal.goal)};
+}
+Progress ProgressOf(const MissionData& mission) { return Towards(mission, {}, mission.rewardClearCount); }
+Progress ProgressOf(const MissionData& mission, std::int64_t goal) { return Towards(mission, goal, 0); }
+Progress SummonProgressOf(const MissionData& mission) { return Towards(mission, {}, 0); }
+Progress ProgressOf(std::int32_t missionID) {
+  auto row = DataManager::GetMissionInfoScript(missionID);
+  if (!row) return {};
+  auto mission = Managers::Mission().GetMission(missionID);
+  auto needed = Needed(row->clearType, row->ClearVal);
+  if (mission && mission->clearState == MissionClearStateType::Ready) return {0, needed, false};
+  if (!mission && Managers::Mission().IsClearMission(missionID)) return {needed, needed, false};
+  return mission ? ProgressOf(*mission) : Progress{0, needed};
+}
+
 bool MissionProgress::ConfirmClearMission(const MissionData& mission) const {
-  return IsComplete(mission, {}, mission.rewardClearCount);
+  return ProgressOf(mission).IsComplete();
 }
 bool MissionProgress::ConfirmClearSummonMission(const MissionData& mission) const {
-  return IsComplete(mission, {}, 0);
+  return SummonProgressOf(mission).IsComplete();
 }
 bool MissionProgress::ConfirmClearLevelMission(const MissionData& mission, std::int64_t goal) const {
-  return IsComplete(mission, goal, 0);
+  return ProgressOf(mission, goal).IsComplete();
 }

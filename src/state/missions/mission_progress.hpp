@@ -1,6 +1,31 @@
 #pragma once
-// Tells from the player state how far a mission has come: each kind of goal counts something else.
+// Tells from the player state how far a mission or an achievement has come: each kind of goal counts something else.
+//
+//   auto progress = ProgressOf(*mission);
+//   countText->text = progress.Text();       // 12,345 / 20,000
+//   gauge->fillAmount = progress.Share();    // 0 to 1
 #include "core/missions.hpp"
+
+struct Progress {
+  std::int64_t count = 0, needed = 0;
+  bool grouped = true;                    // its text has commas
+
+  bool IsComplete() const { return count >= 1 && count >= needed; }
+  float Share() const { return needed > 0 ? std::min(float(count) / float(needed), 1.0f) : 0; }
+  std::string Text() const;               // "" when the tables don't know the mission
+};
+
+Progress ProgressOf(const MissionData& mission);                      // since its last reward
+Progress ProgressOf(const MissionData& mission, std::int64_t goal);   // to a goal from another table, whatever was rewarded
+Progress SummonProgressOf(const MissionData& mission);                // whatever was rewarded
+Progress ProgressOf(std::int32_t missionID);                          // none while it is not ready, all once it is cleared
+
+// Any goal. `condition` names what is counted; `start` is the total when the mission began.
+struct MissionGoal {
+  Defines::MissionClearType clearType;
+  std::int64_t clearCondition, goal, clearCondition2 = 0;
+};
+Progress ProgressOf(const MissionGoal& goal, std::int64_t start, std::int64_t rewards = 0);
 
 class MissionProgress final : public MissionManager {
  public:
@@ -9,5 +34,8 @@ class MissionProgress final : public MissionManager {
   bool ConfirmClearLevelMission(const MissionData& mission, std::int64_t goal) const override;
   std::vector<std::int32_t> GetMissionPackageClearableMissionList(std::int32_t packageID) const override;
   std::vector<std::int32_t> GetMissionPackage2ClearableMissionList(std::int32_t packageID) const override;
-  void MissionShortcut(Defines::ShortCut to, std::int64_t value) override;  // in mission_shortcuts.cpp
+
+  // in mission_shortcuts.cpp
+  void MissionShortcut(Defines::ShortCut to, std::int64_t value) override;
+  void MissionShortcut(Defines::MissionClearType type, std::int64_t value) override;
 };

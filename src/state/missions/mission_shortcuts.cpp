@@ -1,5 +1,6 @@
 // The ways from a mission, an item or an event to the place where the player can do something about it.
 #include "core/game_connection.hpp"
+#include "core/main_menu.hpp"
 #include "core/notices.hpp"
 #include "model/operations.hpp"
 #include "model/popups/dungeons.hpp"
@@ -121,6 +122,13 @@ void ToAncientDungeon() {
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupAncientDungeon,
                                  With<PBAncientDungeon>([&](auto& arg) { arg.groupSubID = event->eventSubID2; }));
 }
+void ToRevolutionRoad() {
+  if (!ZKUserInfo::EnterContent(ContentsOpenType::Revolution)) return;
+  if (Managers::Scene().CurrentSceneType() != SceneType::AFKTrainingScene) return Tell(OpenAlready);
+  Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupEvent);
+  SetMainMenuState.Fire(EMainMenu::REVOLUTIONROAD);
+  Managers::LocalTempData().EnterToNewContent(ContentsOpenType::Revolution);
+}
 
 // For screens that show what the server answers
 template <class Packet>
@@ -184,6 +192,7 @@ Task<> Lead(ShortCut to, std::int64_t value) {
       break;
     case RegionDungeon: OpenIf(ContentsOpenType::RicepotHard, EPOPUP_TYPE::PopupSelectRicepotDungeon); break;
     case Guild: ToGuild(); break;
+    case Revolutionroad: ToRevolutionRoad(); break;
     case RicepotHard:
       if (NotYetOpen(EPOPUP_TYPE::PopupRicepotHardDungeonList))
         OpenIf(ContentsOpenType::RicepotHard, EPOPUP_TYPE::PopupSelectRicepotHard);
@@ -205,3 +214,68 @@ Task<> Lead(ShortCut to, std::int64_t value) {
 }  // namespace
 
 void MissionProgress::MissionShortcut(ShortCut to, std::int64_t value) { Start(Lead(to, value)); }
+
+void MissionProgress::MissionShortcut(MissionClearType type, std::int64_t value) {
+  using enum MissionClearType;
+  auto lead = [&](ShortCut to, std::int64_t place = -1) { MissionShortcut(to, place); };
+  switch (type) {
+    case RicePotClear: return lead(ShortCut::TrialTower);
+    case GodInventoryCount:
+    case GodInventoryClear:
+    case GodInventoryCategoryCount:
+    case AchiveGodInventoryLevel: return lead(ShortCut::GodInventory, value);
+    case GetUnit:
+    case GachaCount:
+    case AcquireLegendUnit:
+    case AcquireLegendIgnitionWeapon: return lead(ShortCut::Gacha);
+    case FriendShipGrade: return lead(ShortCut::FriendShipSkill, value);
+    case ScenarioClear: return lead(ShortCut::Story, value);
+    case AFKfloorClear:
+    case AFKstageClearCount:
+    case AFKrewardCount: return SetMainMenuState.Fire(EMainMenu::AFK);
+    case UnitSkillUpCount:
+    case UnitAwakenCount:
+    case FriendshipSkillLearnCount: return lead(ShortCut::UnitInfo);
+    case GodwaterEnhanceLevel: return lead(ShortCut::GodWaterEnhance);
+    case EquipEnhanceCount:
+    case EquipAwakenCount:
+    case EnhanceFailCount:
+    case EnhanceBigFailCount:
+    case AwakenFailCount:
+    case AwakenBigFailCount:
+    case EnhanceFailAllCount:
+    case AwakenFailAllCount:
+    case EquipBaseEnhanceCount:
+    case EquipBaseAwakenCount: return lead(ShortCut::EquipInfo);
+    case ItemCraftCount:
+    case CraftItem: return lead(ShortCut::ItemCraft);
+    case RankerWarPlayCount: return lead(ShortCut::AdminstratorWar);
+    case BossScoreClearCount:
+    case PlayBossScoreDungeon:
+    case AchiveScoreBossScoreDungeon: return lead(ShortCut::BossScore);
+    case AgitRequestClearCount:
+    case AgitLevel:
+    case SeafishLevel:
+    case CitizenCollectionCount:
+    case CitizenTabCollectionCount:
+    case AgitRelicFusionCount:
+    case AcquireRelic:
+    case MountRelic: return lead(ShortCut::AgitScene);
+    case RegionFloorWaveFirstClear: return lead(ShortCut::RegionDungeon);
+    case RevolutionStepClear: return lead(ShortCut::Revolutionroad);
+    case GuildDungeonCount: return lead(ShortCut::GuildDungeon);
+    case EquipIgnitionEnhanceCount:
+    case EquipIgnitionAwakenCount: return lead(ShortCut::IgnitionWeapon);
+    case AncientEventDungeonClearCount: return lead(ShortCut::AncientDungeon);
+    case PlayWorldBoss: return lead(ShortCut::NameHunt);
+    case AcquirePet:
+    case DecomposPet: return lead(ShortCut::AncientSpecies);
+    case PlayDataWorld: return lead(ShortCut::DataWorld);
+    case OtherScoreBossPlay:
+    case OtherScoreBoss1ClearWave:
+    case OtherScoreBoss2ClearWave:
+    case OtherScoreBoss3ClearWave:
+    case OtherScoreBoss4ClearWave: return lead(ShortCut::OtherBossScore);
+    default: break;
+  }
+}

@@ -2,9 +2,11 @@
 
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/numbers.hpp"
+#include "model/rules/parties.hpp"
 #include "model/rules/records.hpp"
 #include "model/rules/stats.hpp"
 #include "state/units/regions.hpp"
+#include "state/user_info.hpp"
 
 namespace DataManager {
 
@@ -28,7 +30,7 @@ void TryGetPartyFormationBuff(std::int32_t formationID, std::int32_t level, Defi
   auto add = [&](Defines::UnitRegionType onlyRegion, Defines::EUNIT_CLASS_TYPE onlyClass, std::int32_t kind,
                  std::int64_t amount) {
     if (onlyRegion != Defines::UnitRegionType::None && onlyRegion != region) return;
-    if (onlyClass != Defines::EUNIT_CLASS_TYPE(0) && onlyClass != unit.classType) return;
+    if (int(onlyClass) > 0 && onlyClass != unit.classType) return;
     auto buff = Define::EBUFF_TYPE(kind);
     buffs.emplace_back(buff,
                        ExtendedHelper::IsPercentageArg(buff) ? Extension::PPMToFloat(amount) : float(amount));
@@ -61,3 +63,7 @@ List<Ref<ItemData>> GetBattleFormationEnhanceCost(Defines::PartyFormation format
 }
 
 }  // namespace DataManager
+
+std::int32_t ZKUserInfo::GetFormationLevel(Defines::PartyFormation formation) {
+  return my.FormationInfo ? ExtendedHelper::GetPartyFormationLevel(*my.FormationInfo, formation) : 0;
+}

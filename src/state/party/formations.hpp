@@ -20,3 +20,7 @@ std::int32_t GetFormationMaxLevel(Defines::PartyFormation formation);
 List<Ref<ItemData>> GetBattleFormationEnhanceCost(Defines::PartyFormation formation, std::int32_t level);
 
 }  // namespace DataManager
+
+namespace ZKUserInfo {
+std::int32_t GetFormationLevel(Defines::PartyFormation formation);  // the player's; 0: not learnt
+}

@@ -142,4 +142,13 @@ bool CheckFriendShipGiftBonus(const ItemData& gift, const Ref<UnitInfoScript>& u
   return match.region || match.unit;
 }
 
+std::int32_t GetSkillOwner(const SkillinfoScript& skill) {
+  if (skill.skillType == SkillType::FriendShip || skill.skillType == SkillType::FriendShipPassive) {
+    auto friendship = Tables().FriendshipUnit.Find(&FriendshipUnitScript::friendShipSkillID, skill.skillID);
+    return friendship ? friendship->friendshipUnit : 0;
+  }
+  auto unit = Tables().UnitSkill.Find(&UnitSkillScript::skillID, skill.skillID);
+  return unit ? unit->unitID : 0;
+}
+
 }  // namespace DataManager

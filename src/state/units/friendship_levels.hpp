@@ -32,5 +32,7 @@ bool CheckFriendShipGiftBonus(const ItemData& gift, const Ref<UnitInfoScript>& u
 // All skills of a unit; absent when the unit has none
 List<Ref<SkillinfoScript>> GetSkillList(std::int32_t unitID);
 List<UnitSkillInfo> GetSkillArg(std::int32_t unitID);
+// Whose skill it is, and whose picture it has: of one that friendship teaches, the friend. 0: nobody's
+std::int32_t GetSkillOwner(const SkillinfoScript& skill);
 
 }  // namespace DataManager

@@ -1,16 +1,13 @@
 #include "ui/items/equipment_panel.hpp"
 
-#include "core/device_manager.hpp"
 #include "model/rules/items.hpp"
 #include "tables/constants.hpp"
 #include "ui/text/game_texts.hpp"
 
-using Defines::ItemBindType;
-
 Ref<ItemInfoScript> EquipmentPanel::Show(const Ref<ItemData>& item, bool owned) {
   auto row = ItemPanel::Show(item);
   if (!row) return row;
-  ShowGrowth(*item, int(row->rarity));
+  ShowGrowth(*item);
   ShowTitle(*item, *row);
   ShowOwner(item->ItemType);
   if (statUI) statUI->Init(*item, 0);
@@ -23,18 +20,14 @@ Ref<ItemInfoScript> EquipmentPanel::Show(const Ref<ItemData>& item, bool owned) 
   return row;
 }
 
-void EquipmentPanel::ShowGrowth(const ItemData& item, int rarity) {
+void EquipmentPanel::ShowGrowth(const ItemData& item) {
   enhanceText->node().SetActive(item.enhance > 0);
   enhanceText->SetText(item.enhance);
-  transcendList_.Clear();
-  for (int i = 0; i < item.awake; ++i)
-    owner_->Run(Icons::LoadWeaponGradeIconAsync(&transcendList_.Add(), rarity, Icons::GradeSize::M));
+  transcendList_.ShowItem(item);
 }
 
 void EquipmentPanel::ShowTitle(const ItemData& item, const ItemInfoScript& row) {
-  constexpr int Bound = 27374;
-  if (item.bindType == ItemBindType::Bind && !Managers::Device().CheckGlobalBuild())
-    textTitle->text = textTitle->text.Get() + Managers::String().GetString(Bound);
+  textTitle->text = GameTexts::GetItemName(item);
   textTitle->color = GameTexts::GetEquipItemRarityToStringColor(int(row.rarity));
   rarityText->SetText(GameTexts::GetEquipItemRarityToString(int(row.rarity), int(row.itemTier)));
 }
@@ -60,6 +53,6 @@ void EquipmentPanel::ShowOwner(std::int64_t itemType) {
 void EquipmentPanel::ShowTradeCount(const ItemData& item, bool owned) {
   if (!tradeCountObj) return;
   tradeCountObj->SetActive(owned && ExtendedHelper::IsEquipItem(item) && item.tradeCount >= 0 &&
-                           item.bindType != ItemBindType::Bind);
+                           item.bindType != Defines::ItemBindType::Bind);
   tradeCountText->SetText(DataManager::GetConstValue(Defines::ConstDefType::MaxTradeCount) - item.tradeCount);
 }

@@ -3,6 +3,7 @@
 // it serves and how often it can still be traded.
 #include "ui/items/item_panel.hpp"
 #include "ui/items/stat_desc_basic_ui.hpp"
+#include "ui/widgets/awaken_marks.hpp"
 
 class EquipmentPanel : public ItemPanel {
  public:
@@ -23,9 +24,9 @@ class EquipmentPanel : public ItemPanel {
   Ref<ItemInfoScript> Show(const Ref<ItemData>& item, bool owned);
 
  private:
-  void ShowGrowth(const ItemData& item, int rarity);
+  void ShowGrowth(const ItemData& item);
   void ShowTitle(const ItemData& item, const ItemInfoScript& row);
   void ShowOwner(std::int64_t itemType);
   void ShowTradeCount(const ItemData& item, bool owned);
-  Copies<Image> transcendList_{transcendObj};
+  AwakenMarks transcendList_{transcendObj, Icons::GradeSize::M};
 };

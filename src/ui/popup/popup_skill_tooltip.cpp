@@ -6,6 +6,7 @@
 #include "model/rules/stats.hpp"
 #include "state/icons.hpp"
 #include "state/items/item_catalogue.hpp"
+#include "state/units/friendship_levels.hpp"
 #include "state/units/unit_catalogue.hpp"
 #include "state/units/unit_power.hpp"
 #include "state/units/units.hpp"
@@ -29,15 +30,6 @@ int Bonus(const SkillinfoScript& skill, int level, int unitID) {
   return grown + (item ? DataManager::GetAwakeStatSkillUp(skill.skillType, unit->awake, item->rarity) : 0);
 }
 
-int OwnerOf(const SkillinfoScript& skill) {
-  if (skill.skillType == SkillType::FriendShip || skill.skillType == SkillType::FriendShipPassive) {
-    auto friendship = Tables().FriendshipUnit.Find(&FriendshipUnitScript::friendShipSkillID, skill.skillID);
-    return friendship ? friendship->friendshipUnit : 0;
-  }
-  auto unit = Tables().UnitSkill.Find(&UnitSkillScript::skillID, skill.skillID);
-  return unit ? unit->unitID : 0;
-}
-
 }  // namespace
 
 class PopupSkillTooltip final : public TooltipPanel {
@@ -58,7 +50,7 @@ class PopupSkillTooltip final : public TooltipPanel {
     levelText->SetText(bonus > 0 ? fmt::format("{}+{}", level, bonus) : std::to_string(level));
     levelText->SetColor(bonus > 0 ? ZelvSetting::Instance().BLUE : Color());
     Run(Icons::GetIconSkillTypeTextImage(typeIcon, skill->skillType));
-    Run(Icons::GetBattleSkillIconImage(icon, OwnerOf(*skill), skill->skillType, "_b"));
+    Run(Icons::GetBattleSkillIconImage(icon, DataManager::GetSkillOwner(*skill), skill->skillType, "_b"));
     Run(Icons::GetBattleSkillBackIconImage(iconBack, skill->skillType, Define::IconFrameDependUIType::UnitInfoToolTipUI));
   }
 

@@ -11,9 +11,8 @@ static void ShowEffect(Node& cell) {
   if (auto* holder = cell.Get<ArgGameObject>(); holder && holder->arg) holder->arg->SetActive(true);
 }
 
-Task<> ShowRewardRow(Handle<Node> row, Handle<Node> from, Handle<ScrollView> view, int flying, bool effectFirst) {
-  constexpr float fade = 0.3f, step = 0.05f, budget = 0.3f;
-  co_await Seconds(0.2);
+Task<> ShowRewardRow(Handle<Node> row, Handle<Node> from, Handle<ScrollView> view, int flying, bool effectFirst, RowPace pace) {
+  co_await Seconds(pace.start);
   std::vector<Handle<Node>> cells;
   for (std::size_t i = 0; i < row->ChildCount(); ++i) if (row->ChildAt(i).rect()) cells.push_back(&row->ChildAt(i));
   view->SetHorizontalPosition(0);
@@ -26,22 +25,22 @@ Task<> ShowRewardRow(Handle<Node> row, Handle<Node> from, Handle<ScrollView> vie
     cell->SetWorldPosition(from->WorldPosition());
     auto& group = cell->GetOrAdd<CanvasGroup>();
     group.alpha = 0;
-    Tweens::Fade(group, 1, fade).SetEase(Ease::OutQuart);
-    Tween::MoveWorld(*cell, home, fade).SetEase(Ease::OutCirc);
+    Tweens::Fade(group, 1, pace.fade).SetEase(Ease::OutQuart);
+    Tween::MoveWorld(*cell, home, pace.fade).SetEase(Ease::OutCirc);
     if (effectFirst) ShowEffect(*cell);
-    co_await Seconds(step);
+    co_await Seconds(pace.step);
     if (cell && !effectFirst) ShowEffect(*cell);
   }
   int left = int(cells.size()) - flown;
   if (left <= 0) co_return;
 
-  co_await Seconds(fade);
+  co_await Seconds(pace.fade);
   for (int i = 0; i < left; ++i) {
-    if (i > 0) co_await Seconds(std::max(0.1f, budget / float(left)));
+    if (i > 0) co_await Seconds(std::max(0.1f, pace.rest / float(left)));
     auto& cell = cells[std::size_t(flown + i)];
     if (!cell) continue;
     cell->SetActive(true);
-    Tweens::Fade(cell->GetOrAdd<CanvasGroup>(), 1, fade).SetEase(Ease::InOutCubic);
+    Tweens::Fade(cell->GetOrAdd<CanvasGroup>(), 1, pace.fade).SetEase(Ease::InOutCubic);
     view->SetHorizontalPosition(1);
     ShowEffect(*cell);
   }

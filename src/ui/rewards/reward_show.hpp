@@ -4,6 +4,11 @@
 #include "ui/widgets/canvas_fit.hpp"
 #include "ui/widgets/reward_marks.hpp"
 
+struct RowPace {                                             // in seconds
+  float start = 0.2f, fade = 0.3f, step = 0.05f;
+  float rest = 0.3f;                                         // for all that don't fly in
+};
+
 template <class Arg>
 class RewardShow : public PopupOf<Arg> {
  public:
@@ -21,15 +26,17 @@ class RewardShow : public PopupOf<Arg> {
     return reward;
   }
   Node& AddCell(const Node& original, int place);            // transparent until the show brings it
-  Task<> Show(bool effectFirst = false);                     // the effect of a cell comes with it instead of after its pause
+  Task<> Show(bool effectFirst = false, RowPace pace = {});  // the effect of a cell comes with it instead of after its pause
 };
 
 Node& AddHiddenCell(const Node& original, Node& row, bool active);
-Task<> ShowRewardRow(Handle<Node> row, Handle<Node> from, Handle<ScrollView> view, int flying, bool effectFirst);
+Task<> ShowRewardRow(Handle<Node> row, Handle<Node> from, Handle<ScrollView> view, int flying, bool effectFirst, RowPace pace);
 
 template <class Arg>
 Node& RewardShow<Arg>::AddCell(const Node& original, int place) { return AddHiddenCell(original, *materialLayout, place < firstViewCount); }
 template <class Arg>
-Task<> RewardShow<Arg>::Show(bool effectFirst) { return ShowRewardRow(materialLayout, flyPosition, scrollRect, firstViewCount, effectFirst); }
+Task<> RewardShow<Arg>::Show(bool effectFirst, RowPace pace) {
+  return ShowRewardRow(materialLayout, flyPosition, scrollRect, firstViewCount, effectFirst, pace);
+}
 
 inline constexpr std::int64_t UnitExpItem = 2'001'000;       // shown as a line of text, not as a reward

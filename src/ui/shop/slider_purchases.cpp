@@ -9,14 +9,15 @@
 #include "state/shop/shop.hpp"
 #include "state/user_info.hpp"
 #include "ui/shop/purchase_popup.hpp"
+#include "ui/widgets/count_picker.hpp"
 #include "ui/widgets/resource_bars.hpp"
 #include "ui/widgets/reward_list.hpp"
 
 template <class Arg>
 class SliderPurchase : public PopupOf<Arg> {
  public:
-  Link<Slider> repeatSlider{this, "repeatSlider"};
-  Link<Button> plusBtn{this, "plusBtn"}, minusBtn{this, "minusBtn"}, buyBtn{this, "buyBtn"}, cancelBtn{this, "cancelBtn"};
+  CountPicker count{this, "repeatSlider", "plusBtn", "minusBtn"};
+  Link<Button> buyBtn{this, "buyBtn"}, cancelBtn{this, "cancelBtn"};
   Link<ZWTMPro> costText{this, "costText"}, buyAbleResourceText{this, "buyAbleResourceText"};
 
  protected:
@@ -24,8 +25,6 @@ class SliderPurchase : public PopupOf<Arg> {
 
   bool Find(std::int64_t shopUID) {              // false: the goods aren't sold, and the popup goes
     cancelBtn->clicked.Subscribe(this, [this] { this->PressBackButton(); });
-    plusBtn->clicked.Subscribe(this, [this] { repeatSlider->value.Set(repeatSlider->value + 1); });
-    minusBtn->clicked.Subscribe(this, [this] { repeatSlider->value.Set(repeatSlider->value - 1); });
     buyBtn->clicked.Subscribe(this, [this] { Buy(); });
     CloseOnceBought(*this);
     info = Shop().TryGetShopInfoByUID(shopUID);
@@ -36,28 +35,24 @@ class SliderPurchase : public PopupOf<Arg> {
   }
   void Offer(std::int64_t most, ResourceIconUI& costIcon) {
     costIcon.Init(Shop().GetGoodsCost(info->ShopUID)->ItemType);
-    repeatSlider->maxValue = float(std::max<std::int64_t>(0, most));
-    repeatSlider->value.Set(0);
-    repeatSlider->value.Changed().Subscribe(this, [this](float) { ShowChoice(); });
-    ShowChoice();
+    count.Offer(0, most, [this](int) { ShowChoice(); });
   }
   virtual void ShowChoice() {
-    buyBtn->interactable = Count() > 0;
+    buyBtn->interactable = count.Count() > 0;
     costText->SetPlain(Extension::ValueToString(Cost()));
-    buyAbleResourceText->SetText(Count(), int(repeatSlider->maxValue));
+    buyAbleResourceText->SetText(count.Count(), count.Most());
   }
-  int Count() const { return int(repeatSlider->value); }
 
   Ref<ShopInfo> info;
 
  private:
   RequestGuard asked_{buyBtn};
 
-  std::int64_t Cost() const { return ShopData::GetCalcGoodsCost(*info, Shop().TryGetUserPurchaseInfoByUid(info->ShopUID).get(), Count()); }
+  std::int64_t Cost() const { return ShopData::GetCalcGoodsCost(*info, Shop().TryGetUserPurchaseInfoByUid(info->ShopUID).get(), count.Count()); }
   void Buy() {
     if (ZKUserInfo::GetResourceValue(Shop().GetGoodsCost(info->ShopUID)->ItemType) < Cost())
       return Managers::Popup().ShowClientError(Errors::E_Client_Error_NotEnoughResourceValue);
-    asked_.Send(BuyShopItemsReq(Managers::Device().MartketType(), info->ShopUID, Count()));
+    asked_.Send(BuyShopItemsReq(Managers::Device().MartketType(), info->ShopUID, count.Count()));
   }
 };
 
@@ -96,7 +91,7 @@ class PopupResourcePurchase final : public SliderPurchase<PBPurchaseResource> {
   }
   void ShowChoice() override {
     SliderPurchase::ShowChoice();
-    buyCountText->SetText(Count());
+    buyCountText->SetText(count.Count());
   }
 };
 

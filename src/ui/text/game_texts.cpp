@@ -1,5 +1,6 @@
 #include "ui/text/game_texts.hpp"
 
+#include "core/device_manager.hpp"
 #include "core/zelv_setting.hpp"
 #include "model/rules/numbers.hpp"
 #include "model/rules/stats.hpp"
@@ -103,6 +104,13 @@ std::string GetDayOfWeekString(DayOfWeek first, DayOfWeek second, DayOfWeek thir
   return GetDayOfWeekString(first);
 }
 
+std::string GetItemName(const ItemData& item) {
+  constexpr int Bound = 27374;
+  auto row = Tables().ItemInfo.Find(&ItemInfoScript::ItemType, item.ItemType);
+  if (!row) return "";
+  bool marked = item.bindType == ItemBindType::Bind && !Managers::Device().CheckGlobalBuild();
+  return Say(row->nameID) + (marked ? Say(Bound) : "");
+}
 std::string GetEquipItemRarityToString(int rarity, int tier) {
   switch (rarity) {
     case 2: return Say(16496);

@@ -20,6 +20,7 @@ std::string GetDayOfWeekString(Defines::DayOfWeek first, Defines::DayOfWeek seco
 std::string GetStringSignInAuth(Defines::AuthType provider, bool isSignIn);
 std::string GetEquipItemRarityToString(int rarity, int tier);
 Color GetEquipItemRarityToStringColor(int rarity);
+std::string GetItemName(const ItemData& item);                             // with a word for one that is bound, as at home
 Color GetNameColor(Defines::ItemRarity rarity);                            // of a relic or jewel: usual ones are white
 Color GetRelicSetColor(int setID);
 

@@ -1,6 +1,5 @@
 #include "ui/widgets/reward_list.hpp"
 
-#include "core/device_manager.hpp"
 #include "core/zelv_setting.hpp"
 #include "model/lists.hpp"
 #include "model/popups/items.hpp"
@@ -15,6 +14,7 @@
 #include "state/units/units.hpp"
 #include "state/user_info.hpp"
 #include "ui/popup/item_tooltip.hpp"
+#include "ui/text/game_texts.hpp"
 
 static const Registered<ResourceRewardScrollView> l1("ResourceRewardScrollView");
 static const Registered<ResourceRewardAdvanceScrollView> l2("ResourceRewardAdvanceScrollView");
@@ -228,10 +228,7 @@ void ResourceDictScrollViewItem::Init(const Ref<ItemData>& info) {
 
 void BoxItemRewardScrollViewItem::Init(const Ref<ItemData>& info, int index) {
   backgroundImg->node().SetActive(index % 2 == 0);
-  auto row = DataManager::GetItemInfoScriptData(info->ItemType);
-  auto name = row ? Managers::String().GetString(row->nameID) : std::string();
-  if (info->bindType == Defines::ItemBindType::Bind && !Managers::Device().CheckGlobalBuild()) name += Managers::String().GetString(27374);
-  itemNameText->SetPlain(name);
+  itemNameText->SetPlain(GameTexts::GetItemName(*info));
   itemNameText->SetColor(ZelvSetting::Instance().GetEquipItemRarityColor(DataManager::GetItemRarity(info->ItemType)));
   Run(LoadResourceImage(info));
 }

@@ -1,23 +1,21 @@
 #include "ui/widgets/skill_icon.hpp"
 
-#include "engine/ui/canvas.hpp"
-#include "model/popups/common.hpp"
 #include "state/icons.hpp"
 #include "state/units/friendship_levels.hpp"
+#include "state/units/regions.hpp"
+#include "state/units/unit_catalogue.hpp"
+#include "ui/popup/tip_at.hpp"
 
 static const Registered<SkillIconUI> registered("SkillIconUI");
 
 void SkillIconUI::Start() {
   skillIcon->clicked.SubscribeFirst(0.3, this, [this] {
-    auto* canvas = skillIcon->node().GetInParents<Canvas>();
-    if (!canvas || !skill_) return;
-    auto at = canvas->Root().ToScreen(skillIcon->node().WorldPosition());
+    if (!skill_) return;
     auto tooltip = New<PBToolTipTouchOff>();
     tooltip->type = Define::ETOOLTIP_TYPE::PopupSkillTooltip;
-    tooltip->position = {at.x, at.y, 0};
     tooltip->skillID = skill_->skillID;
     tooltip->skillLevel = skillLevel_;
-    Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupToolTipTouchOff, tooltip, false);
+    ShowTipAt(skillIcon->node(), tooltip);
   });
 }
 
@@ -28,4 +26,11 @@ void SkillIconUI::Init(int unitID, List<Ref<SkillinfoScript>> skills, int skillL
   skillLevel_ = skillLevel;
   node().SetActive(bool(skill_));
   if (skill_) Run(Icons::GetBattleSkillIconImage(skillIcon->node().Get<Image>(), unitID, skillType, "_b"));
+}
+
+void ShowFriendshipSkill(const SkillinfoScript& skill, Handle<Image> icon, Handle<Image> region, const std::string& regionStyle) {
+  auto friendly = DataManager::GetUnitInfo(DataManager::GetSkillOwner(skill));
+  if (!friendly) return;
+  Start(Icons::LoadRegionTypeAsync(region, DataManagerExtension::GetUnitRegion(*friendly), regionStyle));
+  Start(Icons::GetBattleSkillIconImage(icon, friendly->unitID, skill.skillType, "_b"));
 }

@@ -17,3 +17,6 @@ class SkillIconUI final : public Component {
   Ref<SkillinfoScript> skill_;
   int skillLevel_ = AsLearned;
 };
+
+// A skill that friendship teaches: the friend's icon for it, and his region. Left as they are when nobody teaches it.
+void ShowFriendshipSkill(const SkillinfoScript& skill, Handle<Image> icon, Handle<Image> region, const std::string& regionStyle);

@@ -102,6 +102,15 @@ void UnitInfoScrollViewItem::SetMainBackupParty(bool set, int party) {
   Show(mainPartyText, party == 1);
   Show(backUpPartyText, party == 2);
 }
+void UnitInfoScrollViewItem::ClearMarks() {
+  PartyOut();
+  isDark_ = isRegionNone_ = isSpecial_ = false;
+  SetOtherParty(false);
+  SetBan(false);
+  SetOtherBossUsed(false);
+  SetMainBackupParty(false);
+  Show(specialEffectObj, false);
+}
 int UnitInfoScrollViewItem::Refusal() const {
   return isOtherParty_ ? 32186 : isBan_ ? 40795 : isRegionNone_ ? 62405 : isOtherBossUsed_ ? 77491 : isDark_ ? 14489 : 0;
 }
@@ -182,6 +191,7 @@ void UnitInfoScrollView::InitFirstItem(UnitInfoScrollViewItem& item) {
   });
 }
 void UnitInfoScrollView::InitItem(UnitInfoScrollViewItem& item, const Ref<UnitData>& unit, int index) {
+  item.ClearMarks();  // of the unit that it showed before
   BaseScrollView::InitItem(item, unit, index);
   if (bUseSelect) item.SetSelected(unit->UnitID == selectUnit);
 }

@@ -7,6 +7,7 @@
 //   units->selectUnit.Changed().Subscribe(this, [this](int unitID) { ... });
 #include "engine/ui/controls.hpp"
 #include "state/icons.hpp"
+#include "state/party/party_rules.hpp"
 #include "ui/lists/base_scroll_view.hpp"
 #include "ui/lists/copies.hpp"
 #include "ui/text/zw_tmpro.hpp"
@@ -43,7 +44,7 @@ class UnitInfoScrollViewItem final : public BaseScrollViewItem<Ref<UnitData>> {
   Link<Node> bookmarkOnIconFromSelectObj{this, "bookmarkOnIconFromSelectObj"};
   Link<Node> bookmarkOffIconFromSelectObj{this, "bookmarkOffIconFromSelectObj"};
 
-  // Marks. They stay until they are set again.
+  // Marks. They stay until they are set again, or another unit is shown here.
   Link<Node> partyInObj{this, "partyInObj"}, banPartyObj{this, "banPartyObj"},
       otherBossUsedPartyObj{this, "otherBossUsedPartyObj"};
   Link<Node> otherPartyObj{this, "otherPartyObj"}, specialEffectObj{this, "specialEffectObj"};
@@ -59,6 +60,7 @@ class UnitInfoScrollViewItem final : public BaseScrollViewItem<Ref<UnitData>> {
   void SetRegionNone();  // can't be chosen if it is of no region
   void SetSpecialEffect(bool set);
   void SetMainBackupParty(bool set, int party = 0);  // 1: the main party, 2: its backup
+  void ClearMarks();
   int Refusal() const;                               // what to tell who taps it; 0: it can be chosen
 
   Ref<UnitData> info;
@@ -89,9 +91,7 @@ class UnitInfoScrollViewItem final : public BaseScrollViewItem<Ref<UnitData>> {
 class UnitInfoScrollView final : public BaseScrollView<UnitInfoScrollViewItem, Ref<UnitData>> {
  public:
   using UnitIDs = std::vector<int>;
-  struct Team {
-    int unitID, team, team2 = 0;
-  };
+  using Team = ZKUserInfo::TeamMember;
   Setting<bool> bUseSelect{this, "bUseSelect", true};  // else the screen itself selects, as for several units
   Value<int> selectUnit = -1;                          // the id; -1: none
 

@@ -206,7 +206,7 @@ Arranger::Spot Arranger::DressList(Object& object, ScrollView& view, Spot spot) 
     look.Set("height", "-1");              // as high as needed, up to that
     look.Set("most", fmt::format("{}", most));
   } else if (most < 0 && !across) {
-    look.Set("grow", "");
+    if (spot.flow != Flow::Row || look.Number("width", -1) < 0) look.Set("grow", "");
     if (recycling) look.Set("height", spot.full ? "-1" : "320");
   }
   bool grows = look.Has("grow") || spot.flow == Flow::Row;

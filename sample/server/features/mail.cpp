@@ -1,0 +1,94 @@
+// The mailbox: letters come, are opened once and are thrown away in time. Coupons send some.
+#include "../mail.hpp"
+
+#include "../answer.hpp"
+#include "model/rules/numbered.hpp"
+
+namespace sample {
+
+static constexpr auto types = NUMBERED(PostData, itemType, 5);
+static constexpr auto counts = NUMBERED(PostData, count, 5);
+static constexpr auto awakes = NUMBERED(PostData, awake, 5);
+static constexpr auto enhances = NUMBERED(PostData, enhance, 5);
+static constexpr auto binds = NUMBERED(PostData, bindType, 5);
+
+Ref<PostData> Send(Visit& my, Player& to, const Letter& letter) {
+  auto post = New<PostData>();
+  post->PostUID = ++my.hub.players.world.Number("lastPost");
+  post->AccountID = to.Id();
+  post->postType = letter.type;
+  post->titleData = letter.title;
+  post->descData = letter.text;
+  post->delTime = Clock::Utc() + TimeSpan::Days(letter.days);
+  for (int slot = 1; auto& item : letter.items) {
+    if (slot > types.size()) break;
+    *types.Find(*post, slot) = item->ItemType;
+    *counts.Find(*post, slot) = item->ItemCount;
+    *awakes.Find(*post, slot) = item->awake;
+    *enhances.Find(*post, slot) = item->enhance;
+    *binds.Find(*post, slot++) = item->bindType;
+  }
+  to.All<PostData>().push_back(post);
+  if (&to == my.player) my.Tell(post);
+  else {
+    PChangeUserPostDataNot news;
+    news.changePostDatas = {post};
+    my.hub.Tell(to.Id(), news);
+  }
+  return post;
+}
+
+namespace {
+
+constexpr auto Cash = Extension::ToID(ItemCashType::EventCash);
+
+AT(NewPlayer) {
+  Send(my, *my.player, {"Welcome", "The road is long. This will help you on the first miles.", {ItemOf(Gold, 5000), ItemOf(Cash, 300)}});
+  Send(my, *my.player, {"From the smith", "A blade that nobody fetched. Take it before I sell it.", {ItemOf(Extension::ToID(ItemEquipType::Weapon, 5), 1)}, UserPostType::Attendance, 3});
+  Send(my, *my.player, {"Harbour news", "The market has opened. Bring what you don't need.", {}, UserPostType::Normal, 1});
+}
+
+ANSWER(PostList) {
+  for (auto& post : my.All<PostData>()) {
+    if (post->delTime > Clock::Utc()) my.Tell(post);
+    else my.changes->removePost.push_back(post->PostUID);
+  }
+  RemoveAll(my.All<PostData>(), [](auto& post) { return post.delTime <= Clock::Utc(); });
+}
+
+bool Open(Visit& my, std::int64_t uid) {
+  auto post = Find(my.All<PostData>(), &PostData::PostUID, uid);
+  if (!post || post->recv == UserPostRecvType::Reward || post->delTime <= Clock::Utc()) return false;
+  for (int slot = 1; slot <= types.size(); ++slot) {
+    if (types.Get(*post, slot) == 0 || counts.Get(*post, slot) <= 0) continue;
+    auto item = ItemOf(types.Get(*post, slot), counts.Get(*post, slot));
+    item->awake = awakes.Get(*post, slot);
+    item->enhance = enhances.Get(*post, slot);
+    item->bindType = binds.Get(*post, slot);
+    my.Gain(*item);
+  }
+  post->recv = UserPostRecvType::Reward;
+  post->recvTime = Clock::Utc();
+  my.Tell(post);
+  return true;
+}
+ANSWER(PostReward) { Need(Open(my, ask.post)); }
+ANSWER(PostRewardAll) {
+  for (auto uid : ask.postList) Open(my, uid);
+}
+
+// Coupons ----------------------------------------------------------------------------------------
+
+struct Coupon { std::string_view code; std::int64_t itemType, count; bool over = false; };
+constexpr Coupon coupons[] = {{"WELCOME", Cash, 500}, {"HARBOUR", Gold, 20'000}, {"WINTER", Gold, 1, true}};
+
+ANSWER(CouponCode) {
+  auto coupon = std::ranges::find(coupons, std::string_view(ask.coupon), &Coupon::code);
+  Need(coupon != std::end(coupons), E_CouponCode_NoneCoupon);
+  Need(!coupon->over, E_CouponCode_NotUseTime);
+  Need(!std::exchange(my.Number(fmt::format("coupon {}", coupon->code).c_str()), 1), E_CouponCode_UseCoupon);
+  Send(my, *my.player, {"Your coupon", "Thank you. Here is what it was for.", {ItemOf(coupon->itemType, coupon->count)}});
+}
+
+}  // namespace
+}  // namespace sample

@@ -1,0 +1,15 @@
+#pragma once
+// Letters in the players' mailboxes, with up to five things in each.
+#include "visit.hpp"
+
+namespace sample {
+
+struct Letter {
+  std::string title, text;
+  List<Ref<ItemData>> items{};
+  Defines::UserPostType type = Defines::UserPostType::Normal;
+  double days = 30;                              // until it is thrown away
+};
+Ref<PostData> Send(Visit& my, Player& to, const Letter& letter);  // who is there sees it at once
+
+}  // namespace sample

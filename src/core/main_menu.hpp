@@ -1,0 +1,6 @@
+#pragma once
+// The tabs of the training field's menu, for whoever leads the player to one of them.
+#include "client.hpp"
+
+enum class EMainMenu { MAIN, AFK, CHANLLENGE, REVOLUTIONROAD };
+inline Event<EMainMenu> SetMainMenuState;

@@ -1,0 +1,118 @@
+// The account among the options: who the player is, the providers that can keep his account, and the way out.
+#include "core/device_manager.hpp"
+#include "core/notices.hpp"
+#include "core/open_address.hpp"
+#include "core/request_guard.hpp"
+#include "core/service_info.hpp"
+#include "engine/format.hpp"
+#include "engine/ui/input.hpp"
+#include "model/popups/hub.hpp"
+#include "net/auth/auth_manager.hpp"
+#include "net/game/game_server_manager.hpp"
+#include "scenes/auth/social_login.hpp"
+#include "state/local_temp_data.hpp"
+#include "state/user_info.hpp"
+#include "ui/text/game_texts.hpp"
+
+using Define::EPOPUP_TYPE, Defines::AuthType;
+
+namespace {
+
+constexpr int Account = 18365;
+
+void Tell(std::string text, int title = PBConfirm().strTitleID) {
+  auto box = New<PBConfirm>();
+  box->strTitleID = title;
+  box->strDesc = std::move(text);
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupConfirm, box);
+}
+std::string Say(int id) { return Managers::String().GetString(id); }
+
+class OptionUserAccountInfo final : public Component {
+ public:
+  Link<ZWTMPro> accountText{this, "accountText"}, logoutBtnText{this, "logoutBtnText"};
+  Link<Label> version{this, "version"};
+  Links<SignInUI> listSignInUI{this, "listSignInUI"};
+  Link<Button> accountCopyBtn{this, "accountCopyBtn"}, couponBtn{this, "couponBtn"}, logoutBtn{this, "logoutBtn"};
+  Link<Button> withdrawalBtn{this, "withdrawalBtn"}, customerServiceBtn{this, "customerServiceBtn"};
+  Link<Button> policyBtn{this, "policyBtn"}, termsBtn{this, "termsBtn"};
+  Setting<bool> bUseWithrawal{this, "bUseWithrawal", true};
+  Setting<double> offset{this, "offset", 0.3};     // clicks that follow sooner don't count
+
+ private:
+  void Start() override {
+    auto& auth = Managers::Auth();
+    bool guest = auth.SaveAuthType() == AuthType::GuestAuth;
+    if (auth.SignInData()) Managers::GameServer().GetServerList(*auth.SignInData());
+    accountText->SetText(ZKUserInfo::GetAccountID());
+    if (guest) logoutBtnText->SetStringID(28727);
+    withdrawalBtn->node().SetActive(!guest && bUseWithrawal);
+    couponBtn->node().SetActive(Managers::Device().MartketType() != Defines::MarketType::IOS);
+    auto& app = Managers::LocalTempData();
+    version->text = fmt::format("{}.{}", app.version, app.versionCode);
+
+    auto on = [this](const Link<Button>& button, std::function<void()> then) { button->clicked.SubscribeFirst(offset, this, std::move(then)); };
+    auto open = [](EPOPUP_TYPE popup) { return [=] { Managers::Popup().ShowPopupBox(popup); }; };
+    on(accountCopyBtn, [this] { Copy(); });
+    on(couponBtn, open(EPOPUP_TYPE::PopupCoupon));
+    on(withdrawalBtn, open(EPOPUP_TYPE::PopupWithdrawal));
+    on(logoutBtn, [this] { Run(OnSignOut()); });
+    on(customerServiceBtn, [] { OpenAddress(Managers::ServiceInfo().GetcustomerServiceAddress()); });
+    on(policyBtn, [] { OpenAddress(Managers::ServiceInfo().GetpolicyAddress()); });
+    on(termsBtn, [] { OpenAddress(Managers::ServiceInfo().GettermsAddress()); });
+    for (auto& row : listSignInUI) row->signInBtn->clicked.SubscribeFirst(offset, this, [type = row->type.value] { Connect(type, {}); });
+
+    auth.OnSignIn.Subscribe(this, [this](auto& data) {
+      if (data.IsSiginIn) Run(Register(data));
+      else Tell(Format(Say(23830), std::string(EnumName(data.AuthType))) + "\n" + data.Error);
+    });
+    UpdateUI();
+  }
+
+  // A guest sees every provider that this device has, others only their own.
+  void UpdateUI() {
+    auto current = Managers::Auth().SaveAuthType();
+    for (auto& row : listSignInUI) {
+      bool own = row->type == current;
+      row->SetTextSignIn(GameTexts::GetStringIDSignInAuth(row->type, own));
+      row->signInBtn->interactable = !own;
+      row->SetActive(Managers::Auth().HasAuthTypeFlag(row->type) && (own || current < AuthType::GoogleAuth));
+    }
+  }
+  void Copy() {
+    Input::SetClipboard(accountText->text()->text);
+    ShowPush(27299, PushState::NORMAL, false);
+  }
+
+  static void Connect(AuthType type, Defines::PopupSocialConnect_ESiIGN_TYPE way) {
+    auto arg = New<PBSocialConnect>();
+    arg->type = type;
+    arg->signType = way;
+    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupSocialConnect, arg);
+  }
+  Task<> OnSignOut() {
+    bool guest = Managers::Auth().SaveAuthType() == AuthType::GuestAuth;
+    if (co_await Ask(guest ? 28729 : 23891) == Answer::Yes) Connect(AuthType::None, Defines::PopupSocialConnect_ESiIGN_TYPE::SignOut);
+  }
+
+  // The provider's account keeps this one from now on, unless it has another one already.
+  Task<> Register(SignInData provider) {
+    constexpr int BelongsToAnother = 23889, Linked = 23890;
+    auto owner = co_await asked_.Send(CheckSignUserReq(provider.AuthType, provider.UserID));
+    if (owner != Errors::S_OK) co_return;
+    if (owner->regDatas->UserUID != 0) {
+      Tell(Say(BelongsToAnother), Account);
+      Managers::Auth().SilentSignOut();
+      co_return;
+    }
+    auto answer = co_await asked_.Send(RegistSignUserReq(provider.AuthType, provider.UserID));
+    if (answer != Errors::S_OK) co_return Managers::Popup().ShowServerError(answer);
+    Tell(Say(Linked), Account);
+    UpdateUI();
+  }
+  RequestGuard asked_;
+};
+
+const Registered<OptionUserAccountInfo> panel("OptionUserAccountInfo");
+
+}  // namespace

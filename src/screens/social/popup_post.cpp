@@ -1,0 +1,330 @@
+// The mailbox: letters of the game, of the guild and of the membership, and what came with them. One letter pays for an advert.
+#include "core/game_server_events.hpp"
+#include "core/request_guard.hpp"
+#include "core/service_info.hpp"
+#include "engine/quiet.hpp"
+#include "model/lists.hpp"
+#include "model/popups/common.hpp"
+#include "model/rules/item_numbers.hpp"
+#include "model/rules/numbered.hpp"
+#include "model/rules/one_of.hpp"
+#include "model/rules/records.hpp"
+#include "state/adverts.hpp"
+#include "state/clock.hpp"
+#include "state/conditions.hpp"
+#include "state/items/item_catalogue.hpp"
+#include "state/social/posts.hpp"
+#include "state/user_info.hpp"
+#include "ui/lists/base_scroll_view.hpp"
+#include "ui/lists/copies.hpp"
+#include "ui/popup/popup_base.hpp"
+#include "ui/popup/warnings.hpp"
+#include "ui/widgets/reward_cell.hpp"
+
+using namespace Defines;
+using Letter = Ref<PostData>;
+
+namespace {
+
+constexpr auto types = NUMBERED(PostData, itemType, 5);
+constexpr auto counts = NUMBERED(PostData, count, 5);
+constexpr auto awakes = NUMBERED(PostData, awake, 5);
+constexpr auto enhances = NUMBERED(PostData, enhance, 5);
+
+DateTime Here(DateTime utc) { return utc + (Clock::Local() - Clock::Utc()); }
+bool Opened(const PostData& post) { return post.recv == UserPostRecvType::Reward; }
+bool OfGuild(const PostData& post) { return post.postType == UserPostType::GuildMessage; }
+
+// A letter of the guild is one text: title, what is said, a mark, and who wrote it.
+struct GuildLetter {
+  std::string text, writer;
+
+  explicit GuildLetter(std::string whole) {
+    auto replace = [&](const std::string& what, const char* with) {
+      for (std::size_t at; !what.empty() && (at = whole.find(what)) != whole.npos;) whole.replace(at, what.size(), with);
+    };
+    replace(Title(), "");
+    replace(Managers::ServiceInfo().GetServerString(621), "@");
+    text = whole.substr(0, whole.find('@'));
+    writer = whole.substr(whole.rfind('@') + 1);
+  }
+  static std::string Title() { return Managers::ServiceInfo().GetServerString(599); }
+};
+
+// The advert's letter is the client's own.
+constexpr std::int64_t AdvertUID = -1, AdvertItem = 11'000'021;
+int AdvertsADay() {
+  auto row = Tables().AdData.Find(&AdDataScript::advertisingType, AdvertisingType::Post);
+  return row ? row->max : 0;
+}
+int AdvertsLeft() {
+  auto seen = Find(ZKUserInfo::my.AdvertisingData, &AdvertisingData::advertisingType, AdvertisingType::Post);
+  return AdvertsADay() - (seen ? seen->viewCount : 0);
+}
+Letter AdvertLetter() {
+  auto post = New<PostData>();
+  post->PostUID = AdvertUID;
+  post->AccountID = ZKUserInfo::GetAccountID();
+  post->postType = UserPostType::ADMob;
+  post->recv = UserPostRecvType::AD;
+  post->itemType1 = AdvertItem;
+  post->count1 = -1;
+  return post;
+}
+
+// Rows ----------------------------------------------------------------------------------------------
+
+class PostScrollViewItem final : public BaseScrollViewItem<Letter> {
+ public:
+  Link<Button> rowBtn{this, "rowBtn"}, adBtn{this, "adBtn"};
+  Link<ResourceRewardUI> rewardIcon{this, "rewardIcon"};
+  Link<ZWTMPro> titleText{this, "titleText"}, writerText{this, "writerText"};
+  Link<ZWTMPro> remainTimer{this, "remainTimer"}, completeTime{this, "completeTime"}, adText{this, "adText"};
+  Link<Node> completeObj{this, "completeObj"}, selectObj{this, "selectObj"}, newObj{this, "newObj"};
+  Letter post;
+
+  void Init(const Letter& letter, int) override {
+    post = letter;
+    bool advert = post->recv == UserPostRecvType::AD, opened = Opened(*post), isNew = post->recv == UserPostRecvType::New;
+    bool reward = !OfGuild(*post) && DataManager::GetItemInfoScriptData(post->itemType1);
+    rewardIcon->node().SetActive(reward);
+    if (reward) rewardIcon->Init(post->itemType1, post->count1, post->enhance1, post->awake1);
+    completeObj->SetActive(opened);
+    if (auto day = Here(post->recvTime); opened) completeTime->SetText(day.Format("yy"), day.Month(), day.Day());
+    remainTimer->node().SetActive(!opened && !advert);
+    if (!opened && !advert) ShowTimeLeft(post->delTime - ZKUserInfo::GetTime(Define::TimeType::ServerUTC));
+    selectObj->SetActive(false);
+    newObj->SetActive(isNew);
+    if (isNew) ZKUserInfo::SetReadPost(post->PostUID);
+    adBtn->node().SetActive(advert);
+    if (advert) return ShowAdvert();
+    if (OfGuild(*post)) {
+      titleText->SetPlain(GuildLetter::Title());
+      writerText->SetPlain(GuildLetter(post->descData).writer);
+    } else {
+      titleText->SetPlain(post->titleData);
+      writerText->SetStringID(25940);
+    }
+  }
+  void Select(bool selected) {
+    if (post->recv == UserPostRecvType::AD) return;
+    selectObj->SetActive(selected);
+    if (selected) newObj->SetActive(false);
+  }
+
+ private:
+  void Start() override {
+    adBtn->clicked.SubscribeFirst(2, this, [] {
+      if (ZKUserInfo::CheckAdPassMembership()) Managers::Server().Send(AdvertisingRewardReq(AdvertisingType::Post));
+      else Managers::MobileAds().AdsShow(AdvertisingType::Post);
+    });
+    Managers::Server().Events().OnAdvertisingRewardAck.Subscribe(this, [this](auto&) { if (post->recv == UserPostRecvType::AD) ShowAdvert(); });
+  }
+  void ShowTimeLeft(TimeSpan left) {
+    constexpr int Minutes = 25732, HoursAndMinutes = 29181, DaysAndHours = 1507;
+    auto show = [this](int text, auto... values) {
+      remainTimer->stringID = text;
+      remainTimer->SetText(values...);
+    };
+    if (left.TotalHours() < 1) show(Minutes, std::max(0, int(left.TotalMinutes())));
+    else if (left.TotalDays() < 1) show(HoursAndMinutes, left.Hours(), left.Minutes());
+    else show(DaysAndHours, left.Days(), left.Hours());
+  }
+  void ShowAdvert() {
+    adText->SetText(AdvertsLeft(), AdvertsADay());
+    titleText->stringID = 58114;
+    titleText->SetText(AdvertsLeft(), AdvertsADay());
+    writerText->SetStringID(58115);
+    if (!AdvertsADay() || MobileAdsManager::isClientAdLockEvent()) node().SetActive(false);
+  }
+};
+
+class PostScrollView final : public BaseRemindScrollView<PostScrollViewItem, Letter> {
+ public:
+  void Select(std::int64_t uid) {
+    for (auto& item : GetItem()) if (item) item->Select(item->post->PostUID == uid);
+  }
+
+ private:
+  void InitFirstItem(PostScrollViewItem& item) override {
+    item.rowBtn->clicked.Subscribe(&item, [this, &item] { OnItemClick.Fire(&item); });
+  }
+};
+
+// The chosen letter ------------------------------------------------------------------------------------
+
+class PostInfoUI final : public Component {
+ public:
+  Link<Node> emptyObj{this, "emptyObj"}, letterObj{this, "letterObj"};
+  Link<Label> titleText{this, "titleText"}, descText{this, "descText"};
+  Link<ZWTMPro> expireText{this, "expireText"};
+  Link<ResourceRewardUI> rewardOrigin{this, "rewardOrigin"};
+  Link<Button> getRewardBtn{this, "getRewardBtn"};
+
+  void Init(const Letter& post) {
+    post_ = post && post->recv != UserPostRecvType::AD ? post : nullptr;
+    emptyObj->SetActive(!post_);
+    letterObj->SetActive(bool(post_));
+    if (!post_) return;
+    getRewardBtn->node().SetActive(!Opened(*post_) && !OfGuild(*post_));
+    titleText->text = OfGuild(*post_) ? GuildLetter::Title() : post_->titleData.str();
+    descText->text = OfGuild(*post_) ? Managers::String().Filter(GuildLetter(post_->descData).text) : post_->descData.str();
+    auto end = Here(post_->delTime);
+    expireText->SetText(end.Year(), end.Month(), end.Day(), end.Hour(), end.Minute());
+    rewards_.Clear();
+    for (int slot = 1; slot <= types.size() && !OfGuild(*post_); ++slot)
+      if (auto count = counts.Get(*post_, slot)) rewards_.Add().Init(types.Get(*post_, slot), count, enhances.Get(*post_, slot), awakes.Get(*post_, slot));
+  }
+
+ private:
+  void Start() override { getRewardBtn->clicked.SubscribeFirst(0.3, this, [this] { Take(); }); }
+  void Take() {
+    int equipment = 0, jewels = 0, relics = 0;
+    for (auto field : types) {
+      auto item = (*post_).*field;
+      equipment += ExtendedHelper::GetItemType(item) == ItemType::Equipment && ExtendedHelper::GetItemType2ID(item) != int(ItemEquipType::IgnitionWeapon);
+      jewels += ExtendedHelper::GetItemType(item) == ItemType::PetJewel;
+      relics += ExtendedHelper::GetItemType(item) == ItemType::AgitRelic;
+    }
+    if (CheckInventoryLimitSizeWhenReceiveItem(equipment, jewels, relics)) asked_.Send(PostRewardReq(post_->PostUID));
+  }
+  Letter post_;
+  Copies<ResourceRewardUI> rewards_{rewardOrigin};
+  RequestGuard asked_{getRewardBtn};
+};
+
+// The popup --------------------------------------------------------------------------------------------
+
+using Letters = List<Letter>;
+
+// The letters of a tab, in its order
+Letters LettersOf(UserPostType tab) {
+  auto& all = ZKUserInfo::my.Posts;
+  auto soonest = [](const PostData& post) { return std::pair(post.recv != UserPostRecvType::New, post.delTime); };
+  switch (tab) {
+    case UserPostType::GuildMessage:
+      return SortedByKey(FindAll(all, OfGuild), [](auto& post) { return std::pair(-post.delTime.ticks, -post.PostUID); });
+    case UserPostType::Client_Received:
+      return SortedByKey(FindAll(all, [](auto& post) { return Opened(post) && !OfGuild(post); }), [](auto& post) { return -post.recvTime.ticks; });
+    case UserPostType::MonthlyMemberShipDailyReward:
+      return SortedByKey(FindAll(all, [=](auto& post) { return !Opened(post) && post.postType == tab; }), soonest);
+    default:
+      return SortedByKey(FindAll(all, [](auto& post) {
+        return !Opened(post) && !IsOneOf(post.postType, UserPostType::GuildMessage, UserPostType::MonthlyMemberShipDailyReward);
+      }), soonest);
+  }
+}
+
+class PopupPost final : public PopupBase {
+ public:
+  Link<Button> closeBtn{this, "closeBtn"}, receiveAllBtn{this, "receiveAllBtn"};
+  Links<Toggle> menu{this, "menu"};
+  Link<Node> systemNewObj{this, "systemNewObj"}, guildNewObj{this, "guildNewObj"}, memberNewObj{this, "memberNewObj"};
+  Link<Node> countObj{this, "countObj"}, emptyObj{this, "emptyObj"};
+  Link<ZWTMPro> countText{this, "countText"};
+  Link<PostScrollView> postScrollView{this, "postScrollView"};
+  Link<PostInfoUI> postInfo{this, "postInfo"};
+
+  void PressBackButton() override { if (!Managers::MobileAds().isPlayAds) Close(); }
+
+ private:
+  static constexpr UserPostType tabs_[] = {UserPostType::Normal, UserPostType::OverInventoryItems, UserPostType::GuildMessage,
+                                           UserPostType::MonthlyMemberShipDailyReward, UserPostType::Client_Received};
+
+  void Start() override {
+    closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
+    receiveAllBtn->clicked.SubscribeFirst(3, this, [this] { ReceiveAll(); });
+    postScrollView->OnItemClick.Subscribe(this, [this](auto* row) { Open(row->post); });
+    for (std::size_t i = 0; i < menu.size(); ++i)
+      menu[i]->isOn.Changed().Subscribe(this, [this, tab = tabs_[i]](bool on) { if (on) UpdateUI(tab); });
+    auto& events = Managers::Server().Events();
+    SubscribeQuiet(events.OnPostRewardAck, 0.2, this, [this] { Refresh(); });
+    SubscribeQuiet(events.OnPostRewardAllAck, 0.2, this, [this] { UpdateUI(tab_); });
+    events.OnAdvertisingRewardAck.Subscribe(this, [this](auto& rewards) { ShowAdvertReward(rewards); });
+    menu[0]->isOn.Set(true);
+    UpdateUI(UserPostType::Normal);
+  }
+
+  void UpdateUI(UserPostType tab) {
+    tab_ = tab;
+    CheckAlarm();                                // drawing a new letter makes it a read one
+    auto letters = LettersOf(tab);
+    int count = tab == UserPostType::GuildMessage ? CountOf(letters, [](auto& post) { return !Opened(post); }) : int(letters.size());
+    if (IsSystem()) {
+      ShowPopupPushWhenPostSizeIsAlmostFull(count);
+      if (MobileAdsManager::CheckActiveAdFreeForPost()) letters.Make().insert(letters.Make().begin(), AdvertLetter());
+    }
+    bool received = tab == UserPostType::Client_Received;
+    postScrollView->SetItemList(letters);
+    countObj->SetActive(!received);
+    receiveAllBtn->node().SetActive(!received);
+    if (!received) countText->SetText(count);
+    emptyObj->SetActive(letters.empty());
+    postInfo->node().SetActive(!letters.empty());
+    postInfo->Init(nullptr);
+  }
+  void Refresh() {
+    auto chosen = chosen_;
+    UpdateUI(tab_);
+    if (tab_ != UserPostType::GuildMessage) return postScrollView->SetContentPos();
+    if (auto post = Find(ZKUserInfo::my.Posts, &PostData::PostUID, chosen)) Show(post);
+  }
+  bool IsSystem() const { return IsOneOf(tab_, UserPostType::Normal, UserPostType::OverInventoryItems); }
+
+  void CheckAlarm() {
+    auto isNew = [](auto of) { return Has(ZKUserInfo::my.Posts, &PostData::recv, UserPostRecvType::New, of); };
+    auto member = [](const PostData& post) { return post.postType == UserPostType::MonthlyMemberShipDailyReward; };
+    systemNewObj->SetActive(isNew([&](const PostData& post) { return !OfGuild(post) && !member(post); }));
+    guildNewObj->SetActive(isNew(OfGuild));
+    memberNewObj->SetActive(isNew(member));
+  }
+
+  // Letters of the guild are taken by opening them.
+  void Open(const Letter& post) {
+    if (OfGuild(*post) && !Opened(*post)) Managers::Server().Send(PostRewardReq(post->PostUID));
+    Show(post);
+  }
+  void Show(const Letter& post) {
+    chosen_ = post->PostUID;
+    postScrollView->Select(chosen_);
+    postInfo->Init(post);
+  }
+
+  void ReceiveAll() {
+    int equipment = 0, jewels = 0, relics = 0;
+    List<std::int64_t> letters;
+    for (auto& row : postScrollView->GetItem()) {
+      if (!row || Opened(*row->post) || row->post->recv == UserPostRecvType::AD) continue;
+      letters.push_back(row->post->PostUID);
+      for (auto field : types) {
+        auto kind = ExtendedHelper::GetItemType((*row->post).*field);
+        equipment += IsSystem() && kind == ItemType::Equipment;
+        jewels += IsSystem() && kind == ItemType::PetJewel;
+        relics += IsSystem() && kind == ItemType::AgitRelic;
+      }
+    }
+    if (!letters.empty() && CheckInventoryLimitSizeWhenReceiveItem(equipment, jewels, relics)) taking_.Send(PostRewardAllReq(letters));
+  }
+
+  // What the advert really brought is in the bag; the popup shows the box that stands for it.
+  void ShowAdvertReward(const List<Ref<ChangeItemData>>& rewards) {
+    Managers::Popup().CloseWait();
+    if (!rewards.empty()) {
+      auto box = New<PBGetReward>();
+      box->resourceItemDataList = {ExtendedHelper::ItemOf(AdvertItem, 1)};
+      Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupGetReward, box);
+    }
+    if (AdvertsLeft() <= 0) UpdateUI(tab_);
+  }
+
+  UserPostType tab_ = UserPostType::Normal;
+  std::int64_t chosen_ = 0;
+  RequestGuard taking_{receiveAllBtn};
+};
+
+const Registered<PostScrollViewItem> row("PostScrollViewItem");
+const Registered<PostScrollView> rows("PostScrollView");
+const Registered<PostInfoUI> letter("PostInfoUI");
+const RegisteredPopup<PopupPost> popup("PopupPost");
+
+}  // namespace

@@ -1,0 +1,204 @@
+// New units and ignition weapons, a card for each. A tap leads on, but not before the card was seen.
+#include "core/sound_manager.hpp"
+#include "core/tutorial.hpp"
+#include "engine/audio/movie.hpp"
+#include "model/popups/summon.hpp"
+#include "model/rules/item_numbers.hpp"
+#include "state/items/item_catalogue.hpp"
+#include "state/units/unit_catalogue.hpp"
+#include "ui/extension/movies.hpp"
+#include "ui/popup/examples.hpp"
+#include "ui/popup/popup_base.hpp"
+#include "ui/text/game_texts.hpp"
+#include "ui/widgets/unit_profile.hpp"
+
+using Define::Sound;
+
+namespace {
+
+void NextStep() { Managers::Get<PlayingTutorial>().OnDispatchTutorial.Fire({.tutorialEventType = TutorialEventType::NextStep}); }
+
+// Who it is: name, class, region, and a figure or else a portrait.
+class UnitCard {
+ public:
+  explicit UnitCard(Component* owner) : owner_(owner) {}
+
+ private:
+  Component* owner_;
+
+ public:
+  Link<Image> regionImage{owner_, "regionImage"}, unitClassImage{owner_, "unitClassImage"};
+  Link<ZWTMPro> unitNameText{owner_, "unitNameText"}, unitClassText{owner_, "unitClassText"};
+  Link<ResourceProfileUI> profileUI{owner_, "profileUI"};
+  Link<Figure> graphic{owner_, "graphic"};
+
+  void Show(const Ref<UnitInfoScript>& unit) {
+    unitNameText->SetStringID(unit->nameID);
+    unitClassText->SetPlain(GameTexts::GetUnitClassString(unit->classType));
+    owner_->Run(Icons::LoadRegionTypeAsync(regionImage, unit->regionType, "d"));
+    owner_->Run(Icons::LoadClassTypeIconAsync(unitClassImage, unit->classType, "f"));
+    owner_->Run(ShowFigure(unit));
+  }
+
+ private:
+  Task<> ShowFigure(Ref<UnitInfoScript> unit) {
+    auto figure = co_await Icons::FigureOf(*unit);
+    graphic->node().SetActive(bool(figure));
+    profileUI->node().SetActive(!figure);
+    if (!figure) co_return profileUI->Init(unit->unitID);
+    graphic->SetData(figure);
+    graphic->Play("idle", true);
+  }
+};
+
+template <class Arg>
+class PopupGetNew : public PopupOf<Arg> {
+ public:
+  Link<Button> closeBtn{this, "closeBtn"};
+  Links<Node> effectList{this, "effectList"};                // seen with each card
+  Link<CanvasGroup> canvasGroup{this, "canvasGroup"};
+  Setting<float> waitTime{this, "waitTime", 3};              // seconds in which no tap counts
+
+ protected:
+  void PressBackButton() override {}                         // the cards must be seen
+  void OnClosePopup() override {
+    PopupBase::OnClosePopup();
+    if (auto next = std::exchange(this->arg->onClose, {})) next();
+  }
+
+  void ShowCard(const Setting<Ref<AudioClip>>& sound) {
+    if (sound.value) Managers::Sound().Play(sound, Sound::Effect);
+    canvasGroup->alpha = 0;
+    Tweens::Fade(*canvasGroup, 1, 0.5f);
+    ShowEffects(true);
+  }
+  Task<> Tap() {
+    tapped_ = false;
+    co_await Until([this] { return tapped_; });
+    co_await EndOfFrame();
+    ShowEffects(false);
+  }
+  void ShowEffects(bool shown) { for (auto& effect : effectList) effect->SetActive(shown); }
+
+  bool tapped_ = false;
+};
+
+class PopupGetNewUnit final : public PopupGetNew<PBGetNewUnit> {
+ public:
+  UnitCard card{this};
+  Link<CanvasGroup> regionDissolbe{this, "regionDissolbe", Optional}, infoDissolbe{this, "infoDissolbe", Optional};  // appear late
+  Setting<Ref<AudioClip>> sfx_NewUnit{this, "sfx_NewUnit"};
+  Link<Button> stopBtn{this, "stopBtn"};
+  Link<Node> videoParent{this, "videoParent"};
+  Link<MoviePlayer> mediaPlayer{this, "mediaPlayer"};
+
+ private:
+  void Start() override {
+    closeBtn->clicked.Subscribe(this, [this, next = Clock::Real() + waitTime]() mutable {
+      if (Clock::Real() < next) return;
+      next = Clock::Real() + waitTime;
+      tapped_ = true;
+    });
+    stopBtn->clicked.SubscribeFirst(0.5, this, [this] { mediaPlayer->Stop(); });
+    ShowMovie(false);
+    Run(Reveal());
+  }
+
+  Task<> Reveal() {
+    for (int unitID : arg->newUnitList) {
+      auto unit = DataManager::GetUnitInfo(unitID);
+      if (!unit) break;
+      bool ancient = DataManager::GetItemRarityEnum(ExtendedHelper::GetUnitItemTypeNum(*unit)) == Defines::ItemRarity::Ancient;
+      if (ancient) co_await PlaySkill(*unit);
+      for (auto* part : {&regionDissolbe, &infoDissolbe}) if (*part) (*part)->alpha = 0;
+      card.Show(unit);
+      ShowCard(sfx_NewUnit);
+      Run(Unveil(unit->prefabName, !ancient));
+      co_await Tap();
+      Tween::Kill(*card.graphic);
+      card.graphic->tint = {0, 0, 0, 1};                     // the next one begins as a shadow
+    }
+    Close();
+  }
+  Task<> PlaySkill(const UnitInfoScript& unit) {
+    std::string name = unit.prefabName;
+    ShowMovie(true);
+    if (ExtendedHelper::PlayMovie(*mediaPlayer, "zelvworks/movie/skill/" + name + ".mp4")) {
+      Speak(name);
+      co_await ExtendedHelper::PlaysOut(mediaPlayer);
+    }
+    ShowMovie(false);
+  }
+  void ShowMovie(bool shown) {
+    videoParent->SetActive(shown);
+    stopBtn->node().SetActive(shown);
+  }
+
+  Task<> Unveil(std::string unit, bool speaks) {
+    auto& figure = *card.graphic;
+    Tween::Value<Color>(figure, "tint", [&] { return figure.tint; }, [&](Color tint) { figure.tint = tint; }, Color(), 2).SetDelay(2);
+    co_await Seconds(2);
+    for (auto* part : {&regionDissolbe, &infoDissolbe}) if (*part) Tweens::Fade(**part, 1, 0.5f);
+    if (speaks) Speak(unit);
+  }
+  static void Speak(const std::string& unit) { Managers::Sound().PlaySoundVoiceUI(Define::GameVoiceType::uGetUnit, unit, true); }
+};
+
+class PopupGetNewWeapon final : public PopupGetNew<PBGetNewWeapon> {
+ public:
+  Link<Image> weaponIamge{this, "weaponIamge"};
+  Link<ZWTMPro> titleText{this, "titleText"}, weaponNameText{this, "weaponNameText"}, weaponTypeText{this, "weaponTypeText"};
+  Setting<Ref<AudioClip>> sfx_NewWeapon{this, "sfx_NewWeapon"};
+  Setting<bool> isTutorial{this, "isTutorial"};              // a step of a tutorial shows the weapon of its template
+
+ private:
+  void Start() override {
+    closeBtn->clicked.Subscribe(this, [this, opened = Clock::Real()] {
+      if (Clock::Real() - opened < waitTime) return;
+      tapped_ = true;
+      if (isTutorial) NextStep();
+    });
+    if (isTutorial) return void(sfx_NewWeapon.value && Managers::Sound().Play(sfx_NewWeapon, Sound::Effect));
+    weaponTypeText->node().SetActive(false);
+    Run(Reveal());
+  }
+  void OnClosePopup() override {
+    if (isTutorial) arg->onClose = {};
+    PopupGetNew::OnClosePopup();
+  }
+  Task<> Reveal() {
+    for (auto weapon : arg->newWeaponList) {
+      auto item = DataManager::GetItemInfoScriptData(weapon);
+      if (!item || !Tables().IgnitionWeaponInfo.Find(&IgnitionWeaponInfoScript::itemType, weapon)) break;
+      Run(Icons::LoadResourceIconAsync(weaponIamge, weapon, Icons::Scale::Large));
+      weaponNameText->SetStringID(item->nameID);
+      ShowCard(sfx_NewWeapon);
+      co_await Tap();
+    }
+    Close();
+  }
+};
+
+// The one unit that a tutorial shows; it says itself when to close it.
+class PopupTutorialGetNewUnit final : public PopupBase {
+ public:
+  Setting<int> tutorialUnitID{this, "tutorialUnitID", -1};
+  Setting<float> waitTime{this, "waitTime", 3};
+  UnitCard card{this};
+  Link<Button> closeBtn{this, "closeBtn"};
+
+ private:
+  void PressBackButton() override {}
+  void Start() override {
+    if (auto unit = DataManager::GetUnitInfo(tutorialUnitID)) card.Show(unit);
+    closeBtn->clicked.Subscribe(this, [this, opened = Clock::Real()] { if (Clock::Real() - opened >= waitTime) NextStep(); });
+  }
+};
+
+static const RegisteredPopup<PopupGetNewUnit> units("PopupGetNewUnit", {
+    .example = Examples::Of<PBGetNewUnit>([](auto& arg) { arg.newUnitList = {Examples::Aren, Examples::Mir}; })});
+static const RegisteredPopup<PopupGetNewWeapon> weapons("PopupGetNewWeapon", {
+    .example = Examples::Of<PBGetNewWeapon>([](auto& arg) { arg.newWeaponList = {3'009'002, 3'009'003}; })});
+static const Registered<PopupTutorialGetNewUnit> tutorialUnit("PopupTutorialGetNewUnit");
+
+}  // namespace

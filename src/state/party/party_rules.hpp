@@ -1,0 +1,49 @@
+#pragma once
+// What is special about the parties of each mode: whom one begins with, who must or may not stand in it, and
+// what an edit of it comes to.
+#include "client.hpp"
+
+namespace ZKUserInfo {
+
+// The way in for every screen that leads to a fight. The modes keep a dungeon's own units in some parties: for
+// those, `dungeonID` is what the editor is opened with.
+//
+// Makes sure that the player has a party of that type. False: the server refused, which the player was told.
+Task<bool> EnsureParty(Defines::PartyType type, std::int64_t dungeonID = -1);
+// The same, and opens the editor.
+Task<> EditParty(Defines::PartyType type, std::int64_t dungeonID = -1);
+
+// Who may stand in it ----------------------------------------------------------------------------
+
+// Whoever the player likes. Other parties are never filled automatically nor from a preset.
+bool IsFreeParty(Defines::PartyType type);
+std::vector<int> GetFixedUnits(Defines::PartyType type, std::int64_t dungeonID);
+std::vector<int> GetBannedUnits(Defines::PartyType type);  // of the world ranker arena's chosen tier
+std::vector<int> GetUsedUnits(Defines::PartyType type);    // in this season, where each may fight once
+
+// Units that stand in other parties of the same mode, and in which: their numbers there.
+struct TeamMember {
+  int unitID, team, team2 = 0;
+  bool operator==(const TeamMember&) const = default;
+};
+std::vector<TeamMember> GetOtherTeams(Defines::PartyType type);
+
+int GetBoardSlots(Defines::PartyType type);  // how many the editor shows: 4 to 6
+bool HasBackup(Defines::PartyType type);
+
+// Edits ------------------------------------------------------------------------------------------
+
+// A party to be saved, or the text that says why it can't be.
+struct PartyEdit {
+  Ref<Party> party;
+  int refusal = 0;
+};
+Ref<Party> CopyOfParty(Defines::PartyType type);                            // an empty one where there is none
+PartyEdit PlaceUnit(Defines::PartyType type, int slot, int unitID);         // whoever stands there changes places with it
+PartyEdit RemoveUnit(Defines::PartyType type, int slot);
+Ref<Party> FillParty(Defines::PartyType type, Defines::PartyFormation formation);  // with the strongest
+
+// A protagonist without skills in that party takes those that he has in the story's.
+Task<> CopyStorySkills(Defines::PartyType type);
+
+}  // namespace ZKUserInfo

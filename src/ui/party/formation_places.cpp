@@ -1,0 +1,18 @@
+#include "ui/party/formation_places.hpp"
+
+#include "engine/ui/widget_tweens.hpp"
+#include "model/rules/parties.hpp"
+
+void PlaceInFormation(const std::vector<Node*>& places, const Party& party, FormationSpacing spacing) {
+  constexpr float moves = 0.2f;
+  auto formation = Tables().PartyFormation.Find(&PartyFormation::FormationID, party.selFormation);
+  if (!formation) return;
+  auto at = ExtendedHelper::GetPartyPositionList(*formation, std::int32_t(places.size()), spacing.offset, spacing.slanted);
+  std::vector<std::pair<float, Node*>> fromTop;
+  for (auto& [place, position] : at) {
+    Tweens::Anchored(*places[std::size_t(place)]->rect(), position, moves);
+    fromTop.emplace_back(-position.y, places[std::size_t(place)]);
+  }
+  std::ranges::stable_sort(fromTop, {}, [](auto& entry) { return entry.first; });
+  for (auto& [height, place] : fromTop) place->SetAsLastSibling();
+}

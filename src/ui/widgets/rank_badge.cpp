@@ -1,0 +1,16 @@
+#include "ui/widgets/rank_badge.hpp"
+
+#include "model/rules/texts.hpp"
+#include "state/icons.hpp"
+
+void RankBadge::SetRank(int rank) {
+  bool high = rank >= 1 && rank <= 3;
+  rankImage->node().SetActive(high);
+  if (high) Run(Icons::Show(rankImage, Icons::Named("ui/scene/pvp", "pvp_icon_{}", rank)));
+  for (std::size_t i = 0; i < rankingEffectObjects.size(); ++i) rankingEffectObjects[i]->SetActive(int(i) + 1 == rank);
+  rankText->SetFontType(high ? highFont.value : Define::EFONT_TYPE::En_Line);
+  rankText->SetColor(ExtendedHelper::GetRankWarRankTextColor(rank));
+  rankText->SetPlain(std::to_string(rank));
+}
+
+static const Registered<RankBadge> registered("RankBadge");

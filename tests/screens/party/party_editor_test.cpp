@@ -1,0 +1,75 @@
+// The party editor, from the training field, with the sample server behind it.
+#include "../../scenes/training_field.hpp"
+#include "core/game_connection.hpp"
+#include "model/popups/party.hpp"
+#include "model/rules/parties.hpp"
+#include "state/party/parties.hpp"
+#include "state/party/party_rules.hpp"
+#include "state/party/party_skills.hpp"
+#include "state/units/unit_catalogue.hpp"
+#include "ui/widgets/unit_info_scroll_view.hpp"
+
+using Define::EPOPUP_TYPE;
+using namespace Defines;
+
+namespace {
+
+struct PartyEditor : InTraining {
+  Node* editor = nullptr;
+
+  void Open(PartyType type = PartyType::AFKTraning) {
+    if (!scene) Enter();
+    Start(ZKUserInfo::EditParty(type));
+    ASSERT_TRUE(Happens([&] { return editor = Scene::FindNode("PopupPartyInfo"); }));
+    Loop::Frames(3, 0.05);
+  }
+  Node& Part(const char* member) { return *editor->Find(member); }
+  void Press(const char* member) { Part(member).Get<Button>()->Click(); }
+  void PressSlot(int slot) { Press(("slot" + std::to_string(slot + 1)).c_str()); }
+  void Choose(int unitID) {
+    auto& list = *Part(DataManager::IsZub(unitID) ? "zubListScrollView" : "unitInfoScrollView").Get<UnitInfoScrollView>();
+    auto* item = list.Find(unitID);
+    ASSERT_TRUE(item) << unitID;
+    item->node().Get<Button>()->Click();
+  }
+  static std::vector<int> Units(PartyType type = PartyType::AFKTraning) {
+    std::vector<int> units;
+    for (auto& [slot, unit] : ExtendedHelper::GetPartyUnitListWithNone(*ZKUserInfo::GetPartyInfo(type))) units.push_back(unit);
+    return units;
+  }
+  static bool Is(std::vector<int> units) { return Happens([&] { return Units() == units; }); }
+};
+
+}  // namespace
+
+TEST_F(PartyEditor, UnitsChangePlacesLeaveAndTheFieldTakesTheNewPartyIn) {
+  Open();
+  auto before = Units();
+  ASSERT_EQ(std::ranges::count(before, 0), 1);         // five of six
+  int zub = ZKUserInfo::GetPartyZubUnitSlotIndex(PartyType::AFKTraning), first = zub == 0 ? 1 : 0, second = first + 1 == zub ? first + 2 : first + 1;
+  PressSlot(first);                                     // chooses who stands there
+  PressSlot(second);
+  auto after = before;
+  std::swap(after[first], after[second]);
+  ASSERT_TRUE(Is(after));
+
+  Choose(after[first]);
+  Part(("slot" + std::to_string(first + 1)).c_str()).Find("removeBtn")->Get<Button>()->Click();
+  after[first] = 0;
+  ASSERT_TRUE(Is(after));
+
+  Press("closeBtn");
+  EXPECT_TRUE(Happens([&] { return Rules().GetLocalPlayer()->listUnit.size() == 4; }));
+}
+
+TEST_F(PartyEditor, AModeWithoutAPartyGetsOneAndTheFormationStays) {
+  Open(PartyType::RicePot);
+  EXPECT_EQ(Units(PartyType::RicePot), Units(PartyType::Story));
+  Press("formSelectBtn");
+  Loop::Frames(10, 0.05);
+  EXPECT_TRUE(Part("battleFormUI").Active());
+  EXPECT_FALSE(Part("unitTab").Active());
+  BackKey::Press();                                    // back to the units, not out of the editor
+  Loop::Frames(10, 0.05);
+  EXPECT_TRUE(Part("unitTab").Active());
+}

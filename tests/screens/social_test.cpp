@@ -1,0 +1,188 @@
+// Options, friends, mail and rankings, against the sample world's server.
+#include "../sample/visitor.hpp"
+#include "core/option.hpp"
+#include "core/translation.hpp"
+#include "engine/ui/input_field.hpp"
+#include "guest.hpp"
+#include "model/rules/item_numbers.hpp"
+#include "state/bookmarks.hpp"
+#include "state/holders.hpp"
+#include "state/items/items.hpp"
+#include "state/social/friends.hpp"
+#include "ui/widgets/drop_down.hpp"
+
+using namespace Defines;
+
+namespace {
+
+struct Options : Guest {
+  static std::int64_t Here(GamePlayOption group, int index) { return Managers::Option().GetGamePlayOption(group, index); }
+  static std::int64_t OnServer(GamePlayOption group, int index) { return ZKUserInfo::GetOptionData(group, index); }
+  bool Closes() { return Happens([] { return !IsOpen(EPOPUP_TYPE::PopupOption); }); }
+};
+
+}  // namespace
+
+TEST_F(Options, AreKeptWhenSavedAndTakenBackOtherwise) {
+  constexpr auto Shake = int(InGame::CameraShake);
+  auto before = OnServer(GamePlayOption::InGame, Shake);
+  Open(EPOPUP_TYPE::PopupOption);
+  auto shake = [this]() -> Node& {                           // its row
+    for (auto* label : popup->GetAllInChildren<Label>()) if (label->text == Text(917011)) return *label->node().Parent();
+    throw std::runtime_error("no such option");
+  };
+  auto set = [&](const char* to) { shake().Find(to)->Get<Toggle>()->Click(); };
+  auto other = before == 0 ? "rightToggle" : "leftToggle";
+  set(other);
+  EXPECT_EQ(Here(GamePlayOption::InGame, Shake), 1 - before);  // applied at once
+  EXPECT_TRUE(Managers::Option().IsModify());
+  Click("cancleBtn");
+  ASSERT_TRUE(Closes());
+  EXPECT_EQ(Here(GamePlayOption::InGame, Shake), before);
+
+  int saved = 0;
+  auto counting = world.server.game.asked.Subscribe([&](auto& name, auto&) { saved += name == "SaveOptionDataReq"; });
+  Open(EPOPUP_TYPE::PopupOption);
+  set(other);
+  Click("saveBtn");
+  ASSERT_TRUE(Closes());
+  EXPECT_EQ(OnServer(GamePlayOption::InGame, Shake), 1 - before);
+  EXPECT_EQ(Here(GamePlayOption::InGame, Shake), 1 - before);
+  EXPECT_FALSE(Managers::Option().IsModify());
+  Open(EPOPUP_TYPE::PopupOption);                             // nothing was changed: nothing is sent
+  Click("saveBtn");
+  ASSERT_TRUE(Closes());
+  EXPECT_EQ(saved, 1);
+  counting.End();
+}
+
+TEST_F(Options, ARefusedSaveLeavesThemOpen) {
+  world.server.game.refuse["SaveOptionDataReq"] = Errors::E_Client_Unknown;
+  Open(EPOPUP_TYPE::PopupOption);
+  Click("menu3");
+  auto& music = Part<Slider>("pages3/optionSlider");
+  auto before = OnServer(GamePlayOption::Sound, int(Sound::BGM));
+  music.value.Set(12);
+  Click("saveBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupConfirm));
+  Stack().ClosePopupBox(EPOPUP_TYPE::PopupConfirm);
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupOption));
+  EXPECT_EQ(Here(GamePlayOption::Sound, int(Sound::BGM)), 12);
+  Click("cancleBtn");
+  EXPECT_EQ(Here(GamePlayOption::Sound, int(Sound::BGM)), before);
+}
+
+TEST_F(Options, AnotherLanguageComesWithTheHub) {
+  Open(EPOPUP_TYPE::PopupOption);
+  Part<DropDown>("dropDown").Choose(2);
+  Click("saveBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupYesNo));
+  EXPECT_EQ(Words("textDesc"), Text(59303));
+  Click("OkBtn");
+  EXPECT_TRUE(Happens([this] { return Text(10268) == "Annuler" && !Managers::Scene().MoveScene() && !IsOpen(EPOPUP_TYPE::PopupOption); }));
+}
+
+TEST_F(Guest, FriendsAskAnswerAndGiveGifts) {
+  Visitor other(world.server);
+  auto otherID = other.SignIn("Una")->AccountID;
+  auto name = world.server.players.Find(otherID)->data->accountInfo->NickName.str();
+  auto me = ZKUserInfo::GetAccountID();
+  auto opens = [this] {
+    Managers::Server().Send(GetFriendInfoReq());
+    Pass(1);
+    Open(EPOPUP_TYPE::PopupFriends);
+  };
+  opens();
+  EXPECT_TRUE(Find("newObj"));                                // two of the people there want to know him
+  Click("menu4");
+  Click("friendScrollView/acceptBtn");
+  ASSERT_TRUE(Happens([] { return ZKUserInfo::GetFriendCount() == 1; }));
+
+  Click("menu2");
+  Part<InputField>("nickNameInput").text = name;
+  Click("findBtn");
+  ASSERT_TRUE(Happens([this] { return Find("friendScrollView/sendBtn"); }));
+  Click("friendScrollView/sendBtn");
+  ASSERT_TRUE(Happens([=] { return ZKUserInfo::GetFriendState(otherID) == FriendStateType::Send; }));
+  EXPECT_TRUE(Happens([this] { return Find("friendScrollView/cancelBtn") && !Find("friendScrollView/sendBtn"); }));
+  Post(other.hub, AcceptFriendReq(me));
+  EXPECT_EQ(other.Take<PAcceptFriendAck>()->friendAccountData->FriendState, FriendStateType::Friend);
+  Stack().CloseAllPopupBox();
+  Pass();
+
+  opens();
+  EXPECT_EQ(ZKUserInfo::GetFriendCount(), 2);
+  Click("giftBtn");                                           // sends to both, and takes what the resident has sent
+  EXPECT_TRUE(Happens([] { return ZKUserInfo::my.friendsData->giftSendCount == 2 && ZKUserInfo::my.friendsData->giftReceiveCount == 1; }));
+  Pass(1);
+  EXPECT_FALSE(Part("giftBtn").interactable);
+  Post(other.hub, RecvFriendGiftReq(me));
+  EXPECT_EQ(other.Take<PRecvFriendGiftAck>()->recvCount, 1);
+  Post(other.hub, RecvFriendGiftReq(me));                     // once
+  other.Take<PRecvFriendGiftAck>(Errors::E_RecvFriendGift_NotRecvStateSend);
+}
+
+TEST_F(Guest, ALetterIsTakenOnce) {
+  constexpr auto Gold = Extension::ToID(ItemCoinType::Gold);
+  auto gold = [&] { return ZKUserInfo::GetResourceValue(Gold); };
+  Managers::Server().Send(PostListReq());
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupPost));
+  auto letters = ZKUserInfo::my.Posts.size();
+  ASSERT_GE(letters, 3u);
+  auto before = gold();
+  Click("receiveAllBtn");
+  ASSERT_TRUE(Happens([&] { return gold() > before; }));
+  auto after = gold();
+  for (auto& post : ZKUserInfo::my.Posts) Managers::Server().Send(PostRewardReq(post->PostUID));
+  Pass(1);
+  EXPECT_EQ(gold(), after);
+  Stack().ClosePopupBox(EPOPUP_TYPE::PopupGetReward);
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupPost));
+  EXPECT_TRUE(Find("emptyObj"));
+  Click("menu5");
+  EXPECT_TRUE(Find("postScrollView/completeObj"));
+  Stack().CloseAllPopupBox();
+  Pass();
+
+  Open(EPOPUP_TYPE::PopupCoupon);
+  Part<InputField>("inpuField").text = "HARBOUR";
+  Click("confirmBtn");
+  EXPECT_TRUE(Happens([&] { return ZKUserInfo::my.Posts.size() == letters + 1; }));
+}
+
+TEST_F(Guest, RankingsCoverTheChannelOrAll) {
+  std::vector<std::string> asked;
+  auto listening = world.server.game.asked.Subscribe([&](auto& name, const Record& packet) {
+    if (auto* ask = dynamic_cast<const PGetRangkingReq*>(&packet)) asked.push_back(fmt::format("{} {}", int(ask->rankType), int(ask->channel)));
+  });
+  Open(EPOPUP_TYPE::PopupRanking);
+  ASSERT_TRUE(Happens([this] { return Find("userScrollView/nameText"); }));
+  EXPECT_EQ(Words("userScrollView/nameText"), "Arla");
+  EXPECT_FALSE(Find("menu4"));
+  Click("toggleAllServer");
+  Click("menu4");
+  Click("toggleMyServer");                                    // which has no rankings of guilds
+  EXPECT_EQ(asked, (std::vector<std::string>{"1 1", "1 2", "4 2", "1 1"}));
+  listening.End();
+}
+
+TEST_F(Guest, TranslationsAreAskedForOnce) {
+  setenv("LC_ALL", "fr_FR.UTF-8", 1);
+  std::string translated;
+  int told = 0, sent = 0;
+  auto& service = Managers::Get<TranslationManager>();
+  service.OnActionAfterTranslation.Subscribe([&](auto) { ++told; });
+  world.server.sent = [&](const sample::WebCall& call, auto&) { sent += call.path.starts_with("/Translation"); };
+  auto ask = [&] {
+    service.HandleTranslate("Hello friend & boss", [&](auto& text) { translated = text; }, Define::TranslationType::GoogleAPIFree,
+                            Define::TranslationOrderType::Chat);
+  };
+  ask();
+  EXPECT_TRUE(Happens([&] { return translated == "bonjour ami & boss"; }));
+  translated.clear();
+  ask();
+  EXPECT_EQ(translated, "bonjour ami & boss");
+  EXPECT_EQ(std::pair(told, sent), std::pair(2, 1));
+  unsetenv("LC_ALL");
+  EXPECT_EQ(TranslationManager::Parts("a</Translate/>b</Translate/>").size(), 3u);
+}

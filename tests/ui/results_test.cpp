@@ -1,0 +1,91 @@
+// Popups that show what came of something, and go on from there.
+#include "model/popups/equipment.hpp"
+#include "model/popups/story.hpp"
+#include "model/popups/summon.hpp"
+#include "open_popups.hpp"
+
+namespace {
+
+int closed = 0;
+template <class Arg>
+Ref<Arg> Counting(std::function<void()> Arg::* onClose) {
+  auto arg = New<Arg>();
+  closed = 0;
+  (*arg).*onClose = [] { ++closed; };
+  return arg;
+}
+
+}  // namespace
+
+TEST_F(OpenPopups, NewUnitsAreSeenOneByOne) {
+  auto units = Counting(&PBGetNewUnit::onClose);
+  units->newUnitList = {2, 101};
+  auto* popup = Show(EPOPUP_TYPE::PopupGetNewUnit, units);
+  auto name = Words(popup, "unitNameText");
+  Click(popup, "closeBtn");                                  // too early
+  BackKey::Press();
+  Pass(3.2);
+  EXPECT_EQ(Words(popup, "unitNameText"), name);
+  Click(popup, "closeBtn");
+  Pass();
+  EXPECT_NE(Words(popup, "unitNameText"), name);
+  Click(popup, "closeBtn");                                  // too early again
+  Pass(3.2);
+  EXPECT_EQ(closed, 0);
+  Click(popup, "closeBtn");
+  Pass();
+  EXPECT_EQ(closed, 1);
+  EXPECT_FALSE(stack.IsShowPopup());
+
+  Show(EPOPUP_TYPE::PopupGetNewWeapon, Counting(&PBGetNewWeapon::onClose));  // without any it goes at once
+  Pass();
+  EXPECT_EQ(closed, 1);
+}
+
+TEST_F(OpenPopups, AResultCanBeLeftOnceAllOfItWasSeen) {
+  auto result = Counting(&PBEquipItemResult::TriggerWhenClosePopup);
+  result->resultItem = New<ItemData>();
+  result->resultItem->ItemType = 3'001'005;
+  result->type = Define::EEQUIP_RESULT_TYPE::BIGFAIL;
+  auto* popup = Show(EPOPUP_TYPE::PopupEquipItemResult, result);
+  EXPECT_TRUE(Part(*popup, "bicFailObj").ActiveSelf());
+  EXPECT_FALSE(Part(*popup, "successObj").ActiveSelf());
+  BackKey::Press();
+  Pass(1);
+  EXPECT_EQ(closed, 0);
+  Pass(1.5);
+  Click(popup, "OkBtn");
+  Pass();
+  EXPECT_EQ(closed, 1);
+}
+
+TEST_F(OpenPopups, FusedWeaponsAreTurnedBeforeThePopupGoes) {
+  auto fused = New<PBIgnitionFusionResult>();
+  for (auto weapon : {3'009'002, 3'009'003, 3'009'004}) {
+    auto result = New<FusionResult>();
+    result->resultItem = New<ItemData>();
+    result->resultItem->ItemType = weapon;
+    fused->fusionResultList.push_back(result);
+  }
+  auto* popup = Show(EPOPUP_TYPE::PopupIgnitionFusionResult, fused);
+  Click(popup, "resultAllBtn");
+  Pass(0.6);
+  BackKey::Press();
+  Pass();
+  EXPECT_TRUE(stack.IsPopupActive(EPOPUP_TYPE::PopupIgnitionFusionResult));
+  Click(popup, "resultSkip");
+  Click(popup, "confirmBtn");
+  Pass();
+  EXPECT_FALSE(stack.IsShowPopup());
+  Show(EPOPUP_TYPE::PopupIgnitionFusionResult, New<PBIgnitionFusionResult>());  // of nothing
+  BackKey::Press();
+  Pass();
+  EXPECT_FALSE(stack.IsShowPopup());
+}
+
+TEST_F(OpenPopups, WhatFollowsAPopupComesEvenWhereItHasNoClassYet) {
+  Show(EPOPUP_TYPE::PopupSubStoryClearEffect, Counting(&PBSubStoryClear::subjectEnd));
+  stack.CloseAllPopupBox();
+  Pass();
+  EXPECT_EQ(closed, 1);
+}

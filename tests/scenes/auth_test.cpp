@@ -181,7 +181,7 @@ TEST_F(SignIn, APlayerChoosesTheChannel) {
     Loop::Frames(40, 0.1);
     scene->selectServer->Click();
     auto* popup = Opened(EPOPUP_TYPE::PopupSelectServer);
-    popup->node().Find("Content")->ChildAt(0).Get<Button>()->Click();
+    popup->node().Find("Content")->ChildAt(1).Get<Button>()->Click();  // after the original
     popup->node().Find(confirm ? "OkBtn" : "CancelBtn")->Get<Button>()->Click();
     Happens([] { return !Managers::Popup().IsShowPopup(); });
     return Channels::InputServerGroup();

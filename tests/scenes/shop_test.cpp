@@ -92,7 +92,7 @@ TEST_F(ShopVisit, APackageIsBoughtOnItsPageWhichThenGoes) {
   pages->ChildAt(1).Find("buy1Button")->Get<Button>()->Click();
   ASSERT_TRUE(Shows(EPOPUP_TYPE::PopupShopPurchase));
   Loop::Frames(3);
-  press(EPOPUP_TYPE::PopupShopPurchase, "Buy");
+  press(EPOPUP_TYPE::PopupShopPurchase, "purchaseBtn");
   ASSERT_TRUE(Happens([] { return Shop().CalcCurrentBuyCount(31) == 1; }));
   EXPECT_TRUE(Happens([] { return !Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupShopPurchase); }));
   EXPECT_FALSE(pages->ChildAt(1).ActiveSelf());

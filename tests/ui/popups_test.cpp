@@ -1,4 +1,8 @@
 #include "core/assets/asset.hpp"
+#include "engine/hooks.hpp"
+#include "engine/task_root.hpp"
+#include "model/popups/common.hpp"
+#include "open_popups.hpp"
 
 TEST_F(OpenPopups, NoneOfThemLeavesAnythingBehind) {
   int shown = 0;

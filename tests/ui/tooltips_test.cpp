@@ -193,7 +193,7 @@ TEST_F(Tooltips, SwitchedOffTransformationsAreKeptForTheParty) {
   auto* popup = Show(EPOPUP_TYPE::PopupMetamorphosisInfo, PopupArg::empty());
   auto& units = *Part(*popup, "skillIcon").Parent();
   ASSERT_EQ(units.ChildCount(), 3u);  // the original, and two
-  Part(units.ChildAt(2), "onoffToggle")->Get<Toggle>()->isOn.Set(false);
+  Part(units.ChildAt(2), "onoffToggle").Get<Toggle>()->isOn.Set(false);
   EXPECT_TRUE(ZKUserInfo::my.metamorphosisDataList.empty());
   Click(popup, "CancelBtn");
   Pass();

@@ -30,6 +30,9 @@ struct Targets final : LinkMap {           // by their place in the list
 void AddCompanions(Component& component) {
   if (auto* part = dynamic_cast<PlainPart*>(&component)) part->AddCompanions();
 }
+bool Has(const Node& node, const ComponentType& type) {
+  return std::any_of(node.Components().begin(), node.Components().end(), [&](auto& one) { return ComponentType::Of(*one) == &type; });
+}
 TemplateField* FieldOf(const Component& component, std::string_view name) {
   auto* field = TemplateField::Of(component);
   while (field && name != field->name) field = field->next;
@@ -167,7 +170,7 @@ void Arranger::Read(const std::vector<Word>& words, Object& object) {
   int number = 0;
   for (auto& word : words)                 // classes first: members may be about their objects
     if (auto* scope = object.scope; word.kind == Word::Name && !Find(word.text, scope, number) && !style_.looks.count(word.text))
-      if (auto* type = ComponentType::Find(word.text)) {
+      if (auto* type = ComponentType::Find(word.text); type && !Has(*object.node, *type)) {
         auto& made = type->add(*object.node);
         AddCompanions(made);
         object.scope = Enter(made, object.scope);

@@ -16,6 +16,7 @@ namespace {
 constexpr const char* Help =
     "  --headless           without a window\n"
     "  --full-screen        fills the screen\n"
+    "  --size 1600x720      of the window or the picture\n"
     "  --frames N           ends after N frames\n"
     "  --screenshot FILE    saves the last frame as a PNG\n"
     "  --server URL         the service to ask, in place of the local one\n"
@@ -28,6 +29,13 @@ constexpr const char* Help =
 std::string popup;
 bool guest = false;
 
+Vec2 Size(const char* text) {
+  Vec2 size;
+  if (std::sscanf(text, "%fx%f", &size.x, &size.y) == 2 && size.x >= 1 && size.y >= 1) return size;
+  std::fprintf(stderr, "%s is no size like 1600x720\n", text);
+  std::exit(2);
+}
+
 AppOptions Read(int count, char** arguments) {
   AppOptions options{.title = "The game"};
   for (int i = 1; i < count; ++i) {
@@ -39,6 +47,7 @@ AppOptions Read(int count, char** arguments) {
     };
     if (option == "--headless") options.headless = options.hurry = true;
     else if (option == "--full-screen") options.fullScreen = true;
+    else if (option == "--size") options.size = Size(value());
     else if (option == "--frames") options.frames = std::atoi(value());
     else if (option == "--screenshot") options.screenshot = value();
     else if (option == "--server") App().serviceUrl = value();

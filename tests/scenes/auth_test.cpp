@@ -181,8 +181,8 @@ TEST_F(SignIn, APlayerChoosesTheChannel) {
     Loop::Frames(40, 0.1);
     scene->selectServer->Click();
     auto* popup = Opened(EPOPUP_TYPE::PopupSelectServer);
-    popup->node().Find("Content")->ChildAt(0).Get<Button>()->Click();
-    popup->node().Find(confirm ? "Ok" : "Cancel")->Get<Button>()->Click();
+    popup->node().Find("Content")->ChildAt(1).Get<Button>()->Click();  // after the original
+    popup->node().Find(confirm ? "OkBtn" : "CancelBtn")->Get<Button>()->Click();
     Happens([] { return !Managers::Popup().IsShowPopup(); });
     return Channels::InputServerGroup();
   };
@@ -194,7 +194,7 @@ TEST_F(SignIn, APlayerChoosesTheChannel) {
   Channels::SetInputServerGroup(-1);  // then one has to be confirmed
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupSelectServer, New<PBSelectServer>());
   auto* popup = Opened(EPOPUP_TYPE::PopupSelectServer);
-  EXPECT_FALSE(popup->node().Find("Cancel")->Active());
+  EXPECT_FALSE(popup->node().Find("CancelBtn")->Active());
   popup->PressBackButton();
   EXPECT_FALSE(popup->Closing());
 }
@@ -207,14 +207,14 @@ TEST_F(SignIn, AnAccountIsDeletedWithItsNickname) {
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupWithdrawal);
   auto& popup = Opened(EPOPUP_TYPE::PopupWithdrawal)->node();
   auto press = [&](const char* button) { popup.Find(button)->Get<Button>()->Click(); };
-  press("Ok");
-  auto& name = *popup.Find("NickName")->Get<InputField>();
+  press("okBtn");
+  auto& name = *popup.Find("nickName")->Get<InputField>();
   name.text = "x";
-  press("Delete");
+  press("ConfirmBtn");
   EXPECT_EQ(std::ranges::count(asked, "WidthDrawUserUIDReq"), 0);
   name.text = "Traveller1";
-  press("Delete");
-  press("Delete");
+  press("ConfirmBtn");
+  press("ConfirmBtn");
   EXPECT_TRUE(Reaches("AuthScene"));
   EXPECT_FALSE(Managers::Auth().SignedIn());
   EXPECT_EQ(std::ranges::count(asked, "WidthDrawUserUIDReq"), 1);

@@ -187,8 +187,8 @@ TEST_F(Cutscenes, ThePlayerHurriesPausesAndSkips) {
   ASSERT_TRUE(Happens(opened));
   EXPECT_TRUE(Director().IsPlaying());
   auto* question = Scene::FindNode("PopupScenarioSkip");
-  question->Find("Today")->Get<Toggle>()->Click();
-  question->Find("Ok")->Get<Button>()->Click();
+  question->Find("todayToggle")->Get<Toggle>()->Click();
+  question->Find("OkBtn")->Get<Button>()->Click();
   EXPECT_TRUE(Happens([&] { return !Director().IsPlaying(); }));
   EXPECT_EQ(State(), EDUNGEON_STATE::BATTLE);
   EXPECT_EQ(Clock::Scale(), 1);

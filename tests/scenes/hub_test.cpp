@@ -29,7 +29,7 @@ struct TrainingField : InTraining {
     Node* start = nullptr;
     ASSERT_TRUE(Happens([&] {
       auto* popup = Scene::FindNode("PopupAFKBossInfo");
-      return popup && (start = popup->Find("Start"));
+      return popup && (start = popup->Find("startBtn"));
     }));
     ASSERT_TRUE(Happens([&] {
       start->Get<Button>()->Click();

@@ -15,8 +15,8 @@ Node* Shown(std::string_view name) {
   auto* node = Managers::Get<PopupStack>().TutorialCanvas().node().Find(name);
   return node && node->Active() ? node : nullptr;
 }
-bool Press(std::string_view step, std::string_view button) {
-  return Happens([=] { return Shown(step); }) && (Loop::Frames(10, 0.05), Shown(step)->Find(button)->Get<Button>()->Click(), true);
+bool Press(std::string_view button) {
+  return Happens([=] { return Shown(button); }) && (Loop::Frames(10, 0.05), Shown(button)->Get<Button>()->Click(), true);
 }
 
 }  // namespace
@@ -33,22 +33,22 @@ TEST(Tutorial, LeadsThroughThePlayersOwnScreenOnce) {
   menu.mainToggle->isOn = true;
   EXPECT_EQ(Managers::Tutorial().playTutorialID, MainTutorialID);
 
-  ASSERT_TRUE(Happens([] { return Shown("Talk"); }));
+  ASSERT_TRUE(Happens([] { return Shown("TutorialSpeechBoxWithUIOnOff"); }));
   EXPECT_TRUE(Happens([] {                           // taps lead through the lines
     Input::PressPointer({640, 600});
     Input::ReleasePointer({640, 600});
-    return Shown("Press") && Clock::Scale() == 0;    // the game waits for the button
+    return Shown("nexStepBtn") && Clock::Scale() == 0;    // the game waits for the button
   }));
-  ASSERT_TRUE(Press("Press", "Training"));
+  ASSERT_TRUE(Press("nexStepBtn"));
   EXPECT_EQ(Clock::Scale(), 1);
   EXPECT_TRUE(menu.afkToggle->isOn);
 
-  ASSERT_TRUE(Happens([] { return Shown("Help"); }));
+  ASSERT_TRUE(Happens([] { return Shown("tutorial2PagesCtrl"); }));
   Loop::Frames(3, 0.05);
   BackKey::Press();                                  // only the last page lets go
   EXPECT_TRUE(Managers::TutorialPlays());
-  ASSERT_TRUE(Press("First", "Turn"));
-  EXPECT_TRUE(Shown("Second") && !Shown("First"));
+  ASSERT_TRUE(Press("firstPageBtn"));
+  EXPECT_TRUE(Shown("secondPage") && !Shown("firstPage"));
   BackKey::Press();
   EXPECT_FALSE(Managers::TutorialPlays());
   EXPECT_TRUE(Happens([] { return ZKUserInfo::CheckTutorialClearList(MainTutorialID); }));
@@ -67,9 +67,9 @@ TEST(Tutorial, EndsWhenThePlayerSignsOut) {
   Handle<AFKTrainingSceneInit> scene = Seen<AFKTrainingSceneInit>();
   ASSERT_TRUE(Happens([&] { return scene->OnLoadingComplete.Last().has_value(); }));
   scene->mainMenuUI->mainToggle->isOn = true;
-  ASSERT_TRUE(Happens([] { return Shown("Talk"); }));
+  ASSERT_TRUE(Happens([] { return Shown("TutorialSpeechBoxWithUIOnOff"); }));
   Managers::Tutorial().SendEvent(TutorialEventType::NextStep);
-  ASSERT_TRUE(Happens([] { return Shown("Press") && Clock::Scale() == 0; }));
+  ASSERT_TRUE(Happens([] { return Shown("nexStepBtn") && Clock::Scale() == 0; }));
   Managers::Auth().SignOut();
   ASSERT_TRUE(Happens([&] { return !scene; }));
   EXPECT_FALSE(Managers::TutorialPlays());

@@ -24,7 +24,7 @@ struct ChatWindow : testing::Test {
     ASSERT_TRUE(chat && Happens([] { return Managers::Chat().IsConectedChatServer(); }));
   }
   void Open() {
-    auto* button = Scene::FindNode("ChatWindowUI")->Child("Open")->Get<Button>();
+    auto* button = Scene::FindNode("ChatWindowUI")->Find("IngameChatBtn")->Get<Button>();
     ASSERT_TRUE(Happens([&] { return button->Click(), chat->window->Active(); }));
   }
   void Write(const std::string& text) {

@@ -26,7 +26,7 @@ TEST_F(PopupRules, LockedContentStaysClosedAndTellsWhy) {
   EXPECT_EQ(stack.ShowPopupBox(EPOPUP_TYPE::PopupRicePot), -1);
   auto* push = Open(EPOPUP_TYPE::PopupPush);
   ASSERT_TRUE(push);
-  EXPECT_EQ(Words(push, "Banner/Text"), Format(Say(FromLevel), 3));
+  EXPECT_EQ(Words(push, "textDesc"), Format(Say(FromLevel), 3));
   ZKUserInfo::my.gameProgressInfo->unitLevelExp = 1'000'000'000;
   EXPECT_GT(stack.ShowPopupBox(EPOPUP_TYPE::PopupRicePot), 0);
 }

@@ -83,13 +83,13 @@ TEST_F(OpenPopups, ABlockedAccountSeesTheTimeLeft) {
   Clock::SetUtc(DateTime::Of(2030, 1, 1));
   block->endTime = DateTime::Of(2030, 1, 2, 2, 3, 59);
   auto* popup = Show(EPOPUP_TYPE::PopupBlockConfirm, block);
-  EXPECT_EQ(Words(popup, "Window/Desc"), Managers::String().GetString(27822));
-  EXPECT_EQ(Words(popup, "Window/Time"), Format(Managers::String().GetString(900004), 1, 2, 3));
-  Click(popup, "Window/Account/Copy");
+  EXPECT_EQ(Words(popup, "descText"), Managers::String().GetString(27822));
+  EXPECT_EQ(Words(popup, "timeDesc"), Format(Managers::String().GetString(900004), 1, 2, 3));
+  Click(popup, "copyAccountUID");
   EXPECT_EQ(Input::Clipboard(), "77");
   Clock::SetUtc(DateTime::Of(2030, 2, 1));
   Pass(1.2);
-  EXPECT_EQ(Words(popup, "Window/Time"), Format(Managers::String().GetString(900004), 0, 0, 0));
+  EXPECT_EQ(Words(popup, "timeDesc"), Format(Managers::String().GetString(900004), 0, 0, 0));
 }
 
 TEST_F(OpenPopups, ANoticeLeavesByItself) {
@@ -113,7 +113,7 @@ TEST_F(OpenPopups, ShortNoticesQueueInOnePopup) {
   for (int i = 0; i < 800; ++i) {
     Loop::Frame(0.02);
     if (auto* popup = stack.GetActivePopupBox(EPOPUP_TYPE::PopupMiniPush))
-      if (auto text = Words(&popup->node(), "Banner/Text");
+      if (auto text = Words(&popup->node(), "textDesc");
           !text.empty() && (seen.empty() || seen.back() != text)) {
         seen.push_back(text);
         if (text == "two") stack.ShowMiniPushPopup("three");
@@ -148,9 +148,9 @@ TEST_F(OpenPopups, APriceThatThePlayerCantPayLeavesOnlyNo) {
   for (int cost : {50, 51}) {
     price->costCount = cost;
     auto* popup = Show(EPOPUP_TYPE::PopupCostNo, price);
-    EXPECT_EQ(popup->Child("Window/Ok")->Get<Button>()->IsInteractable(), cost == 50);
-    EXPECT_EQ(Words(popup, "Window/Cash/Count"), std::to_string(cost));
-    Click(popup, "Window/Cancel");
+    EXPECT_EQ(Part(*popup, "OkBtn").Get<Button>()->IsInteractable(), cost == 50);
+    EXPECT_EQ(Words(popup, "cash/textCount"), std::to_string(cost));
+    Click(popup, "CancelBtn");
     Pass();
   }
 }

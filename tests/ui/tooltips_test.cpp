@@ -174,7 +174,7 @@ TEST_F(Tooltips, AJewelComesOutOnlyForItsGold) {
   ask->subjectNo = [&] { answers += "no "; };
   for (int held : {500, 499}) {
     gold->ItemCount = held;
-    Click(Show(EPOPUP_TYPE::PopupUnequipJewel, ask), "Window/Ok");
+    Click(Show(EPOPUP_TYPE::PopupUnequipJewel, ask), "OkBtn");
     Pass();
     EXPECT_EQ(stack.IsPopupActive(EPOPUP_TYPE::PopupConfirm), held < 500);
     stack.ClearPopupBox();
@@ -191,11 +191,11 @@ TEST_F(Tooltips, SwitchedOffTransformationsAreKeptForTheParty) {
   party->CharacterType3 = 101;
   ZKUserInfo::my.Partys.push_back(party);
   auto* popup = Show(EPOPUP_TYPE::PopupMetamorphosisInfo, PopupArg::empty());
-  auto& units = *popup->Child("Window/Units");
+  auto& units = *Part(*popup, "skillIcon").Parent();
   ASSERT_EQ(units.ChildCount(), 3u);  // the original, and two
-  units.ChildAt(2).Child("Switch")->Get<Toggle>()->isOn.Set(false);
+  Part(units.ChildAt(2), "onoffToggle").Get<Toggle>()->isOn.Set(false);
   EXPECT_TRUE(ZKUserInfo::my.metamorphosisDataList.empty());
-  Click(popup, "Window/Close");
+  Click(popup, "CancelBtn");
   Pass();
   ASSERT_EQ(ZKUserInfo::my.metamorphosisDataList.size(), 1u);
   EXPECT_TRUE(ZKUserInfo::my.metamorphosisDataList[0]->TFOff3);
@@ -238,10 +238,10 @@ TEST_F(Tooltips, ACitizenTellsWhatItEarnsNowAndNext) {
   citizen->itemData->ItemType = Keeper;
   auto earnings = [&] {
     auto* popup = Show(EPOPUP_TYPE::PopupAgitCitizenToolTip, citizen);
-    bool absent = popup->Child("Window/About/Absent")->Active();
-    Click(popup, "Window/About/More");
-    EXPECT_FALSE(popup->Child("Window/About")->Active());
-    auto texts = Texts(*popup->Child("Window/Earnings"));
+    bool absent = Part(*popup, "emptyNotice").Active();
+    Click(popup, "arrangementDescBtn");
+    EXPECT_FALSE(Part(*popup, "page1").Active());
+    auto texts = Texts(Part(*popup, "page2"));
     stack.ClearPopupBox();
     if (absent) texts.insert(texts.begin(), "absent");
     return texts;
@@ -268,11 +268,11 @@ TEST_F(Tooltips, APetShowsItsSocketsAndGoesAlongWithAParty) {
     pet->partyType = Defines::PartyType(partyType);
     party->PetID = petOfParty;
     auto* popup = Show(EPOPUP_TYPE::PopupPetEquipInfo, pet);
-    auto shown = Texts(*popup->Child("Window/Buttons"));
-    for (auto* socket : {"Hero", "Legend"})
-      shown.push_back(popup->Child(std::string("Window/Sockets/") + socket + "/Lock")->Active()                ? "locked"
-                      : popup->Child(std::string("Window/Sockets/") + socket)->Get<Button>()->IsInteractable() ? "jewel"
-                                                                                                               : "empty");
+    auto shown = Texts(*Part(*popup, "openBtn").Parent());
+    for (std::string socket : {"hero", "legend"})
+      shown.push_back(Part(*popup, socket + "LockObj").Active()                    ? "locked"
+                      : Part(*popup, socket + "Btn").Get<Button>()->IsInteractable() ? "jewel"
+                                                                                     : "empty");
     stack.ClearPopupBox();
     return shown;
   };
@@ -305,7 +305,7 @@ TEST_F(Tooltips, ABoxShowsEachNewItemOnce) {
   }
   add(opened->fixedRewardList, 0, 1'001'000);
   auto* popup = Show(EPOPUP_TYPE::PopupBoxItemRewardResult, opened);
-  auto names = Texts(*popup->Child("Window/View"));
+  auto names = Texts(*Part(*popup, "origin").Parent());
   EXPECT_EQ(std::ranges::count(names, "Dawn Sword"), 2);
   EXPECT_EQ(std::ranges::count(names, "Gold"), 1);
   BackKey::Press();
@@ -320,9 +320,9 @@ TEST_F(Tooltips, WhatIsMadeOfAnItemOpensTheWorkshopAnew) {
   auto material = New<PBItemWhereToMake>();
   material->itemType = 6'001'001;
   auto* popup = Show(EPOPUP_TYPE::PopupItemWhereToMake, material);
-  EXPECT_EQ(Texts(*popup->Child("Window/Results")),
+  EXPECT_EQ(Texts(Part(*popup, "scrollView")),
             (Lines{"Dawn Sword", "Legendary I", "Craft", "Weapon Stone II", "Fine", "Craft"}));
-  popup->Child("Window/Results/Content")->ChildAt(1).Child("Go")->Get<Button>()->Click();
+  Part(Part(*popup, "scrollView/Content").ChildAt(1), "moveBtn").Get<Button>()->Click();
   Pass(0.5);
   EXPECT_FALSE(stack.IsPopupActive(EPOPUP_TYPE::PopupItemWhereToMake));
   ASSERT_TRUE(stack.IsPopupActive(EPOPUP_TYPE::PopupItemCraft));

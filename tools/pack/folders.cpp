@@ -27,7 +27,7 @@ void AddFile(World& world, const fs::path& file, const std::string& bundle) {
     auto recipes = ReadSource(world, file);
     for (auto& [sound, recipe] : recipes.items()) world.bundles[bundle].assets[sound] = MakeSound(recipe);
   } else {
-    world.bundles[bundle].assets[name] = FinishedTemplate(world, file);
+    world.bundles[bundle].assets[name] = name.ends_with(".scene") ? FinishedScene(world, file) : ReadFile(file).value_or("");
   }
 }
 
@@ -53,7 +53,7 @@ void AddFolders(World& world) {
       auto recipes = ReadSource(world, file);
       for (auto& [sound, recipe] : recipes.items()) world.resources[sound] = MakeSound(recipe);
     } else {
-      world.resources[file.extension() == ".scene" ? file.filename() : file.stem()] = FinishedTemplate(world, file);
+      world.resources[file.extension() == ".scene" ? file.filename() : file.stem()] = ReadFile(file).value_or("");
     }
   }
 }

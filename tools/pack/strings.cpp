@@ -12,9 +12,7 @@ struct Language {
 };
 constexpr Language Languages[] = {{"Korean", 23}, {"English", 10}, {"French", 14}};
 
-using Texts = std::map<int, std::array<std::string, 3>>;
-
-void ReadTexts(World& world, const fs::path& file, Texts& texts) {
+void ReadTexts(World& world, const fs::path& file, World::Texts& texts) {
   auto source = ReadSource(world, file);
   for (auto& [key, value] : source.items()) {
     int id = std::atoi(key.c_str());
@@ -27,7 +25,7 @@ void ReadTexts(World& world, const fs::path& file, Texts& texts) {
   }
 }
 
-Json Records(const Texts& texts, std::size_t language) {
+Json Records(const World::Texts& texts, std::size_t language) {
   auto records = Json::array();
   for (auto& [id, forms] : texts)
     records.push_back(
@@ -39,10 +37,9 @@ Json Records(const Texts& texts, std::size_t language) {
 
 void AddStrings(World& world) {
   auto folder = world.source / "strings";
-  Texts service;
   for (auto& file : FilesIn(folder)) {
     auto name = file.filename();
-    if (name != "slang.json") ReadTexts(world, file, name == "service.json" ? service : world.texts);
+    if (name != "slang.json") ReadTexts(world, file, name == "service.json" ? world.serviceTexts : world.texts);
   }
   auto& assets = world.bundles["string"].assets;
   auto serviceRecords = Json::array();
@@ -50,7 +47,7 @@ void AddStrings(World& world) {
   for (std::size_t i = 0; i < std::size(Languages); ++i) {
     std::string language = Languages[i].name;
     assets["string" + language + ".json"] = Records(world.texts, i).dump();
-    for (auto& record : Records(service, i)) serviceRecords.push_back(record);
+    for (auto& record : Records(world.serviceTexts, i)) serviceRecords.push_back(record);
     for (auto [kind, file] : {std::pair("chat", "slang"), std::pair("nickname", "slangNick")}) {
       auto words = Json::array();
       for (auto& word : slang[language][kind]) words.push_back({{"slang", word}});

@@ -1,44 +1,10 @@
-// Templates and scenes. One with "plain": true at its root gets a plain widget for every link that it
-// leaves open, and so does each popup and scene that nobody has drawn.
+// Templates and scenes that a text arranges, or nothing but their classes.
 #include <nlohmann/json.hpp>
 
 #include "screens/arranger.hpp"
 #include "world.hpp"
 
 namespace {
-
-// What only an open bundle or a later component could have told stays as it was written.
-void Restore(Json& filled, const Json& written) {
-  for (auto& component : written.value("components", Json::array())) {
-    auto& known = filled["components"];
-    auto same =
-        std::find_if(known.begin(), known.end(), [&](auto& one) { return one["type"] == component["type"]; });
-    if (same == known.end()) known.push_back(component);
-    else same->update(component);
-  }
-  for (std::size_t i = 0; written.contains("children") && i < written["children"].size(); ++i)
-    Restore(filled["children"][i], written["children"][i]);
-}
-
-Json Filled(const Json& written, const std::string& file) {
-  Node shelf("shelf");
-  shelf.SetActive(false);
-  auto& root = ReadTree(written, &shelf, file);
-  std::vector<Component*> components;
-  root.Walk(Hidden::Include, [&](Node& node) {
-    for (auto& component : node.Components()) components.push_back(component.get());
-    return true;
-  });
-  for (auto* component : components) FillMissing(*component);
-  auto filled = WriteTree(root);
-  Restore(filled, written);
-  return filled;
-}
-
-std::string PlainScene(const std::string& controller) {
-  Json canvas{{"name", "Canvas"}, {"components", {{{"type", "Canvas"}}, {{"type", controller}}}}};
-  return Json::array({Filled(canvas, controller)}).dump();
-}
 
 // A stretch of ground where a fight stays in one place
 std::string Arena(float half) {
@@ -56,26 +22,13 @@ void AddArenas(World& world) {
       if (!world.bundles["scene/" + name].assets.try_emplace(name + ".scene", Arena(size.get<float>())).second)
         world.Mistake(file, name + " has a file of its own");
 }
+
 }  // namespace
 
-std::string FinishedTemplate(World& world, const fs::path& file) {
-  auto text = ReadFile(file).value_or("");
-  if (file.extension() != ".prefab" && file.extension() != ".scene") return text;
+// A map stands in its landscape.
+std::string FinishedScene(World& world, const fs::path& file) {
   auto source = ReadSource(world, file);
-  bool changed = false;
-  auto finish = [&](Json& root) {
-    if (!root.is_object() || !root.value("plain", false)) return;
-    root.erase("plain");
-    root = Filled(root, file);
-    changed = true;
-  };
-  if (source.is_array()) {
-    for (auto& root : source) finish(root);
-    changed |= SurroundMap(world, source);
-  } else {
-    finish(source);
-  }
-  return changed ? source.dump() : text;
+  return source.is_array() && SurroundMap(world, source) ? source.dump() : ReadFile(file).value_or("");
 }
 
 // screens/style tells how all screens look, screens/**/PopupYesNo.screen how one is arranged, and a .screen in the folder of a
@@ -94,14 +47,15 @@ void AddScreens(World& world) {
         if (!texts.emplace(name, screens::ReadLines(ReadFile(file).value_or(""), file, report)).second) world.Mistake(file, "another file arranges " + name + ", too");
       }
 
-  screens::Arranger arranger(style, texts, report);
+  screens::Arranger arranger(style, texts, [&](int number) { return world.texts.count(number) || world.serviceTexts.count(number); }, report);
   for (auto& [name, bundle] : world.bundles) {
     std::vector<std::string> arranged;
     for (auto& [asset, content] : bundle.assets)
       if (asset.ends_with(".screen")) arranged.push_back(asset.substr(0, asset.size() - 7));
     for (auto& asset : arranged) {
       bundle.assets.erase(asset + ".screen");
-      bundle.assets[asset + ".prefab"] = arranger.Template(asset, asset).dump();
+      if (name.starts_with("scenes/")) bundle.assets[asset + ".scene"] = arranger.Scene(asset).dump();
+      else bundle.assets[asset + ".prefab"] = arranger.Template(asset, asset).dump();
     }
   }
   auto add = [&](std::string_view screen, const char* otherwise) {
@@ -114,14 +68,11 @@ void AddScreens(World& world) {
   for (auto& popup : NamesOf(Define::EPOPUP_TYPE()).members) add(popup.name, "PlainPopup");
   for (auto& panel : NamesOf(Define::ETOOLTIP_TYPE()).members) add(panel.name, "");
 
-  auto over = [&](const std::string& display) {  // a scene that lies over a fight
-    return Json::array({{{"name", "Canvas"}, {"components", {{{"type", "Canvas"}}}}, {"children", {arranger.Template(display, display)}}}}).dump();
-  };
   auto scenes = ReadSource(world, world.source / "scenes.json");
   for (auto& [bundle, controllers] : scenes.items()) {
     auto& assets = bundle == "resources" ? world.resources : world.bundles[bundle].assets;
     for (auto& [scene, controller] : controllers.items())
-      if (!assets.count(scene + ".scene")) assets[scene + ".scene"] = texts.count(controller.get<std::string>()) ? over(controller) : PlainScene(controller);
+      if (!assets.count(scene + ".scene")) assets[scene + ".scene"] = arranger.Scene(controller).dump();
   }
   AddArenas(world);
 }

@@ -71,7 +71,8 @@ struct World {
   std::map<std::string, PackedBundle> bundles;   // by the name that the client asks for: "ui/scene/common"
   std::map<std::string, std::string> resources;  // built in, by name without extension
   std::map<std::string, std::map<std::string, SpriteRecipe>> sprites;  // by bundle and name
-  std::map<int, std::array<std::string, 3>> texts;                     // Korean, English, French
+  using Texts = std::map<int, std::array<std::string, 3>>;             // Korean, English, French
+  Texts texts, serviceTexts;                                           // the latter come with the service's information
   std::map<std::string, Landscape> landscapes;                         // by name
   std::map<std::string, std::string> figures;                          // how units look, by the name of their prefab and by id
   int mistakes = 0;
@@ -86,7 +87,7 @@ void AddFolders(World& world);   // bundles/ui/scene/common/...: the bundle of t
 void AddSprites(World& world);   // sprites.json: pictures of all bundles
 void AddIcons(World& world);     // recipes for the pictures of what the tables name
 void AddUnits(World& world);     // units/*.json: how the units of the tables fight
-void AddScreens(World& world);   // a plain template for each popup that has none
+void AddScreens(World& world);   // what texts arrange: popups, panels, scenes
 void DrawSprites(World& world);  // an atlas for each bundle with sprites
 void MakeMovies(World& world);   // movies.json
 void FindNeeds(World& world);    // which bundles templates refer to
@@ -98,9 +99,8 @@ Json ReadSource(World& world, const fs::path& file);
 // one for each number.
 std::vector<std::pair<std::string, Json>> Alternatives(const std::string& name, const Json& recipe);
 std::set<fs::path> FilesIn(const fs::path& folder);  // with all below, in order; none when it is missing
-std::string FinishedTemplate(World& world,
-                             const fs::path& file);  // with plain widgets where it asks for them
 std::string MakeSound(const Json& recipe);           // a WAV file
+std::string FinishedScene(World& world, const fs::path& file);  // a map stands in its landscape
 
 void DrawOn(const World& world, Picture& picture, const SpriteRecipe& recipe);
 std::string RecipeText(const World& world, const SpriteRecipe& recipe);  // with all that the picture depends on

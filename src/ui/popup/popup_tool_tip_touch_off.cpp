@@ -1,5 +1,6 @@
 // A panel beside the touched point; a touch anywhere else closes it.
 #include "core/resource_manager.hpp"
+#include "engine/ui/layout.hpp"
 #include "model/popups/common.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
@@ -52,8 +53,9 @@ class TooltipPopup : public PopupOf<Arg> {
       co_return false;
     }
     panel->Init(arg);
+    Layout::Settle();      // while it is active: hidden things have no size
     made->SetActive(false);
-    co_await NextFrame();  // its layout has its size then
+    co_await NextFrame();
     if (!made) co_return false;
     auto& canvas = *this->node().template GetInParents<Canvas>();
     auto& shown = made->template GetOrAdd<RectTransform>();

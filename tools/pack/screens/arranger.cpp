@@ -30,11 +30,16 @@ struct Targets final : LinkMap {           // by their place in the list
 void AddCompanions(Component& component) {
   if (auto* part = dynamic_cast<PlainPart*>(&component)) part->AddCompanions();
 }
+bool Has(const Node& node, const ComponentType& type) {
+  return std::any_of(node.Components().begin(), node.Components().end(), [&](auto& one) { return ComponentType::Of(*one) == &type; });
+}
 TemplateField* FieldOf(const Component& component, std::string_view name) {
   auto* field = TemplateField::Of(component);
   while (field && name != field->name) field = field->next;
   return field;
 }
+constexpr std::string_view Places[] = {"over", "middle", "top", "bottom", "left", "right"};
+
 bool IsNumber(std::string_view text) { return !text.empty() && std::all_of(text.begin(), text.end(), [](char c) { return std::isdigit(std::uint8_t(c)); }); }
 
 }  // namespace
@@ -124,6 +129,27 @@ void Arranger::Bind(Object& object, Scope& scope, Member member, int number) {
   }
   std::erase_if(scope.left, [&](auto& one) { return one.name == member.name; });
 }
+// `scrollView.emptyObj` is what the list declares, and stands elsewhere.
+bool Arranger::BindElsewhere(Object& object, const std::string& word) {
+  auto dot = word.find('.');
+  if (dot == word.npos) return false;
+  int number = 0;
+  auto* scope = object.scope;
+  auto owner = word.substr(0, dot), name = word.substr(dot + 1);
+  auto* holder = Find(owner, scope, number);
+  if (!holder || !holder->type) return false;
+  for (auto& member : MembersOf(*holder->type)) {
+    if (member.name != name) continue;
+    if (member.type || member.any) {
+      auto& made = member.type ? member.type->add(*object.node) : object.node->Add<Image>();
+      AddCompanions(made);
+      object.scope = Enter(made, object.scope);
+    }
+    elsewhere_.push_back({object.node, owner, name});
+    return true;
+  }
+  return false;
+}
 void Arranger::Close(Scope& scope) {
   for (auto& [name, nodes] : scope.several) {
     std::vector<Node*> found;
@@ -144,7 +170,7 @@ void Arranger::Read(const std::vector<Word>& words, Object& object) {
   int number = 0;
   for (auto& word : words)                 // classes first: members may be about their objects
     if (auto* scope = object.scope; word.kind == Word::Name && !Find(word.text, scope, number) && !style_.looks.count(word.text))
-      if (auto* type = ComponentType::Find(word.text)) {
+      if (auto* type = ComponentType::Find(word.text); type && !Has(*object.node, *type)) {
         auto& made = type->add(*object.node);
         AddCompanions(made);
         object.scope = Enter(made, object.scope);
@@ -162,7 +188,11 @@ void Arranger::ReadName(const std::string& word, Object& object, bool& member) {
   constexpr int FirstText = 1000;          // smaller numbers are sizes
   if (IsNumber(word)) {
     int number = std::atoi(word.c_str());
-    if (number >= FirstText) { object.text = number; return; }
+    if (number >= FirstText) {
+      object.text = number;
+      if (!hasText_(number)) Say(object.at, "there is no text " + word + ", and sizes are smaller");
+      return;
+    }
     object.look.Set("width", word);
     return object.look.Set("height", "-1");
   }
@@ -171,6 +201,7 @@ void Arranger::ReadName(const std::string& word, Object& object, bool& member) {
     return object.look.Set("height", word.substr(word.find('x') + 1));
   }
   if (word[0] == 'x' && IsNumber(word.substr(1))) return object.look.Set("height", word.substr(1));
+  if (word.back() == 'x' && IsNumber(word.substr(0, word.size() - 1))) return object.look.Set("width", word.substr(0, word.size() - 1));
 
   auto* scope = object.scope;
   int number = 0;
@@ -179,9 +210,10 @@ void Arranger::ReadName(const std::string& word, Object& object, bool& member) {
     member = true;
     return Bind(object, *scope, *found, number);
   }
+  if (BindElsewhere(object, word)) return;
   if (word == "grow" || word == "hidden" || word == "fit") return object.look.Set(word, "");
   auto place = word.substr(0, word.find_first_of("+-"));
-  for (auto* known : {"top", "bottom", "left", "right", "middle", "over"})
+  for (auto known : Places)
     if (place == known) return object.place.push_back(word);
   if (look) return object.looks.push_back(word);
   if (ComponentType::Find(word)) return;
@@ -217,7 +249,7 @@ void Arranger::ReadThis(const std::vector<Line>& lines, Object& object) {
 void Arranger::Apply(Object& object) {
   for (auto& [kind, name, value] : object.settings) {
     std::vector<Json> readings;
-    if (auto color = style_.colors.find(value); color != style_.colors.end()) WriteValue(readings.emplace_back(), color->second);
+    if (style_.colors.count(value) || value.starts_with('#')) WriteValue(readings.emplace_back(), style_.ColorOf(value));
     if (auto json = Json::parse(value, nullptr, false); !json.is_discarded()) readings.push_back(json);
     readings.push_back(value);
     Component* owner = nullptr;
@@ -232,6 +264,10 @@ void Arranger::Apply(Object& object) {
     if (read) continue;
     if (owner && value.find(':') != value.npos) {
       late_.push_back({object.node, ComponentType::Of(*owner)->name, name, value});
+      continue;
+    }
+    if (Style::IsLook(name)) {
+      object.look.Set(name, value);
       continue;
     }
     std::vector<std::string> known;
@@ -264,12 +300,7 @@ Node* Arranger::Make(const Line& line, Spot spot, Scope* scope) {
   auto leave = std::shared_ptr<void>(nullptr, [this](void*) { --depth_; });
 
   int number = 0;
-  auto* in = scope;
   auto& first = line.words[0];
-  bool piece = line.words.size() == 1 && first.kind == Word::Name && texts_.count(first.text) && !Find(first.text, in, number) &&
-               !ComponentType::Find(first.text);
-  if (piece) return Lines(texts_.find(first.text)->second, spot, scope), nullptr;
-
   std::string name;
   for (auto& word : line.words)
     if (auto* at = scope; word.kind == Word::Name && Find(word.text, at, number)) {
@@ -285,19 +316,43 @@ Node* Arranger::Make(const Line& line, Spot spot, Scope* scope) {
   return Finish(object, line.below, spot);
 }
 
-const std::vector<Line>& Arranger::Inside(const Object& object, const std::vector<Line>& below) const {
-  if (!below.empty()) return below;
+// What stands in an object: the lines below it, or those that its class has everywhere.
+std::vector<Line> Arranger::Inside(const Object& object, const std::vector<Line>& below) {
+  if (!below.empty()) return WithPieces(below, object.scope);
   auto& components = object.node->Components();
   for (auto one = components.rbegin(); one != components.rend(); ++one)
     if (auto* type = ComponentType::Of(**one))
-      if (auto text = texts_.find(type->name); text != texts_.end()) return text->second;
-  return below;
+      if (auto text = texts_.find(type->name); text != texts_.end()) return WithPieces(text->second, object.scope);
+  return {};
+}
+
+// A line that is nothing but the name of a text without a class stands for the lines of that text.
+std::vector<Line> Arranger::WithPieces(const std::vector<Line>& lines, Scope* scope) {
+  constexpr int Deepest = 24;              // a piece that stands in itself
+  std::vector<Line> all;
+  for (auto& line : lines) {
+    int number = 0;
+    auto* in = scope;
+    auto& first = line.words[0];
+    bool piece = line.words.size() == 1 && first.kind == Word::Name && texts_.count(first.text) && !Find(first.text, in, number) &&
+                 !ComponentType::Find(first.text);
+    if (!piece) {
+      all.push_back(line);
+      continue;
+    }
+    if (depth_ > Deepest) return Say(line.at, "stands in itself"), all;
+    ++depth_;
+    auto found = WithPieces(texts_.find(first.text)->second, scope);
+    --depth_;
+    all.insert(all.end(), found.begin(), found.end());
+  }
+  return all;
 }
 
 Node* Arranger::Finish(Object& object, const std::vector<Line>& below, Spot spot) {
   auto* outer = object.scope;
   while (outer && &outer->component->node() == object.node) outer = outer->outer;
-  auto& lines = Inside(object, below);
+  auto lines = Inside(object, below);
   auto* view = object.node->Get<ScrollView>();
   const Member* cell = nullptr;
   Scope* owner = object.scope;
@@ -323,6 +378,7 @@ Node* Arranger::Finish(Object& object, const std::vector<Line>& below, Spot spot
     if (plain) PlaceLeft(*scope, inside);
     Close(*scope);
   }
+  if (auto foot = feet_.find(inside.node); inside.window && foot != feet_.end()) foot->second.node->SetAsLastSibling();
   if (object.look.Has("hidden") || LookOf(object, {}).Has("hidden")) object.node->SetActive(false);
   return object.node;
 }
@@ -365,13 +421,15 @@ void Shorten(Json& node) {
 
 }  // namespace
 
-Json Arranger::Template(const std::string& name, const std::string& component) {
+Json Arranger::Template(const std::string& name, const std::string& component) { return Arrange(name, component, false); }
+Json Arranger::Scene(const std::string& component) { return Json::array({Arrange(component, component, !texts_.count(component))}); }
+
+Json Arranger::Arrange(const std::string& name, const std::string& component, bool canvas) {
   frame_ = {};
+  feet_.clear();
+  elsewhere_.clear();
   late_.clear();
   scopes_.clear();
-  static const std::vector<Line> none;
-  auto text = texts_.find(name);
-  auto& lines = text == texts_.end() ? none : text->second;
   Node shelf("shelf");
   shelf.SetActive(false);
   auto& root = shelf.AddChild(name);
@@ -379,10 +437,12 @@ Json Arranger::Template(const std::string& name, const std::string& component) {
   auto* type = ComponentType::Find(component);
   auto* main = type ? &type->add(root) : nullptr;
   bool popup = dynamic_cast<PopupBase*>(main);
-  if (popup) root.Add<Canvas>();             // so that it can be switched off while it is covered
+  if (popup || canvas) root.Add<Canvas>();   // so that it can be switched off while it is covered
   auto* scope = main ? Enter(*main, nullptr) : nullptr;
 
   Object object{.node = &root, .scope = scope, .at = {name}};
+  std::vector<Line> lines;
+  if (auto text = texts_.find(name); text != texts_.end()) lines = WithPieces(text->second, scope);
   if (!popup) {
     object.looks.push_back(dynamic_cast<TooltipPanel*>(main) ? "tip" : "whole");
     Finish(object, lines, {});
@@ -390,12 +450,14 @@ Json Arranger::Template(const std::string& name, const std::string& component) {
     ReadThis(lines, object);
     auto spot = Lay(root, style_.looks.count("popup") ? style_.looks.find("popup")->second : Look(), Flow::Column, "center");
     root.Get<VerticalLayout>()->alignY = AlignY::Middle;
-    auto lifted = [&](auto& line) {
-      return line.words[0].text != "this" && std::any_of(line.words.begin(), line.words.end(), [](auto& word) {
-               return word.text == "over" || word.text == "middle" || word.text.starts_with("top") || word.text.starts_with("bottom");
-             });
+    auto lifted = [&](const Word& word) {
+      auto look = style_.looks.find(word.text);
+      auto place = look == style_.looks.end() ? word.text : look->second.Text("at");
+      return std::any_of(std::begin(Places), std::end(Places), [&](std::string_view known) { return place.starts_with(known); });
     };
-    if (Names(lines, {"window", "screen"}) || std::any_of(lines.begin(), lines.end(), lifted)) {
+    auto first = std::find_if(lines.begin(), lines.end(), [](auto& line) { return line.words[0].text != "this"; });
+    bool free = first != lines.end() && std::any_of(first->words.begin(), first->words.end(), lifted);
+    if (free || Names(lines, {"window", "screen"})) {
       Lines(lines, spot, object.scope);
     } else {
       auto count = [&](Kind kind) { return scope ? std::count_if(scope->left.begin(), scope->left.end(), [=](auto& m) { return m.kind == kind; }) : 0; };
@@ -409,7 +471,14 @@ Json Arranger::Template(const std::string& name, const std::string& component) {
     static_cast<PopupBase*>(main)->isFullPopup = frame_.full;
     Apply(object);
   }
+  for (auto& [window, foot] : feet_) MarkDecision(*foot.node);
   for (auto& open : scopes_) Close(open);
+  for (auto& [node, owner, member] : elsewhere_)
+    for (auto& open : scopes_)
+      if (auto* field = FieldOf(*open.component, member); field && open.component->node().name == owner) {
+        Targets to({node});
+        field->Read("0", to);
+      }
 
   auto tree = WriteTree(root);
   for (auto& [node, owner, field, value] : late_) {

@@ -14,10 +14,14 @@ using Texts = std::map<std::string, std::vector<Line>, std::less<>>;  // by the 
 
 class Arranger {
  public:
-  Arranger(const Style& style, const Texts& texts, Report report) : style_(style), texts_(texts), report_(std::move(report)) {}
+  using HasText = std::function<bool(int number)>;
+  Arranger(const Style& style, const Texts& texts, HasText hasText, Report report)
+      : style_(style), texts_(texts), hasText_(std::move(hasText)), report_(std::move(report)) {}
 
   // A template whose root holds a component of that class; arranged by the text of that name.
   Json Template(const std::string& name, const std::string& component);
+  // A scene that this component runs; on a canvas, if the text says nothing else.
+  Json Scene(const std::string& component);
 
   // Gives the component on an object of its own all that it declares, also what it can do without.
   void Complete(Component& component);
@@ -43,6 +47,7 @@ class Arranger {
     Flow flow = Flow::None;
     bool full = false;                     // objects in a row are as high as it is
     bool tabs = false, upright = false;
+    bool window = false;                   // buttons on a line of their own go to its foot
     float each = 0;                        // their width
     std::string align;
     Look texts;                            // of the texts in it, where they say nothing else
@@ -65,6 +70,7 @@ class Arranger {
   const Member* Find(std::string_view word, Scope*& scope, int& number);
   static Kind KindOf(Node& node);
   void Bind(Object& object, Scope& scope, Member member, int number);
+  bool BindElsewhere(Object& object, const std::string& word);
   void Close(Scope& scope);
 
   void Lines(const std::vector<Line>& lines, Spot spot, Scope* scope);
@@ -74,7 +80,8 @@ class Arranger {
   void ReadName(const std::string& word, Object& object, bool& member);
   void ReadThis(const std::vector<Line>& lines, Object& object);
   void Apply(Object& object);
-  const std::vector<Line>& Inside(const Object& object, const std::vector<Line>& below) const;
+  std::vector<Line> Inside(const Object& object, const std::vector<Line>& below);
+  std::vector<Line> WithPieces(const std::vector<Line>& lines, Scope* scope);
 
   Look LookOf(const Object& object, std::initializer_list<std::string_view> base) const;
   Spot Dress(Object& object, Spot spot, bool empty);
@@ -82,6 +89,7 @@ class Arranger {
   Spot DressList(Object& object, ScrollView& view, Spot spot);
   Spot DressButton(Object& object, Spot spot, bool empty);
   Spot DressToggle(Object& object, Toggle& toggle, Spot spot, bool empty);
+  void SayTheUsual(Object& object);
   void DressSlider(Object& object, Slider& slider, Spot spot);
   void DressField(Object& object, InputField& field, Spot spot);
   void DressText(Object& object, Spot spot);
@@ -91,10 +99,12 @@ class Arranger {
   void Lift(Object& object, const Look& look);
   Label& Write(Node& node, const Look& look, const Object& object, std::string_view align);
   static Look TextsOf(const Look& look, const Spot& outer);
-  Spot Foot();
+  Spot& Foot(const Spot& window);
+  void MarkDecision(Node& foot);
   Image& Fill(Node& node, const Look& look);
   Spot Lay(Node& node, const Look& look, Flow usual, std::string_view align);
 
+  Json Arrange(const std::string& name, const std::string& component, bool canvas);
   void PlaceLeft(Scope& scope, Spot spot);             // the members of a widget
   void PlaceLeftOnScreen(Scope& scope);
   Node* Put(const Member& member, Spot spot, Scope& scope, std::vector<Word> words = {});
@@ -104,10 +114,14 @@ class Arranger {
 
   const Style& style_;
   const Texts& texts_;
+  HasText hasText_;
   Report report_;
   std::deque<Scope> scopes_;
   std::map<const ComponentType*, std::vector<Member>> members_;
-  struct { Node* window = nullptr; Node* header = nullptr; Spot content, foot; bool full = false, titled = false; } frame_;
+  struct { Node* window = nullptr; Node* header = nullptr; Spot content; bool full = false, titled = false; } frame_;
+  std::map<Node*, Spot> feet_;                         // by what they stand in
+  struct Elsewhere { Node* node; std::string owner, member; };
+  std::vector<Elsewhere> elsewhere_;                   // bound when all objects are there
   struct Late { Node* node; std::string type, field, value; };
   std::vector<Late> late_;                             // settings that only an open bundle can tell
   int depth_ = 0;

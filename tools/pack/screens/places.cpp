@@ -1,6 +1,7 @@
 // Where members stand that the text leaves out.
 #include "arranger.hpp"
 #include "engine/ui/widgets.hpp"
+#include "ui/text/zw_tmpro.hpp"
 
 using namespace std::literals;
 
@@ -16,7 +17,8 @@ bool Says(std::string_view name, std::initializer_list<std::string_view> words) 
 bool Closes(std::string_view name) { return Says(name, {"close", "exit", "back", "quit"}); }
 bool Declines(std::string_view name) { return Says(name, {"cancel", "nobtn", "btnno", "later", "skip"}); }
 bool Decides(std::string_view name) {
-  return Says(name, {"ok", "yes", "confirm", "buy", "purchase", "start", "receive", "reward", "enter", "challenge", "apply", "enhance", "equip"});
+  return !Declines(name) && Says(name, {"ok", "yes", "confirm", "buy", "purchase", "start", "receive", "reward", "getbtn", "clear", "complete", "enter", "join",
+                                        "challenge", "apply", "enhance", "awake", "levelup", "fusion", "equip", "craft", "use", "send", "save", "change", "add"});
 }
 bool Covers(std::string_view name) { return Says(name, {"full", "outside", "background", "blank"}); }
 
@@ -153,14 +155,12 @@ void Arranger::PlaceLeftOnScreen(Scope& scope) {
   // The foot: what declines at the left, what decides at the right
   auto order = [](const Member& m) { return Declines(m.name) ? 0 : Decides(m.name) ? 2 : 1; };
   std::stable_sort(buttons.begin(), buttons.end(), [&](auto& a, auto& b) { return order(a) < order(b); });
-  bool decided = frame_.foot.node;         // by a line of its own
-  if (!buttons.empty() && frame_.full) frame_.content = spot;
+  bool begun = feet_.count(spot.node);     // by a line of its own
   for (auto& button : buttons) {
-    bool decides = !decided && &button == &buttons.back() && order(button);
-    auto* made = Put(button, Foot(), scope, words(decides ? std::initializer_list<const char*>{"act"} : std::initializer_list<const char*>{}));
-    if (decided && !order(button)) made->SetAsFirstSibling();
+    auto* made = Put(button, Foot(spot), scope);
+    if (begun && !order(button)) made->SetAsFirstSibling();
   }
-  if (frame_.foot.node) frame_.foot.node->SetAsLastSibling();
+  if (auto foot = feet_.find(spot.node); foot != feet_.end()) foot->second.node->SetAsLastSibling();
   for (auto& caption : captions)
     if (auto* button = buttonOf(caption)) {
       auto* label = button->Child("Label");
@@ -169,6 +169,25 @@ void Arranger::PlaceLeftOnScreen(Scope& scope) {
       if (!label) DressText(object, {.node = button, .flow = Flow::Row, .align = "center"});
       Bind(object, scope, caption, 0);
     }
+}
+
+// Each foot has one button in the accent colour: the last one that decides, if no line says which.
+void Arranger::MarkDecision(Node& foot) {
+  constexpr int Ok = 10267;
+  auto act = style_.ColorOf("act");
+  Node* decides = nullptr;
+  for (std::size_t i = 0; i < foot.ChildCount(); ++i) {
+    auto& button = foot.ChildAt(i);
+    auto* face = button.Get<Button>() ? button.Get<Image>() : nullptr;
+    if (!face) continue;
+    if (face->color == act) return;
+    auto* caption = button.Child("Label");
+    auto* text = caption ? caption->Get<ZWTMPro>() : nullptr;
+    if (Decides(button.name) || (text && text->stringID == Ok)) decides = &button;
+  }
+  if (!decides) return;
+  decides->Get<Image>()->color = act;
+  for (auto* label : decides->GetAllInChildren<Label>(Hidden::Include)) label->color = style_.ColorOf("onact");
 }
 
 void Arranger::Complete(Component&) {}

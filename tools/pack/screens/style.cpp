@@ -55,6 +55,11 @@ const std::vector<Word>* Style::WordsFor(std::string_view member) const {
     if (lower.find(part) != lower.npos) return &words;
   return nullptr;
 }
+const std::vector<Word>* Style::SaidBy(std::string_view readableName) const {
+  auto found = says.find(Lower(readableName));
+  return found == says.end() ? nullptr : &found->second;
+}
+bool Style::IsLook(std::string_view setting) { return Known.count(setting); }
 std::vector<std::string> Style::Words() const {
   std::vector<std::string> words;
   for (auto& [name, look] : looks) words.push_back(name);
@@ -94,6 +99,10 @@ Style ReadStyle(std::string_view text, const std::string& file, const Report& re
     if (name == "named") {
       for (std::size_t i = 1; i < line.words.size() && !line.below.empty(); ++i)
         style.named.emplace_back(Lower(line.words[i].text), line.below[0].words);
+      continue;
+    }
+    if (name == "says" && !line.below.empty()) {
+      for (std::size_t i = 1; i < line.words.size(); ++i) style.says[Lower(line.words[i].text)] = line.below[0].words;
       continue;
     }
     if (line.below.empty() && line.words.size() == 2) continue;

@@ -4,6 +4,7 @@
 //   act #f0b24a                                  a colour
 //   button: height 48, corner 10, fill raised    a look; things of that kind have it, others by the word
 //   named lock: cover hidden                     members with that in their name, where a line says no more
+//   says ok confirm: 10267                       buttons called so, OkBtn or confirmButton
 #include <map>
 
 #include "engine/math.hpp"
@@ -28,10 +29,13 @@ struct Style {
   std::map<std::string, engine::Color, std::less<>> colors;
   std::map<std::string, Look, std::less<>> looks;
   std::vector<std::pair<std::string, std::vector<Word>>> named;  // in lower case
+  std::map<std::string, std::vector<Word>, std::less<>> says;    // by the readable name in lower case
 
   engine::Color ColorOf(std::string_view name) const;
   const std::vector<Word>* WordsFor(std::string_view member) const;
+  const std::vector<Word>* SaidBy(std::string_view readableName) const;
   std::vector<std::string> Words() const;             // the names of all looks
+  static bool IsLook(std::string_view setting);       // "gap", "ink": what looks can say
 };
 
 Style ReadStyle(std::string_view text, const std::string& file, const Report& report);

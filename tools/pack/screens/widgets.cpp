@@ -53,19 +53,32 @@ void Arranger::Lift(Object& object, const Look& look) {
   auto& rect = object.node->GetOrAdd<RectTransform>();
   object.node->GetOrAdd<LayoutElement>().ignoreLayout = true;
   if (place[0] == "over") return void(rect.Stretch());
-  Vec2 anchor{0.5f, 0.5f}, offset;
-  float off = look.Number("off");
+  std::map<std::string, float> edges;
+  float above = 0;                         // middle+40
   for (auto& word : place) {
     auto sign = word.find_first_of("+-");
     auto name = word.substr(0, sign);
-    float inwards = sign == word.npos ? off : std::strtof(word.c_str() + sign, nullptr);
-    if (name == "left") anchor.x = 0, offset.x = inwards;
-    if (name == "right") anchor.x = 1, offset.x = -inwards;
-    if (name == "bottom") anchor.y = 0, offset.y = inwards;
-    if (name == "top") anchor.y = 1, offset.y = -inwards;
+    float off = sign == word.npos ? look.Number("off") : std::strtof(word.c_str() + sign, nullptr);
+    if (name != "middle") edges[name] = off;
+    else if (sign != word.npos) above = off;
   }
   float width = look.Number("width", -1), height = look.Number("height", -1);
-  rect.Place(anchor, offset, {std::max(width, 0.f), std::max(height, 0.f)});
+  auto low = rect.AnchorMin(), high = low, at = low, size = low;
+  auto along = [&](float Vec2::*axis, const char* start, const char* end, float given) {  // from the left, from the bottom
+    bool starts = edges.count(start), ends = edges.count(end);
+    low.*axis = starts ? 0 : ends ? 1 : 0.5f;
+    high.*axis = starts && ends ? 1 : low.*axis;
+    at.*axis = starts && ends ? (edges[start] - edges[end]) / 2 : starts ? edges[start] : ends ? -edges[end] : axis == &Vec2::y ? above : 0;
+    size.*axis = starts && ends ? -edges[start] - edges[end] : std::max(given, 0.f);
+    return starts && ends;
+  };
+  bool wide = along(&Vec2::x, "left", "right", width), tall = along(&Vec2::y, "bottom", "top", height);
+  rect.SetAnchors(low, high);
+  rect.SetPivot({wide ? 0.5f : low.x, tall ? 0.5f : low.y});
+  rect.SetSizeDelta(size);
+  rect.SetAnchoredPosition(at);
+  if (wide) width = 0;
+  if (tall) height = 0;
   if (width >= 0 && height >= 0) return;
   auto& fitter = object.node->GetOrAdd<ContentFitter>();  // as large as what is in it
   if (width < 0) fitter.width = FitMode::Preferred;
@@ -87,7 +100,7 @@ Arranger::Spot Arranger::Lay(Node& node, const Look& look, Flow usual, std::stri
     auto& line = flow == Flow::Row ? static_cast<LineLayout&>(node.GetOrAdd<HorizontalLayout>()) : node.GetOrAdd<VerticalLayout>();
     line.spacing = gap;
     line.controlWidth = line.controlHeight = true;
-    if (flow == Flow::Row) line.alignY = AlignY::Middle;
+    if (flow == Flow::Row || look.Number("height", -1) >= 0) line.alignY = AlignY::Middle;
     group = &line;
   }
   group->padding = {pad, pad, padY, padY};
@@ -173,7 +186,7 @@ Arranger::Spot Arranger::DressBox(Object& object, const Look& look, Spot spot) {
     inside = Lay(node, look, Flow::Column, "left");
   }
   if (tabs) node.Add<ToggleGroup>();
-  if (is("foot")) frame_.foot = inside;
+  if (is("foot")) feet_[spot.node] = inside;
   inside.tabs = tabs;
   inside.upright = upright;
   inside.texts = TextsOf(look, spot);
@@ -217,9 +230,9 @@ Arranger::Spot Arranger::DressList(Object& object, ScrollView& view, Spot spot) 
 
 Arranger::Spot Arranger::DressButton(Object& object, Spot spot, bool empty) {
   auto& node = *object.node;
-  bool own = spot.node == frame_.content.node && !frame_.full && object.place.empty() && !LookOf(object, {}).Has("fit") && !LookOf(object, {}).Has("at");
-  if (own && !node.Get<Image>()) {         // what is pressed directly in a window stands at its foot
-    spot = Foot();
+  bool alone = spot.window && object.place.empty() && !LookOf(object, {}).Has("fit") && !LookOf(object, {}).Has("at");
+  if (alone && !node.Get<Image>()) {
+    spot = Foot(spot);
     node.SetParent(spot.node, false);
   }
   if (auto* own = node.Get<Image>()) {     // a button that is its own picture
@@ -227,6 +240,7 @@ Arranger::Spot Arranger::DressButton(Object& object, Spot spot, bool empty) {
     return {.node = &node};
   }
   bool cover = !object.place.empty() && object.place[0] == "over" && object.looks.empty();
+  if (empty && !cover) SayTheUsual(object);
   auto look = LookOf(object, {"button", cover ? "behind" : "button"});
   Fill(node, look).touchable = true;
   Fit(object, look, spot, true);
@@ -241,16 +255,29 @@ Arranger::Spot Arranger::DressButton(Object& object, Spot spot, bool empty) {
   return inside;
 }
 
-Arranger::Spot Arranger::Foot() {
-  if (!frame_.foot.node) {
-    Object made{.node = &Add(*frame_.content.node, "foot"), .scope = nullptr, .looks = {"foot"}};
-    DressBox(made, LookOf(made, {}), frame_.content);
+// An OkBtn says "OK" in the player's language.
+void Arranger::SayTheUsual(Object& object) {
+  auto* words = style_.SaidBy(ReadableName(object.node->name));
+  if (!words || object.text || !object.says.empty() || LookOf(object, {}).Has("says")) return;
+  Object usual{.node = object.node, .scope = nullptr, .at = object.at};
+  Read(*words, usual);
+  object.text = usual.text;
+  object.says = usual.says;
+  if (object.looks.empty()) object.looks = usual.looks;
+}
+
+Arranger::Spot& Arranger::Foot(const Spot& window) {
+  auto [foot, isNew] = feet_.try_emplace(window.node);
+  if (isNew) {
+    Object made{.node = &Add(*window.node, "foot"), .scope = nullptr, .looks = {"foot"}};
+    foot->second = DressBox(made, LookOf(made, {}), window);
   }
-  return frame_.foot;
+  return foot->second;
 }
 
 Arranger::Spot Arranger::DressToggle(Object& object, Toggle& toggle, Spot spot, bool empty) {
   auto& node = *object.node;
+  if (empty) SayTheUsual(object);
   auto look = LookOf(object, spot.tabs ? std::initializer_list<std::string_view>{"tab", spot.upright ? "aside" : "tab"}
                                        : std::initializer_list<std::string_view>{"toggle"});
   Fill(node, look).touchable = true;
@@ -400,6 +427,7 @@ Arranger::Spot Arranger::Screen(Object& object, Spot spot) {
     Fill(node, look).touchable = true;
     Fit(object, look, spot, true);
     auto inside = Lay(node, look, Flow::Column, "center");
+    inside.window = true;
     if (frame_.window == &node) frame_.content = inside;
     return inside;
   }

@@ -21,6 +21,8 @@ void SetSpeed(float speed) { if (ScenarioDirector::Current()) Clock::SetScale(sp
 }  // namespace
 
 void ScenarioUI::Awake() {
+  latterBoxTop->rect().SetPivot({0.5f, 0});      // their inner edges stand at those of the screen
+  latterBoxBottom->rect().SetPivot({0.5f, 1});
   Clear(false);
   state_.Watch(this, [this](EScenarioSpeed state) { ShowSpeed(state); });
   scriptLogBtn->clicked.SubscribeFirst(1, this, [this] {

@@ -11,7 +11,7 @@
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
 #include "tables/sorted.hpp"
-#include "ui/items/stat_lines.hpp"
+#include "ui/items/option_stats.hpp"
 #include "ui/text/game_texts.hpp"
 
 using namespace Defines;
@@ -50,11 +50,33 @@ void OpenFor(EPOPUP_TYPE popup, const Ref<ItemData>& item) {
 
 }  // namespace
 
-class EquipItemEnhanceUpUI final : public GrowthPanel {
+// The step from one level to the next, and what it does to the main stat.
+class LevelPanel : public GrowthPanel {
  public:
   Link<ZWTMPro> preEnhanceText{this, "preEnhanceText"}, nextEnhanceText{this, "nextEnhanceText"};
   Link<ZWTMPro> stat1TitleText{this, "stat1TitleText"}, stat1ValueText{this, "stat1ValueText"}, stat1OffsetText{this, "stat1OffsetText"};
   Link<ZWTMPro> enhanceSuccessPer{this, "enhanceSuccessPer"};
+
+ protected:
+  bool DrawStep(const Ref<ItemData>& item) {                 // false: there is none, and the panel goes
+    step_ = DataManager::GetEnhanceScriptInfo(*item);
+    if (!step_ || DataManager::IsMaxEquipEnhance(item)) return Leave(), false;
+    preEnhanceText->SetText(item->enhance);
+    nextEnhanceText->SetText(item->enhance + 1);
+    enhanceSuccessPer->SetText(Percent(OddsOf(*step_, item->ItemUID)));
+    auto now = DataManager::CalculateAndGetItemBaseStat(*item, item->enhance), next = DataManager::CalculateAndGetItemBaseStat(*item, item->enhance + 1);
+    if (!now || !next) return true;
+    stat1TitleText->SetPlain(GameTexts::GetStatTypeString(now->stat));
+    stat1ValueText->SetPlain(GameTexts::GetStatValueToString(now->stat, now->value));
+    stat1OffsetText->SetPlain(GameTexts::GetStatValueToString(now->stat, next->value));
+    return true;
+  }
+  std::int64_t Stone() const { return ExtendedHelper::GetItemEnhanceMaterialType(step_->equipGroup, step_->materialGrade); }
+  Ref<EquipEnhanceInfoScript> step_;
+};
+
+class EquipItemEnhanceUpUI final : public LevelPanel {
+ public:
   Link<Button> autoEnhanceBtn{this, "autoEnhanceBtn"}, fixEnhanceBtn{this, "fixEnhanceBtn"}, appointedEnhanceBtn{this, "appointedEnhanceBtn"};
 
  private:
@@ -83,30 +105,16 @@ class EquipItemEnhanceUpUI final : public GrowthPanel {
   }
 
   void Draw(const Ref<ItemData>& item, const ItemInfoScript&) override {
-    step_ = DataManager::GetEnhanceScriptInfo(*item);
-    if (!step_ || DataManager::IsMaxEquipEnhance(item)) return Leave();
-    preEnhanceText->SetText(item->enhance);
-    nextEnhanceText->SetText(item->enhance + 1);
-    ShowGain(*item);
-    enhanceSuccessPer->SetText(Percent(OddsOf(*step_, item->ItemUID)));
-    auto group = ExtendedHelper::GetItemEquipGroupType(item->ItemType);
-    bool payable = cost.Show({{ExtendedHelper::GetItemEnhanceMaterialType(group, step_->materialGrade), step_->materialCount},
-                              {step_->material2Type, step_->material2Count}, {CostView::Tarnvel, step_->tarnvelCount}}, step_->gold);
-    bool accessory = group == ItemEquipGroupType::Accessory;
+    if (!DrawStep(item)) return;
+    bool payable = cost.Show({{Stone(), step_->materialCount}, {step_->material2Type, step_->material2Count}, {CostView::Tarnvel, step_->tarnvelCount}},
+                             step_->gold);
+    bool accessory = step_->equipGroup == ItemEquipGroupType::Accessory;
     for (auto* button : {&delayButton, &autoEnhanceBtn}) (*button)->interactable = payable;
     appointedEnhanceBtn->interactable = payable && step_->successRatio1000000 == 1'000'000;
     autoEnhanceBtn->node().SetActive(!accessory);
     appointedEnhanceBtn->node().SetActive(accessory);
     fixEnhanceBtn->node().SetActive(ZKUserInfo::CheckOwnFixEnhanceItem(*item));
   }
-  void ShowGain(const ItemData& item) {
-    auto now = DataManager::CalculateAndGetItemBaseStat(item, item.enhance), next = DataManager::CalculateAndGetItemBaseStat(item, item.enhance + 1);
-    if (!now || !next) return;
-    stat1TitleText->SetPlain(GameTexts::GetStatTypeString(now->stat));
-    stat1ValueText->SetPlain(GameTexts::GetStatValueToString(now->stat, now->value));
-    stat1OffsetText->SetPlain(GameTexts::GetStatValueToString(now->stat, next->value));
-  }
-
   Task<> Grow(Ref<ItemData> item) override {
     auto answer = co_await asked_.Send(EquipEnhanceReq(item->ItemUID));
     if (answer != Errors::S_OK) co_return ReactiveUI();
@@ -120,7 +128,31 @@ class EquipItemEnhanceUpUI final : public GrowthPanel {
       default: ReactiveUI();
     }
   }
-  Ref<EquipEnhanceInfoScript> step_;
+};
+
+// Its steps open random options; the answer shows them itself.
+class EquipArtifactEnhanceUI final : public LevelPanel {
+ public:
+  Link<EquipItemArtifactOptionUI> artifactOptionUI{this, "artifactOptionUI"};
+  Link<Button> appointedEnhanceBtn{this, "appointedEnhanceBtn"}, infoButton{this, "infoButton"};
+
+ private:
+  void Start() override {
+    GrowthPanel::Start();
+    appointedEnhanceBtn->clicked.SubscribeFirst(0.5, this, [this] { OpenFor<PBEquipArtifactEnhance>(EPOPUP_TYPE::PopupEquipArtifactEnhance, item_); });
+    infoButton->clicked.SubscribeFirst(0.5, this, [this] { OpenFor<PBArtifactRandStatList>(EPOPUP_TYPE::PopupArtifactRandStatList, item_); });
+  }
+  void Draw(const Ref<ItemData>& item, const ItemInfoScript&) override {
+    if (!DrawStep(item)) return;
+    artifactOptionUI->Init(item->ItemType, item->ItemUID);
+    bool payable = cost.Show({{Stone(), step_->materialCount}}, step_->gold);
+    for (auto* button : {&delayButton, &appointedEnhanceBtn}) (*button)->interactable = payable;
+  }
+  Task<> Grow(Ref<ItemData> item) override {
+    bool grew = co_await asked_.Send(ArtifactEnhanceReq(item->ItemUID, item->enhance + 1)) == Errors::S_OK;
+    ReactiveUI();
+    if (grew) screen_->Changed.Fire();
+  }
 };
 
 class EquipItemTranscendUI final : public GrowthPanel {
@@ -225,5 +257,6 @@ class EquipItemPromoteUI final : public GrowthPanel {
 };
 
 static const Registered<EquipItemEnhanceUpUI> enhance("EquipItemEnhanceUpUI");
+static const Registered<EquipArtifactEnhanceUI> artifact("EquipArtifactEnhanceUI");
 static const Registered<EquipItemTranscendUI> transcend("EquipItemTranscendUI");
 static const Registered<EquipItemPromoteUI> promote("EquipItemPromoteUI");

@@ -39,6 +39,14 @@ void GrowthPanel::UpdateUI() {
   else delayButton->interactable = false;
 }
 
+void GrowthPanel::ActionAfterClickButton() {
+  screen_->growing = true;
+  Run(Grow(item_));
+}
+void GrowthPanel::ReactiveUI() {
+  screen_->growing = false;
+  DelayUI::ReactiveUI();
+}
 Task<> GrowthPanel::ShowResult(Ref<PBEquipItemResult> result) {
   co_await PlayEffect();
   result->TriggerWhenClosePopup = [self = Handle<GrowthPanel>(this)] {

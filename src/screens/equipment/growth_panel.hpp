@@ -33,7 +33,8 @@ class GrowthPanel : public DelayUI {
   virtual void Draw(const Ref<ItemData>& item, const ItemInfoScript& row) = 0;
   virtual Task<> Grow(Ref<ItemData> item) = 0;               // asks, then ends with ShowResult or ReactiveUI
 
-  void ActionAfterClickButton() override { Run(Grow(item_)); }
+  void ActionAfterClickButton() override;
+  void ReactiveUI() override;
   bool CheckErrorWhenPressButton() override { return !item_; }
   Task<> ShowResult(Ref<struct PBEquipItemResult> result);   // after the effect; the screen follows when it closes
   void Leave() { screen_->state.Set(EquipMode::DEFAULT); }   // nothing is left to do here

@@ -9,6 +9,7 @@ struct EquipSelection {
   Value<Ref<ItemData>> currentItem;
   Value<Ref<UnitData>> currentUnit;
 
+  bool growing = false;          // its result isn't seen yet: all stays as it is
   Event<> Changed;               // the server has changed the thing or the bag: read both again
   void Refresh();                // both from the player's state; watchers hear of it in any case
 };

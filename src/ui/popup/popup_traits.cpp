@@ -34,7 +34,6 @@ const std::map<EPOPUP_TYPE, PopupTraits>& PopupTraits::OfPopupsToCome() {
       {PopupCheckPurchaseGoods, {.onlyOnce = true}},
       {PopupWorldBossDungeonUI, {.onlyOnce = true, .mustStopGame = true}},
       {PopupNameHuntTrade, {.onlyOnce = true}},
-      {PopupEquipInfo, {.reused = true, .content = ContentsOpenType::Inventory}},
       {PopupGodInventory, {.reused = true, .content = ContentsOpenType::GodInventory}},
       {PopupAgitExpedition, {.stopsGame = false}},
       {PopupUserinfo, {.stopsGame = false}},

@@ -1,5 +1,6 @@
 // The missions of explorable maps: an area to reach, tasks inside it, a cutscene, and what follows.
 #include "battle/map/mission.hpp"
+#include "battle/mode.hpp"
 #include "battle/rules.hpp"
 #include "state/records.hpp"
 #include "state/story/story.hpp"
@@ -46,7 +47,7 @@ void DungeonBattleInfo::ClearInstanceMission(MissionTrigger* mission) {
   if (mission->chapterStartEvent) Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupScenarioChapterStart);
   if (mission->chapterClearEvent) Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupScenarioChapterClear);
   mission->Done();
-  if (mission->useSaveTrigger && gameData->ContentType == ECONTENT_TYPE::STORY) {
+  if (mission->useSaveTrigger && gameData->Mode().savesMissions) {
     lockSave = true;
     ZKUserInfo::SaveStoryPoint(mission->saveUID);
   }

@@ -1,6 +1,7 @@
 // The step of a battle, its speed and its end, and the sides by what they are.
 #include "battle/rules.hpp"
 
+#include "battle/mode.hpp"
 #include "battle/presentation/skill_movie.hpp"
 #include "state/user_info.hpp"
 
@@ -24,17 +25,10 @@ void EachUnit(const std::vector<SideRef>& sides, auto&& act) {
 
 // Setting up ----------------------------------------------------------------------------------------
 
-bool IsExplored(ECONTENT_TYPE content) {
-  constexpr ECONTENT_TYPE explored[] = {
-      ECONTENT_TYPE::STORY,      ECONTENT_TYPE::TUTORIAL_BOSS_RAID, ECONTENT_TYPE::REVOLUTION_DUNGEON,   ECONTENT_TYPE::SEASON_EVENT_SCENARIO_DUNGEON,
-      ECONTENT_TYPE::HARD_STORY, ECONTENT_TYPE::SUB_STORY_DUNGEON,  ECONTENT_TYPE::EVENT_REPEAT_DUNGEON, ECONTENT_TYPE::MEMBER_REVOLUTION_DUNGEON};
-  return std::ranges::find(explored, content) != std::end(explored);
-}
-
 void DungeonBattleInfo::Start() {
   gameData = CurrentScene<IGameData>();
   characterManager = CurrentScene<ICharacterManager>();
-  if (gameData && IsExplored(gameData->ContentType)) WatchMissions();
+  if (gameData && gameData->Mode().explored) WatchMissions();
 }
 void DungeonBattleInfo::Init() {
   listPlayer.clear();

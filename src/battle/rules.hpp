@@ -31,8 +31,6 @@ struct FoundUnits {
   UnitLogic* const* end() const { return units.data() + count; }
 };
 
-bool IsExplored(ECONTENT_TYPE content);       // the player leads the party about a map, from mission to mission
-
 class DungeonBattleInfo : public Component {
  public:
   Value<EBATTLE_STATE> battleStat;

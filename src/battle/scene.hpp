@@ -34,18 +34,23 @@ class IAdventureAgent : public Component {    // leads the camera, and the party
   virtual void ForcedPositionUpdate() = 0;    // onto the local side's leader, at once
 };
 
+enum class EBATTLE_EVENT { SORT, START, END };
+inline Event<EBATTLE_EVENT> onBattleStart;  // the sides walk in, the fight starts, its enemies are down
+
 class IGameData {                        // every battle and field scene
  public:
+  virtual const BattleMode& Mode() const = 0;
   Handle<DungeonBattleInfo> BattleInfo;
   Replay<bool> OnLoadingComplete;        // later subscribers hear of it, too
   Event<float> OnFrameMove;              // each battle step, before the rules
   Handle<IAdventureAgent> Agent;         // none where nobody explores
-  ECONTENT_TYPE ContentType{};
   Handle<CameraExtension> CameraExntension;
   virtual Ref<StateManagerGraph> GetBaseNode() const = 0;  // the common graphs; none before they are loaded
   virtual Ref<Template> BasePet() const = 0;
   virtual IScenarioDirector* GetDirector() const = 0;
   virtual IDungeonState& DungeonState() = 0;
+  virtual std::string LeaveQuestion() const;  // for the player who wants to go,
+  virtual void Leave();                  // and does
   std::int64_t GetLocalUid() { return nextUid_++; }        // for the next unit; from 0
 
  protected:
@@ -55,7 +60,11 @@ class IGameData {                        // every battle and field scene
   std::int64_t nextUid_ = 0;
 };
 
-// Optional ones -----------------------------------------------------------------------------------
+// Optional ones -------------------------------------------------------------------------------------
+
+class IGameRule;                         // and other faces of single modes: battle/mode_faces.hpp
+class IDailyDungeon;
+class IChallenge;
 
 class IDungeonClearCondition {
  public:
@@ -80,63 +89,6 @@ class IViewCameraData {
 
  protected:
   ~IViewCameraData() = default;
-};
-class IGameRule {
- public:
-  virtual bool IsImmortal(const UnitLogic& unit) = 0;
-
- protected:
-  ~IGameRule() = default;
-};
-
-class ICrownGame {                       // one unit holds the crown, everyone else is after it
- public:
-  UnitRef crownOwner;
-  Vec3 crownPosition;                    // where the crown lies while it has none
-  bool CheckCrownUnit(const UnitLogic& unit) const;
-
- protected:
-  ~ICrownGame() = default;
-};
-class IPelinraGame {                     // a beast that runs from flower to flower
- public:
-  virtual bool CheckPelinra(const UnitLogic& unit) const = 0;  // it runs now
-  bool overlap = false;
-  Vec3 pelinraPosition;
-
- protected:
-  ~IPelinraGame() = default;
-};
-class IFloorBoss {                       // rules that let the player challenge the boss of a floor
- public:
-  virtual bool IsLastStage() const = 0;  // so he may
-  virtual bool IsBossStage() const = 0;  // he does
-  virtual void EnterBossStage() = 0;
-
- protected:
-  ~IFloorBoss() = default;
-};
-class IDailyDungeon {
- public:
-  virtual Defines::DailyDungeonType GetDungeonType() const = 0;
-  virtual ICrownGame* GetCrownGame() const = 0;
-  virtual IPelinraGame* GetPelinra() const = 0;
-
- protected:
-  ~IDailyDungeon() = default;
-};
-
-class UnitCommander;
-class IChallenge {                       // whole parties walk a map as tokens
- public:
-  Value<Handle<UnitCommander>> SelectParty;
-  virtual void Collision(UnitCommander& one, UnitCommander& other) = 0;  // of two teams: they fight
-  virtual float GetWorldBuffValue(Define::ECHALLENGE_WORLD_BUFF buff) const = 0;  // 0 when the scenario has another one
-  // The units of the side's saved party, spawned as its members
-  virtual Task<UnitList> ChangeParty(DungeonPlayerInfo& side, Defines::PartyType party) = 0;
-
- protected:
-  ~IChallenge() = default;
 };
 
 template <class I>

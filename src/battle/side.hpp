@@ -5,7 +5,7 @@
 // during a step.
 #include "battle/unit/unit.hpp"
 #include "model/rules/parties.hpp"
-#include "state/local_temp_data.hpp"  // DamageLog
+#include "state/damage_log.hpp"
 
 struct PartySlotData { std::int32_t slot = 0, unitID = 0; };
 

@@ -4,6 +4,7 @@
 // reset survives a new sign-in.
 #include <set>
 
+#include "state/damage_log.hpp"
 #include "state/pref_flag.hpp"
 
 struct PBBossScoreDungeonReward;
@@ -72,12 +73,6 @@ struct LocalTempOtherScoreData {
 struct LocalTempSummerDungeonData {
   int lastestSummerEventDungeonWave = 0, dayPreBestSummerEventDungeonWave = 0,
       weeklyBestSummerEventDungeonWave = 0;
-};
-
-struct DamageLog {
-  int unitID = 0;
-  std::int64_t damage = 0, defense = 0, heal = 0;
-  float hpRatio = 0;
 };
 
 struct LocalTempAgitData {  // the house on screen, which may be another player's
@@ -175,8 +170,6 @@ struct LocalTempDataManager {
   Defines::BroadCastType otherBossOpenType{};
   std::int64_t worldbossPreScore = 0, worldbossPostScore = 0;
   void ClearWorldBossDungeonData() { worldbossPreScore = worldbossPostScore = 0; }
-  Defines::WorldBossDungeonType selectWorldBossType{};
-  Defines::PartyType selectWorldBossParty{};
   Defines::WorldRankArenaTier selectRankTier{};
   Defines::PartyType selectdataWorldDungeonParty{};
   int selectdataWorldDungeonIndex = 0;

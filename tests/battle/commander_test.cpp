@@ -1,4 +1,5 @@
 #include "arena.hpp"
+#include "battle/mode_faces.hpp"
 #include "battle/unit/test_ai.hpp"
 
 namespace {

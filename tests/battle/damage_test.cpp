@@ -127,7 +127,7 @@ TEST_F(Damage, HitPointsChangeInOnePlace) {
 }
 
 TEST_F(Damage, NothingTakesTheBossOfAScoreFightDown) {
-  scenes.type = Define::Scene::WorldBoss;
+  scene.mode.invincibleBoss = true;
   enemy.unitInfoScript->MonsterGrade = 4;
   enemy.AddHp(&unit, -500);
   EXPECT_EQ(enemy.hp, 100'000);

@@ -35,7 +35,7 @@ struct Missions : Arena {
 
 TEST_F(Missions, LeadThroughTheMapInOrder) {
   scenes.current = &scene;
-  scene.ContentType = ECONTENT_TYPE::HARD_STORY;
+  scene.mode.explored = scene.mode.chapter = true;
   auto &second = Add(2), &first = Add(1);
   auto& monsters = root.AddChild("monsters").Add<Goal>();
   monsters.node().SetWorldPosition({7, 0, 0});

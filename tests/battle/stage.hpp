@@ -1,6 +1,7 @@
 #pragma once
 // A battle without a scene of the game: one that offers what every battle scene does, the rules, and two
 // sides that face each other. Units are made by hand, with the numbers that a test gives them.
+#include "battle/mode.hpp"
 #include "battle/pools.hpp"
 #include "battle/rules.hpp"
 #include "state/user_info.hpp"
@@ -9,7 +10,9 @@ struct TestScene : BaseScene, IGameData, IDungeonState {
   Ref<StateManagerGraph> common;
   Value<EDUNGEON_STATE> state{EDUNGEON_STATE::BATTLE};
   Value<bool> menu, chat;
+  BattleMode mode;
 
+  const BattleMode& Mode() const override { return mode; }
   void Clear() override {}
   Ref<StateManagerGraph> GetBaseNode() const override { return common; }
   Ref<Template> BasePet() const override { return {}; }
@@ -70,7 +73,7 @@ struct Stage {
   Stage() {
     scene.BattleInfo = &rules;
     rules.gameData = &scene;
-    scene.ContentType = ECONTENT_TYPE::AFK_TRAINING;
+    scene.mode.slowed = true;
     them.IsMonster = them.playerData.isMonster = true;
     us.isLocaPlayer = true;
     us.playerData.accountID = ZKUserInfo::GetAccountID();

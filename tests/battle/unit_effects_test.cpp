@@ -17,7 +17,7 @@ struct UnitEffects : Arena {
 };
 
 TEST_F(UnitEffects, EveryEffectTakesBackWhatItGave) {
-  scene.ContentType = ECONTENT_TYPE::RICEPOT;
+  scene.mode.startsCritical = true;
   unit.unitBaseData.regionType = UnitRegionType::Family;
   auto untouched = unit.buff;
   int counted = 0;

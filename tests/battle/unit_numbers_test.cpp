@@ -2,7 +2,7 @@
 
 struct UnitNumbers : Arena {
   UnitLogic& unit = Unit(us);
-  void Bring(std::vector<std::pair<EStatType, std::int64_t>> stats, ECONTENT_TYPE content = ECONTENT_TYPE::STORY) {
+  void Bring(std::vector<std::pair<EStatType, std::int64_t>> stats, bool duel = false) {
     List<Ref<MonsterAccountStatScript>> rows;
     for (auto [type, value] : stats) {
       auto row = New<MonsterAccountStatScript>();
@@ -11,7 +11,7 @@ struct UnitNumbers : Arena {
       rows.push_back(row);
     }
     unit.unitBaseData.monsterStat = rows;
-    unit.stat.Set(unit.unitBaseData, *unit.unitInfoScript, us, content);
+    unit.stat.Set(unit.unitBaseData, *unit.unitInfoScript, us, {.duel = duel});
   }
 };
 
@@ -26,7 +26,7 @@ TEST_F(UnitNumbers, SomeStatsCountInDuelsOnlyAndSomeNever) {
   EXPECT_EQ(unit.stat.passive_LevelUp, 2);
   EXPECT_EQ(unit.stat.tr_skill_LevelUp, 1);
   EXPECT_EQ(unit.stat.condition_enemy_reduce_damage.size(), 1u);
-  Bring(brought, ECONTENT_TYPE::RANKER_WAR);
+  Bring(brought, true);
   EXPECT_EQ(unit.stat.atk, 1000);
   EXPECT_EQ(unit.stat.skillDamageUp, 31);
   ASSERT_EQ(unit.stat.condition_enemy_reduce_damage.size(), 2u);

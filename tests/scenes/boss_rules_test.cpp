@@ -14,7 +14,7 @@ struct BossRules : Arena {
   UnitLogic &hero = Unit(us), &boss = Unit(them), &monster = Unit(them);
 
   BossRules() {
-    scenes.type = Define::Scene::WorldBoss;
+    scene.mode.invincibleBoss = true;
     scene.BattleInfo = &fight;
     boss.unitInfoScript->MonsterGrade = 4;
     monster.unitInfoScript->MonsterGrade = 1;

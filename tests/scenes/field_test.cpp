@@ -4,6 +4,7 @@
 #include "../world.hpp"
 #include "battle/map/mission.hpp"
 #include "battle/map/start_position.hpp"
+#include "battle/mode_faces.hpp"
 #include "battle/pool_manager.hpp"
 #include "battle/rules.hpp"
 #include "engine/draw/screen.hpp"
@@ -28,9 +29,13 @@ struct Rules final : DungeonBattleInfo, IWaveTime {
 
 struct Meadow final : BattleSceneBase {
   Meadow()
-      : BattleSceneBase({.scene = Define::Scene::GameScene,
-                         .content = ECONTENT_TYPE::STORY,
-                         .pauses = BattleHabits::StopPopup | BattleHabits::PartyLock,
+      : BattleSceneBase({.content = ECONTENT_TYPE::STORY,
+                         .scene = Define::Scene::GameScene,
+                         .explored = true,
+                         .chapter = true,
+                         .savesMissions = true,
+                         .leave = 21165,
+                         .pauses = BattleMode::StopPopup | BattleMode::PartyLock,
                          .endsWithMissions = true,
                          .failsWhenDead = true,
                          .failsWhenLate = true,

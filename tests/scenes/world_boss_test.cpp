@@ -5,7 +5,6 @@
 #include "scenes/boss/boss_rules.hpp"
 #include "scenes/boss/boss_scene.hpp"
 #include "state/bosses/world_boss.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/party/parties.hpp"
 #include "state/user_info.hpp"
 #include "ui/popup/popup_stack.hpp"
@@ -30,10 +29,8 @@ struct WorldBoss : testing::Test {
     party->PartyID = PartyType::WorldBossDungeon1;
     Managers::Server().Send(SetPartyReq(party));
     ASSERT_TRUE(Happens([] { return bool(ZKUserInfo::GetPartyInfo(PartyType::WorldBossDungeon1)); }));
-    auto& chosen = Managers::LocalTempData();
-    chosen.selectWorldBossType = boss;
-    chosen.selectWorldBossParty = PartyType::WorldBossDungeon1;
-    Managers::Server().Send(StartWorldBossDungeonReq(boss, chosen.selectWorldBossParty, 1));
+    Chosen<WorldBossFight> = {boss, PartyType::WorldBossDungeon1};
+    Managers::Server().Send(StartWorldBossDungeonReq(boss, PartyType::WorldBossDungeon1, 1));
     scene = Seen<BossSceneBase>();
     ASSERT_TRUE(scene && Happens([&] { return scene->OnLoadingComplete.Last().has_value(); }));
   }
@@ -95,8 +92,7 @@ TEST_F(WorldBoss, TheDamageOfTwoMinutesIsTheScore) {
 
 TEST_F(WorldBoss, WhereThereIsNoBossTheWayLeadsHome) {
   SignIn();
-  Managers::LocalTempData().selectWorldBossType = WorldBossDungeonType(7);
-  Managers::LocalTempData().selectWorldBossParty = PartyType::WorldBossDungeon1;
+  Chosen<WorldBossFight> = {WorldBossDungeonType(7), PartyType::WorldBossDungeon1};
   Managers::Scene().LoadScene(Define::Scene::WorldBoss);
   ASSERT_TRUE(Seen<BossSceneBase>());
   EXPECT_TRUE(Reaches("AFKTrainingScene"));

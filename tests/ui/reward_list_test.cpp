@@ -24,7 +24,7 @@ TEST_F(RewardLists, MarkWhatTheProfileUses) {
   slot.useCharacterObject.Set(&original.AddChild("character"));
   slot.useCharacterImg.Set(&slot.useCharacterObject->Add<Image>());
   slot.lockObj.Set(&original.AddChild("lock"));
-  auto& list = view.Add<ResourceRewardScrollView>();
+  auto& list = view.Add<UserInfoProfileChangeScrollView>();
   list.Origin.Set(&slot);
 
   auto item = [](std::int64_t type) { return Make<ItemData>([=](auto& item) { item.ItemType = type; }); };

@@ -47,7 +47,7 @@ TEST_F(Tooltips, EachKindTellsItsStoryUntilTheTouchBesideIt) {
   const std::pair<ETOOLTIP_TYPE, Lines> kinds[] = {
       {ETOOLTIP_TYPE::PopupToolTipCommon,
        {"Weapon Stone I", "You have 12,500", "Strengthens weapons and armour.", "Battles", "Dismantled equipment", "Shop",
-        "Crafting", "Craft", "×"}},
+        "Crafting", "Craft", "Trade", "×"}},
       {ETOOLTIP_TYPE::PopupSkillTooltip, {"First Wave", "Level 1+1", "Deals 168% of ATK to the enemies in front.", "×"}},
       {ETOOLTIP_TYPE::PopupClassTypeInfo, {"Scout", "Moves fast and strikes weak spots."}},
       {ETOOLTIP_TYPE::PopupRelicTooltip, {"Hillkeeper's Bell", "Attack 40", "Silence of the Hills", "Damage", "5%", "×"}},

@@ -39,6 +39,23 @@ std::string PlainScene(const std::string& controller) {
   Json canvas{{"name", "Canvas"}, {"components", {{{"type", "Canvas"}}, {{"type", controller}}}}};
   return Json::array({Filled(canvas, controller)}).dump();
 }
+
+// A stretch of ground where a fight stays in one place
+std::string Arena(float half) {
+  Json start{{"name", "StartPosition"}, {"components", {{{"type", "StartPositionTrigger"}}}}};
+  Json surface{{"type", "NavSurface"}, {"ground", {{{-half, 0, -4}, {half, 0, -4}, {half, 0, 4}, {-half, 0, 4}}}}};
+  Json setting{{"type", "MapSettingData"}, {"bgm", "sound/common:battle.wav"}, {"CameraDistance", 10},
+               {"battleCameraDistance", 13}, {"battleCameraAngle", 18}, {"battleCameraOffset", {0, 2.2, 0}}};
+  return Json::array({start, {{"name", "Map"}, {"components", {surface, setting}}}}).dump();
+}
+void AddArenas(World& world) {
+  auto file = world.source / "arenas.json";
+  auto arenas = ReadSource(world, file);
+  for (auto& [names, half] : arenas.items())
+    for (auto& [name, size] : Alternatives(names, half))
+      if (!world.bundles["scene/" + name].assets.try_emplace(name + ".scene", Arena(size.get<float>())).second)
+        world.Mistake(file, name + " has a file of its own");
+}
 }  // namespace
 
 std::string FinishedTemplate(World& world, const fs::path& file) {
@@ -94,12 +111,16 @@ void AddScreens(World& world) {
   for (auto& popup : NamesOf(Define::EPOPUP_TYPE()).members) add(popup.name, "PlainPopup");
   for (auto& panel : NamesOf(Define::ETOOLTIP_TYPE()).members) add(panel.name, "");
 
+  auto over = [&](const std::string& display) {  // a scene that lies over a fight
+    return Json::array({{{"name", "Canvas"}, {"components", {{{"type", "Canvas"}}}}, {"children", {arranger.Template(display, display)}}}}).dump();
+  };
   auto scenes = ReadSource(world, world.source / "scenes.json");
   for (auto& [bundle, controllers] : scenes.items()) {
     auto& assets = bundle == "resources" ? world.resources : world.bundles[bundle].assets;
     for (auto& [scene, controller] : controllers.items())
-      if (!assets.count(scene + ".scene")) assets[scene + ".scene"] = PlainScene(controller);
+      if (!assets.count(scene + ".scene")) assets[scene + ".scene"] = texts.count(controller.get<std::string>()) ? over(controller) : PlainScene(controller);
   }
+  AddArenas(world);
 }
 
 // Texts of the form "bundle:asset" name what has to be open with a template.

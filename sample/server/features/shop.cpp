@@ -1,5 +1,5 @@
 // The shop: what is sold for the game's own money and for real money, and packages that are opened for one player.
-#include "../answer.hpp"
+#include "paying_goods.hpp"
 #include "model/json.hpp"
 #include "model/rules/times.hpp"
 #include "state/shop/goods.hpp"
@@ -40,24 +40,37 @@ ANSWER(GetShopInfo) {
   shop.userPurchaseInfos = my.All<UserPurchaseInfo>();
 }
 
+// Limits ----------------------------------------------------------------------------------------
+
+void Renew(Visit& my, BuyInitType period) {
+  for (auto& purchase : my.All<UserPurchaseInfo>())
+    if (auto goods = Goods(my, purchase->ShopUID); goods && goods->buyInitType == period) purchase->initCount = purchase->buyCount;
+}
+AT(NewDay) {
+  Renew(my, BuyInitType::Daily);
+  if (auto month = Clock::Utc().Month(); std::exchange(my.Number("shopMonth"), month) != month) Renew(my, BuyInitType::Monthly);
+}
+AT(NewWeek) { Renew(my, BuyInitType::Weekly); }
+
 // For the game's own money ----------------------------------------------------------------------
 
 bool IsSoldOut(Visit& my, const ShopInfo& goods, int count) {
   auto known = Find(my.All<UserPurchaseInfo>(), &UserPurchaseInfo::ShopUID, goods.ShopUID);
-  return goods.buyInitType != BuyInitType::Normal && (known ? known->buyCount : 0) + count > goods.buyCount;
+  return goods.buyInitType != BuyInitType::Normal && (known ? ExtendedHelper::GetBuyCount(*known) : 0) + count > goods.buyCount;
+}
+Ref<UserPurchaseInfo> Note(Visit& my, const ShopInfo& goods, int count) {
+  auto record = my.Record(&UserPurchaseInfo::ShopUID, goods.ShopUID);
+  record->buyCount += count;
+  return record;
+}
+void Give(Visit& my, const ShopInfo& goods, int count, Items& bought) {
+  for (auto& row : Tables().GoodsRewardGroup.All(&GoodsRewardGroupScript::goodsID, goods.goodsID))
+    bought.push_back(my.Gain(row->rewardType, std::int64_t(row->rewardCount) * count));
 }
 Ref<UserPurchaseInfo> Hand(Visit& my, const ShopInfo& goods, int count, Items& bought) {
-  auto known = Find(my.All<UserPurchaseInfo>(), &UserPurchaseInfo::ShopUID, goods.ShopUID);
-  auto record = known ? known : New<UserPurchaseInfo>();
-  record->AccountID = my.Id();
-  record->ShopUID = goods.ShopUID;
-  record->buyCount += count;
-  Replace(my.All<UserPurchaseInfo>(), record, &UserPurchaseInfo::ShopUID);
-  Items rewards;
-  for (auto& row : Tables().GoodsRewardGroup)
-    if (row->goodsID == goods.goodsID) rewards.push_back(ItemOf(row->rewardType, std::int64_t(row->rewardCount) * count));
-  for (auto& reward : my.Gain(rewards)) bought.push_back(reward);
-  return record;
+  Give(my, goods, count, bought);
+  StartPaying(my, goods);
+  return Note(my, goods, count);
 }
 
 void Buy(Visit& my, std::int64_t uid, int count, Ref<UserPurchaseInfo>& record, Items& bought) {
@@ -65,9 +78,19 @@ void Buy(Visit& my, std::int64_t uid, int count, Ref<UserPurchaseInfo>& record, 
   if (!goods || count < 1) Refuse(E_BuyShopItem_SelectShopInfo);
   if (goods->costType == ShopCostType::Cash) Refuse(E_BuyShopItem_GetPurchaseCostInfo);
   if (IsSoldOut(my, *goods, count)) Refuse(E_BuyShopItem_BuyCountMax);
+  if (goods->relayPackageType == RelayPackageType::Package)
+    for (auto& step : my.hub.shop->shopInfos)
+      if (step->relayPackageID == goods->relayPackageID && step->relayPackageIndex < goods->relayPackageIndex && !IsSoldOut(my, *step, 1)) Refuse(E_BuyShopItem_BuyCountMax);
+  CheckMembership(my, *goods);
   auto known = Find(my.All<UserPurchaseInfo>(), &UserPurchaseInfo::ShopUID, uid);
-  auto cost = DataManager::GetGoodsCost(goods->costType, goods->costID, known ? known->buyCount : 0);
-  my.Pay(cost->ItemType, cost->ItemCount * count, E_BuyShopItem_Cost);
+  auto before = known ? ExtendedHelper::GetBuyCount(*known) : 0;
+  std::int64_t itemType = 0, price = 0;
+  for (int i = 0; i < count; ++i) {                // it may rise with each
+    auto cost = DataManager::GetGoodsCost(goods->costType, goods->costID, before + i);
+    itemType = cost->ItemType;
+    price += cost->ItemCount;
+  }
+  my.Pay(itemType, price, E_BuyShopItem_Cost);
   bought = {};
   record = Hand(my, *goods, count, bought);
 }
@@ -79,9 +102,12 @@ ANSWER(BuyShopItems) {
 }
 ANSWER(FreeBuyShop) {
   auto goods = Goods(my, ask.shopUID);
-  if (!goods || goods->costType != ShopCostType::Free) Refuse(E_BuyShopItem_Cost);
+  auto known = goods ? Find(my.All<UserPurchaseInfo>(), &UserPurchaseInfo::ShopUID, ask.shopUID) : nullptr;
+  bool free = goods && (goods->costType == ShopCostType::Free || (known ? ExtendedHelper::GetBuyCount(*known) : 0) < goods->freeBuyCount);
+  if (!free) Refuse(E_BuyShopItem_Cost);
+  Need(!IsSoldOut(my, *goods, 1), E_BuyShopItem_BuyCountMax);
   Items bought;
-  Buy(my, ask.shopUID, 1, say.userPurchaseInfo, bought);
+  say.userPurchaseInfo = Hand(my, *goods, 1, bought);
 }
 
 // For real money --------------------------------------------------------------------------------
@@ -112,8 +138,13 @@ ANSWER(CashPurchaseReward) {
     auto goods = product ? Find(my.hub.shop->shopInfos, &ShopInfo::costType, ShopCostType::Cash, &ShopInfo::costID, product->buyCashCodeID) : nullptr;
     if (!goods || std::exchange(order.delivered, true)) continue;
     auto result = New<CashPurchaseResult>();
-    result->immediateReward = ImmediateCashShopType::Immediate;
-    say.userPurchaseInfos.push_back(Hand(my, *goods, 1, result->rewardItems));
+    auto row = DataManager::GetShopInfoScript(goods->goodsID);
+    bool toLocker = row && row->immediateReward == ImmediateCashShopType::Locker;
+    result->immediateReward = toLocker ? ImmediateCashShopType::Locker : ImmediateCashShopType::Immediate;
+    auto first = !Find(my.All<UserPurchaseInfo>(), &UserPurchaseInfo::ShopUID, goods->ShopUID);
+    say.userPurchaseInfos.push_back(toLocker ? Note(my, *goods, 1) : Hand(my, *goods, 1, result->rewardItems));
+    if (toLocker) KeepInLocker(my, *goods, order.transaction);
+    else if (first && row && row->firstPaymentDouble == PaymentDoubleReward::FirstTime) Give(my, *goods, 1, result->rewardItems);
     say.buyResult.push_back(result);
     my->pointData->totalPoint += product->point;
     if (auto package = PointPackage(my, goods->ShopUID)) package->purchase = PurchaseState::PURCHASED;

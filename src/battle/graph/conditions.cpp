@@ -1,5 +1,6 @@
 // Where a graph branches: questions about the unit, its side, its target and the battle.
 #include "battle/graph/short.hpp"
+#include "battle/mode.hpp"
 #include "battle/unit/boss.hpp"
 #include "battle/unit/operations.hpp"
 #include "state/units/unit_catalogue.hpp"
@@ -244,7 +245,7 @@ const RegisteredNode<Asks<[](auto& unit) {
   return std::ranges::any_of(DataManager::GetZubList(), [&](auto id) { return unit.owner->GetUnitFromID(id) != nullptr; });
 }>> aliveZub("CheckAliveZub");
 const RegisteredNode<Asks<[](auto& unit, int id) { return unit.owner->GetUnitFromID(id) != nullptr; }, With<"unitId">>> partyUnit("CheckAlivePartyUnit");
-const RegisteredNode<Asks<[](auto& unit, ECONTENT_TYPE content) { return unit.owner->GameData->ContentType == content; },
+const RegisteredNode<Asks<[](auto& unit, ECONTENT_TYPE content) { return unit.owner->GameData->Mode().content == content; },
                           With<"contentType", ECONTENT_TYPE>>> contents("CheckContentsConditionNode");
 const RegisteredNode<Asks<[](auto& unit, UnitRegionType region) {
   return CountIf(*unit.owner, [&](auto& one) { return !one.IsDie() && one.GetUnitRegion() != region; }) == 0;

@@ -1,12 +1,12 @@
 // What a skill shows and lets hear: effects, animations, cut-scenes, sounds, and the slow-down around
 // an ultimate skill.
 #include "battle/graph/short.hpp"
+#include "battle/mode.hpp"
 #include "battle/presentation/camera.hpp"
 #include "battle/unit/commander.hpp"
 #include "battle/unit/operations.hpp"
 #include "core/option.hpp"
 #include "core/sound_manager.hpp"
-#include "model/rules/contents.hpp"
 #include "state/local_temp_data.hpp"
 
 namespace {
@@ -235,7 +235,7 @@ class SetTimeControlNode final : public WaitingNode {
   void OnEnter() override {
     WaitingNode::OnEnter();
     auto* unit = GetUnitLogicInfo();
-    if (!moviePlay && unit && !Extension::CheckUnitUltimateSkillEffect(unit->owner->GameData->ContentType)) Leave();
+    if (!moviePlay && unit && !unit->owner->GameData->Mode().slowed) Leave();
   }
   void Tick(float) override {
     auto* unit = GetUnitLogicInfo();

@@ -1,5 +1,6 @@
 #include "battle/hud/hp_bar.hpp"
 
+#include "battle/mode_faces.hpp"
 #include "battle/side.hpp"
 #include "state/icons.hpp"
 

@@ -1,5 +1,6 @@
 #include "battle/map/team_manage.hpp"
 
+#include "battle/mode_faces.hpp"
 #include "engine/ui/input.hpp"
 #include "engine/ui/pointer.hpp"
 

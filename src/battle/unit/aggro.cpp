@@ -1,4 +1,5 @@
 // Whom a unit fights.
+#include "battle/mode_faces.hpp"
 #include "battle/unit/operations.hpp"
 
 namespace {
@@ -7,7 +8,6 @@ constexpr float WholeField = 999;
 
 // In the crown game everybody is after whoever holds the crown.
 UnitLogic* CrownHolder(const UnitLogic& unit) {
-  if (unit.owner->GameData->ContentType != ECONTENT_TYPE::DAILY_DUNGEON_CROWN) return nullptr;
   auto daily = unit.owner->GameData.As<IDailyDungeon>();
   auto* game = daily ? daily->GetCrownGame() : nullptr;
   auto* holder = game ? game->crownOwner.get() : nullptr;

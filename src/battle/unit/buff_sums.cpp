@@ -1,4 +1,5 @@
 // What each buff and debuff adds to the sums of its unit.
+#include "battle/mode.hpp"
 #include "battle/unit/stat_sheet.hpp"
 
 namespace {
@@ -59,7 +60,7 @@ void AddTo(B& sums, const Sum<Type> (&table)[N], Type type, float amount, int ti
 
 }  // namespace
 
-void UnitLogicBuffStat::AddBuffValue(EBUFF_TYPE type, float value, int times, UnitRegionType region, ECONTENT_TYPE content) {
+void UnitLogicBuffStat::AddBuffValue(EBUFF_TYPE type, float value, int times, UnitRegionType region, const BattleMode& mode) {
   float amount = float(times) * value;
   auto ofRegion = [&](UnitRegionType wanted) { if (region == wanted) regiondamageUp += amount; };
   switch (type) {
@@ -72,7 +73,7 @@ void UnitLogicBuffStat::AddBuffValue(EBUFF_TYPE type, float value, int times, Un
     case Up::VORN_DAMAGE_UP: return ofRegion(UnitRegionType::VORN);
     case Up::FREEDOM_DAMAGE_UP: return ofRegion(UnitRegionType::Freedom);
     case Up::START_CRITICAL_100PER:
-      if (content == ECONTENT_TYPE::RICEPOT_REPEAT || content == ECONTENT_TYPE::RICEPOT) criticalFixed += times;
+      if (mode.startsCritical) criticalFixed += times;
       return;
     default: AddTo(*this, buffs, type, amount, times);
   }

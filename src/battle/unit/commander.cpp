@@ -1,5 +1,6 @@
 #include "battle/unit/commander.hpp"
 
+#include "battle/mode_faces.hpp"
 #include "battle/unit/test_ai.hpp"
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"

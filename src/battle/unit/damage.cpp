@@ -1,6 +1,8 @@
 // Hits, heals, and hit points. The order of the random draws is part of how a battle goes.
 #include <bitset>
 
+#include "battle/mode.hpp"
+#include "battle/mode_faces.hpp"
 #include "battle/rules.hpp"
 #include "battle/unit/boss.hpp"
 #include "core/sound_manager.hpp"
@@ -23,12 +25,6 @@ bool IsMonster(const UnitLogic& unit) { return unit.unitInfoScript && !unit.unit
 bool IsBossClass(const UnitLogic& unit) { return IsMonster(unit) && unit.MonsterGrade() >= 3; }
 bool IsOrdinary(const UnitLogic& unit) { return IsMonster(unit) && unit.MonsterGrade() == 1; }
 bool IsSceneBoss(const UnitLogic& unit) { return unit.MonsterGrade() == 4; }
-
-// The boss there only counts the damage; it never dies.
-bool IsInvincibilityBossScene() {
-  using enum Define::Scene;
-  return IsOneOf(Managers::Scene().CurrentSceneType(), WorldBoss, DataWorldDungeon, EventScoreDungeon, OtherBossScoreDungeon);
-}
 
 // Chances -------------------------------------------------------------------------------------------
 
@@ -334,7 +330,7 @@ std::int64_t UnitLogic::AddHp(UnitLogic* effector, std::int64_t change) {
     }
     OnDamageEvent.Fire(change);
     if (effector) {
-      if (!owner->IsMonster || IsSceneBoss(*this) || !IsInvincibilityBossScene()) effector->damageLog += change;
+      if (!owner->IsMonster || IsSceneBoss(*this) || !owner->GameData->Mode().invincibleBoss) effector->damageLog += change;
       lastAttacker = effector;
     }
   }
@@ -361,7 +357,7 @@ std::int64_t UnitLogic::AddHp(UnitLogic* effector, std::int64_t change) {
   }
   if (change >= 1 && effector) effector->healLog += change;
   if (change < 0) defenseLog += change;
-  if (owner->IsMonster && IsSceneBoss(*this) && IsInvincibilityBossScene()) hp = full;
+  if (owner->IsMonster && IsSceneBoss(*this) && owner->GameData->Mode().invincibleBoss) hp = full;
   return change + held;
 }
 

@@ -25,7 +25,7 @@ auto AtMost(int count) { return [count](auto&) mutable { return count-- > 0; }; 
 }  // namespace
 
 void UnitLogic::AddBuffValue(EBUFF_TYPE type, float value, int times) {
-  buff.AddBuffValue(type, value, times, GetUnitRegion(), owner->GameData->ContentType);
+  buff.AddBuffValue(type, value, times, GetUnitRegion(), owner->GameData->Mode());
 }
 void UnitLogic::AddDebuffValue(EDEBUFF_TYPE type, float value, int times) { buff.AddDebuffValue(type, value, times); }
 void UnitLogic::AddPassiveEffect(EPASSIVE_EFFECT effect, float value) { listPassiveEffect.emplace_back(effect, value); }

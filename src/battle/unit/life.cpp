@@ -1,4 +1,5 @@
 // What a unit is when it is made, when a fight begins anew, and when its level changes.
+#include "battle/mode.hpp"
 #include "battle/rules.hpp"
 #include "battle/unit/operations.hpp"
 
@@ -61,7 +62,7 @@ void CarryFriendshipSkills(UnitLogic& unit) {
 }
 
 void RebuildStat(UnitLogic& unit) {
-  unit.stat.Set(unit.unitBaseData, *unit.unitInfoScript, *unit.owner, unit.owner->GameData->ContentType);
+  unit.stat.Set(unit.unitBaseData, *unit.unitInfoScript, *unit.owner, unit.owner->GameData->Mode());
 }
 
 std::int64_t StartCharge(const UnitLogic& unit) {
@@ -163,7 +164,7 @@ void UnitLogic::LevelUp(std::int32_t level) {
   attackLevel = LevelOf(&DamageCalcLevelScript::Atk, GetOriginalAtk());
 }
 void UnitLogic::SetLevelByContent(float attack, float defence) {
-  if (Managers::Scene().CurrentSceneType() != Define::Scene::RicePotLocalScene) return;
+  if (!owner->GameData->Mode().levelsByContent) return;
   defLevel = std::max(1.f, defence);
   attackLevel = std::max(1.f, attack);
 }

@@ -1,5 +1,6 @@
 #include "battle/unit/movement.hpp"
 
+#include "battle/mode_faces.hpp"
 #include "battle/rules.hpp"
 
 namespace {

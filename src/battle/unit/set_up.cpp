@@ -1,4 +1,6 @@
 // A unit joins a side and starts its fights; what everybody asks of it; and the buffs it takes.
+#include "battle/mode.hpp"
+#include "battle/mode_faces.hpp"
 #include "battle/rules.hpp"
 #include "core/device_manager.hpp"
 #include "model/rules/item_numbers.hpp"
@@ -104,10 +106,10 @@ void UnitLogic::Entry(const std::vector<Ref<BuffInfo>>& listBattleBuff) {
   for (auto& graph : entryState.value) if (graph) RunOnce(*graph, EUNIT_STATE::ENTRY);
 
   auto region = GetUnitRegion();
-  auto content = owner->GameData->ContentType;
-  for (auto [type, value] : owner->GetFormationBuff(*this)) buff.AddBuffValue(type, value, 1, region, content);
+  auto& mode = owner->GameData->Mode();
+  for (auto [type, value] : owner->GetFormationBuff(*this)) buff.AddBuffValue(type, value, 1, region, mode);
   for (auto [type, value] : owner->dungeonBuffList) SetDirectBuff({type}, value, Unlimited, this, EUNIT_STATE::ENTRY, EBUFF_CONDITION::NORMAL);
-  for (auto& given : listBattleBuff) buff.AddBuffValue(given->buffType, given->buffValue, 1, region, content);
+  for (auto& given : listBattleBuff) buff.AddBuffValue(given->buffType, given->buffValue, 1, region, mode);
   for (auto type : std::vector(stat.GetListStartUseStatType())) UseStartUsableStat(type);
   node().SetActive(true);
 }
@@ -119,9 +121,7 @@ void UnitLogic::Alive() {
 }
 
 void UnitLogic::UseStartUsableStat(EStatType type) {
-  auto content = owner->GameData->ContentType;
-  if (type == EStatType::RICEPOT_START_FIXED_CRITICAL && stat.ricepot_start_fixed_critial > 0 &&
-      (content == ECONTENT_TYPE::RICEPOT_REPEAT || content == ECONTENT_TYPE::RICEPOT))
+  if (type == EStatType::RICEPOT_START_FIXED_CRITICAL && stat.ricepot_start_fixed_critial > 0 && owner->GameData->Mode().startsCritical)
     SetDirectBuff({EBUFF_TYPE::START_CRITICAL_100PER}, 1, float(stat.ricepot_start_fixed_critial), this, EUNIT_STATE::ENTRY, EBUFF_CONDITION::NORMAL);
   stat.UseStartUsableStat(type);
 }

@@ -1,6 +1,7 @@
 // Effects, marks, hit areas and summoned units. What a pool doesn't have yet is loaded first; by then
 // those whom it was for may be gone, and it goes back.
 #include "battle/effects/hit_area.hpp"
+#include "battle/mode.hpp"
 #include "battle/pools.hpp"
 #include "battle/presentation/camera.hpp"
 #include "battle/presentation/particle.hpp"
@@ -29,8 +30,7 @@ struct Spawn {
 
 // In a story nothing shows before the fight.
 bool IsShown(IGameData& scene) {
-  bool story = scene.ContentType == ECONTENT_TYPE::STORY || scene.ContentType == ECONTENT_TYPE::HARD_STORY;
-  return !story || (scene.BattleInfo && scene.BattleInfo->battleStat.Get() == EBATTLE_STATE::BATTLE);
+  return !scene.Mode().chapter || (scene.BattleInfo && scene.BattleInfo->battleStat.Get() == EBATTLE_STATE::BATTLE);
 }
 
 void Place(ZRParticle& particle, IGameData& scene, const Spawn& spawn) {

@@ -1,10 +1,10 @@
 // The numbers of a unit: what each stat, buff and debuff adds to.
 #include "battle/unit/stat_sheet.hpp"
 
+#include "battle/mode.hpp"
 #include "battle/presentation/passive_registry.hpp"
 #include "battle/side.hpp"
 #include "model/lists.hpp"
-#include "model/rules/contents.hpp"
 #include "model/rules/stats.hpp"
 #include "state/clock.hpp"
 #include "state/units/unit_power.hpp"
@@ -190,21 +190,20 @@ UnitBuild BuildOf(const UnitBaseData& unit, const UnitInfoScript& row, const Dun
 
 }  // namespace
 
-void UnitLogicStat::Set(const UnitBaseData& data, const UnitInfoScript& unit, const DungeonPlayerInfo& side, ECONTENT_TYPE content) {
+void UnitLogicStat::Set(const UnitBaseData& data, const UnitInfoScript& unit, const DungeonPlayerInfo& side, const BattleMode& mode) {
   Clear();
-  bool inDuel = ExtendedHelper::IsPvpContens(content);
   auto sum = DataManagerExtension::GetUnitAllStatInfo(BuildOf(data, unit, side), unit);
   auto& conditions = sum.conditionStats;
-  for (auto [type, value] : sum.stats) Add(*this, type, value, inDuel);
+  for (auto [type, value] : sum.stats) Add(*this, type, value, mode.duel);
   for (auto& row : data.monsterStat)
     if (ExtendedHelper::IsConditionStat(row->statType))
       ExtendedHelper::AddConditionStatData(conditions, row->statType, row->totalVal, row->limitRegion, row->limitUnitClass, row->limitUnitID);
-    else Add(*this, row->statType, row->totalVal, inDuel);
+    else Add(*this, row->statType, row->totalVal, mode.duel);
 
   for (auto& condition : conditions)
-    if (condition->stat == PVE_AFFECTED_ENEMY_REDUCE_DAMAGE || (inDuel && condition->stat == AFFECTED_ENEMY_REDUCE_DAMAGE))
+    if (condition->stat == PVE_AFFECTED_ENEMY_REDUCE_DAMAGE || (mode.duel && condition->stat == AFFECTED_ENEMY_REDUCE_DAMAGE))
       condition_enemy_reduce_damage.push_back(condition);
-    else if (inDuel && condition->stat == AFFECTED_ENEMY_IGNORE_CC) condition_enemy_ignore_cc.push_back(condition);
+    else if (mode.duel && condition->stat == AFFECTED_ENEMY_IGNORE_CC) condition_enemy_ignore_cc.push_back(condition);
 
   listPassive.clear();
   for (auto id : sum.passives)

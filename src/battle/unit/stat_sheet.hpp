@@ -47,7 +47,7 @@ class UnitLogicStat : public StatNumbers {
   List<Ref<ConditionStatData>> condition_enemy_reduce_damage, condition_enemy_ignore_cc;
 
   // Builds the whole sheet anew from what the unit and its side bring.
-  void Set(const UnitBaseData& data, const UnitInfoScript& unit, const DungeonPlayerInfo& side, ECONTENT_TYPE content);
+  void Set(const UnitBaseData& data, const UnitInfoScript& unit, const DungeonPlayerInfo& side, const BattleMode& mode);
   void Clear();
   void SetCustomStat(EStatType type, std::int64_t maxHp);  // LIFE only
 
@@ -90,7 +90,7 @@ struct UnitLogicBuffStat {
   float debuff_avoid_down_per = 0, special_normal_attack_skill_damage_up = 0, origin_atk_up = 0, origin_def_up = 0,
       origin_hp_up = 0, cooldown_reduce_active_skill_1 = 0, cooldown_reduce_active_skill_2 = 0;
 
-  void AddBuffValue(EBUFF_TYPE type, float value, int times, UnitRegionType region, ECONTENT_TYPE content);
+  void AddBuffValue(EBUFF_TYPE type, float value, int times, UnitRegionType region, const BattleMode& mode);
   void AddDebuffValue(EDEBUFF_TYPE type, float value, int times);  // throws for an unknown type
   void Clear() { *this = {}; }
   bool operator==(const UnitLogicBuffStat&) const = default;

@@ -293,7 +293,10 @@ float ScrollLayout::Minimum(int axis) const {
   constexpr float Least = 48;
   auto* view = node().Get<ScrollView>();
   bool scrolls = view && (axis ? view->vertical : view->horizontal);
-  return scrolls ? std::min(Least, Preferred(axis)) : Preferred(axis);
+  if (scrolls) return std::min(Least, Preferred(axis));
+  float most = 0;                                  // across, cells may break into more lines
+  for (auto* child : Children()) most = std::max(most, LayoutPass::Minimum(*child, axis));
+  return Inset(axis) + most;
 }
 void ScrollLayout::Arrange(int axis) {             // across its way the content follows the view by its anchors
   for (auto* child : Children())

@@ -7,6 +7,14 @@ namespace engine {
 
 static const Registered<PageSnapper> pageSnapper("PageSnapper");
 
+// A hidden child, as the original of a list, is no page.
+static std::vector<Node*> PagesOf(ScrollView& view) {
+  std::vector<Node*> pages;
+  auto& content = view.content->node();
+  for (std::size_t i = 0; i < content.ChildCount(); ++i) if (content.ChildAt(i).ActiveSelf()) pages.push_back(&content.ChildAt(i));
+  return pages;
+}
+
 void PageSnapper::Init(int page) {
   ready_ = false;
   view_ = node().Get<ScrollView>();
@@ -22,13 +30,12 @@ Task<> PageSnapper::SetUp(int page) {
 }
 void PageSnapper::Measure() {
   if (!view_ || !view_->content) return;
-  auto& pages = view_->content->node();
-  if (pages.ChildCount() == 0) return;
+  auto pages = PagesOf(*view_);
+  if (pages.empty()) return;
   longestSwipe_ = std::floor(view_->rect().Width());
   positions_.clear();
-  pageCount.Set(int(pages.ChildCount()));
-  for (std::size_t i = 0; i < pages.ChildCount(); ++i)
-    positions_.push_back(pages.ChildAt(0).position.x - pages.ChildAt(i).position.x);
+  pageCount.Set(int(pages.size()));
+  for (auto* page : pages) positions_.push_back(pages[0]->position.x - page->position.x);
 }
 
 void PageSnapper::SetPage(int page) {
@@ -62,8 +69,7 @@ void PageSnapper::Update() {
   if (!there) return;
   gliding_ = false;
   view_->StopMovement();
-  if (std::size_t(currentPage) < content.node().ChildCount())
-    focused.Fire(&content.node().ChildAt(std::size_t(currentPage)));
+  if (auto pages = PagesOf(*view_); std::size_t(currentPage) < pages.size()) focused.Fire(pages[std::size_t(currentPage)]);
 }
 
 void PageSnapper::OnBeginDrag(PointerEvent&) {

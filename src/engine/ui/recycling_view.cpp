@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/ui/layout.hpp"
 #include "engine/ui/canvas.hpp"
 #include "engine/ui/scroll.hpp"
 
@@ -17,6 +18,7 @@ void RecyclingView::Initialise(Source& source, std::function<void()> done) {
   content->SetPivot({0, 1});
   content->SetAnchoredPosition({});
   StopMovement();
+  moving_.End();                                     // the source may hold less by now
   RunWhileActive(Build(source, std::move(done)));
 }
 Task<> RecyclingView::Build(Source& source, std::function<void()> done) {
@@ -28,13 +30,24 @@ Task<> RecyclingView::Build(Source& source, std::function<void()> done) {
   if (done) done();
 }
 
+// One that follows its parent's height has none of its own here: it is as high as what stands in it.
+static Vec2 SizeOf(const Node& cell) {
+  auto* rect = cell.rect();
+  if (!rect) return {100, 100};
+  auto size = rect->Size();
+  if (rect->AnchorMin().y == rect->AnchorMax().y) return size;
+  if (auto* told = cell.Get<LayoutElement>(); told && told->preferredHeight >= 0) size.y = told->preferredHeight;
+  else if (auto* group = cell.Get<LayoutGroup>()) size.y = group->Preferred(1);
+  return size;
+}
+
 void RecyclingView::MakeCells() {
   for (auto& old : cells_) if (old) old->DestroyNow();
   cells_.clear();
+  if (cell->Active() || cellSize_ == Vec2()) cellSize_ = SizeOf(*cell);  // layouts pass over what is hidden
   cell->SetActive(false);
   count_ = std::max(0, source_->GetItemCount());
   auto view = View().Size();
-  cellSize_ = cell->rect() ? cell->rect()->Size() : Vec2{100, 100};
   if (!grid && direction == Vertical) cellSize_.x = std::max(1.f, view.x - padding->left - padding->right);
   if (!grid && direction == Horizontal) cellSize_.y = std::max(1.f, view.y - padding->top - padding->bottom);
 

@@ -47,26 +47,13 @@ void AFKTrainingBattleInfo::Init(DungeonPlayerInfo& own, DungeonPlayerInfo& enem
   Run(StartWave());
 }
 
-template <class Rows>
-AFKTrainingBattleInfo::Monsters AFKTrainingBattleInfo::MonstersOf(const Rows& rows) {
-  Monsters monsters;
-  for (auto& row : rows) {
-    Monster one{.wave = 0, .slot = row->MonsterIdx,
-                .unit = GameScene::Monster(row->MonsterID, row->MonsterLevel, row->skillLevel, row->awaken, row->AccountStatGrade)};
-    if constexpr (requires { row->Wave; }) one.wave = row->Wave;
-    else one.wave = row->wave;
-    monsters.push_back(std::move(one));
-  }
-  return monsters;
-}
-
 bool AFKTrainingBattleInfo::ReadStage() {
   waveInfoGroup.clear();
   bossMonsters.clear();
   afkInfo = DataManager::TryGetAFKTrainingInfo(floor);
   if (!afkInfo) return false;
-  bossMonsters = MonstersOf(afkInfo->bossMonster);
-  if (auto* rows = afkInfo->pointMonsters.Find(stage)) waveInfoGroup = MonstersOf(*rows);
+  bossMonsters = GameScene::MonstersOf(afkInfo->bossMonster);
+  if (auto* rows = afkInfo->pointMonsters.Find(stage)) waveInfoGroup = GameScene::MonstersOf(*rows);
   return !waveInfoGroup.empty();
 }
 
@@ -211,13 +198,13 @@ Task<> AFKTrainingBattleInfo::BattleBoss() {
 
 // Waves ---------------------------------------------------------------------------------------------
 
-AFKTrainingBattleInfo::Monsters AFKTrainingBattleInfo::Coming() const {
-  Monsters coming;
+GameScene::MonsterRows AFKTrainingBattleInfo::Coming() const {
+  GameScene::MonsterRows coming;
   for (auto& monster : isBossStage ? bossMonsters : waveInfoGroup) if (monster.wave == wave) coming.push_back(monster);
   return coming;
 }
 
-Task<UnitList> AFKTrainingBattleInfo::Spawn(Monsters monsters, bool inFormation) {
+Task<UnitList> AFKTrainingBattleInfo::Spawn(GameScene::MonsterRows monsters, bool inFormation) {
   UnitList units;
   for (auto& monster : monsters) {
     auto center = spawnEnemy->Position();

@@ -4,9 +4,11 @@
 // A floor is a chain of stages, a stage a few waves. The server owns the progress: every stage that is
 // cleared, lost or begun again is reported, and its answer says where the fight goes on. On the last stage
 // of a floor its boss may be challenged, which opens the next floor.
+#include "battle/mode_faces.hpp"
 #include "battle/rules.hpp"
 #include "battle/unit/settings.hpp"
 #include "core/custom_timer.hpp"
+#include "scenes/battle/spawning.hpp"
 #include "scenes/battle/walk_in.hpp"
 
 struct AFKTraningDungeonInfo;              // state/tables/indexes.hpp
@@ -39,11 +41,6 @@ class AFKTrainingBattleInfo final : public DungeonBattleInfo, public IFloorBoss 
   static SentRequest<PStartAFKTraningAck> Report(int floor, int stage);  // to the server, which answers with the fight to come
 
  private:
-  struct Monster { int wave, slot; UnitBaseData unit; };
-  using Monsters = std::vector<Monster>;
-  template <class Rows>
-  static Monsters MonstersOf(const Rows& rows);
-
   bool ReadStage();                        // false: there is no such floor or stage
   void Reload();
   void AskFor(int nextFloor, int nextStage);
@@ -59,8 +56,8 @@ class AFKTrainingBattleInfo final : public DungeonBattleInfo, public IFloorBoss 
   Task<> StartWave();
   Task<> SpawnBossMonster();
   Task<> SpawnNextWave();
-  Task<UnitList> Spawn(Monsters monsters, bool inFormation);
-  Monsters Coming() const;                 // the monsters of the present wave
+  Task<UnitList> Spawn(GameScene::MonsterRows monsters, bool inFormation);
+  GameScene::MonsterRows Coming() const;                 // the monsters of the present wave
   void TakeTheField(const UnitList& monsters);
   void RemoveEnemies();
   void Say(Define::GameVoiceType line) const;  // by somebody of the party
@@ -68,7 +65,7 @@ class AFKTrainingBattleInfo final : public DungeonBattleInfo, public IFloorBoss 
   SideRef player, spawnEnemy;
   Face<ICharacterManager> cm;
   Ref<AFKTraningDungeonInfo> afkInfo;
-  Monsters waveInfoGroup, bossMonsters;
+  GameScene::MonsterRows waveInfoGroup, bossMonsters;
   int floor = 1, stage = 1, savePoint = 0, wave = 1;
   bool initComplete = false, isBossStage = false, restart = false;
   bool isSpawning = false;                 // no wave ends meanwhile

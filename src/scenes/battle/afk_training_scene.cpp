@@ -30,16 +30,7 @@
 
 using Define::EPOPUP_TYPE;
 
-AFKTrainingSceneInit::AFKTrainingSceneInit()
-    : BattleSceneBase({.scene = Define::Scene::AFKTrainingScene,
-                       .content = ECONTENT_TYPE::AFK_TRAINING,
-                       .pauses = BattleHabits::StopPopup,
-                       .standsWhileLeaving = true,
-                       .endsWithResult = false,
-                       .party = PartyRefresh::Always,
-                       .refreshesRegionBuffs = true,
-                       .ownX = -6,
-                       .enemyX = 6}) {}
+AFKTrainingSceneInit::AFKTrainingSceneInit() : BattleSceneBase(Modes::training) {}
 
 void AFKTrainingSceneInit::Start() {
   partyInfo = ZKUserInfo::GetPartyInfo(Defines::PartyType::AFKTraning);
@@ -100,9 +91,9 @@ Task<> AFKTrainingSceneInit::BuildBattle() {
   auto& rules = MakeRules<AFKTrainingBattleInfo>("IdleBattleInfo");
   co_await LoadUnitParts();
   co_await LoadTriggers();
-  localPlayer = co_await GameScene::BuildPlayerSide(this, partyInfo, Beside(*startPoint, habits_.ownX), true);
+  localPlayer = co_await GameScene::BuildPlayerSide(this, partyInfo, Beside(*startPoint, mode.ownX), true);
   localPlayer->autoData.isAutoMoveAndUltimateSkill = true;
-  auto& monsters = GameScene::BuildMonsterSide(this, Beside(*startPoint, habits_.enemyX));
+  auto& monsters = GameScene::BuildMonsterSide(this, Beside(*startPoint, mode.enemyX));
   auto& training = *ZKUserInfo::GetAFKData().data;
   rules.Init(*localPlayer, monsters, training.floor, training.currentPoint, training.savePoint, this);
   rules.IsCheckDungeonClearCondition = false;

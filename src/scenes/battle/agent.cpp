@@ -3,6 +3,8 @@
 #include <cmath>
 
 #include "battle/map/mission.hpp"
+#include "battle/mode.hpp"
+#include "battle/mode_faces.hpp"
 #include "battle/presentation/camera.hpp"
 #include "battle/rules.hpp"
 #include "core/device_manager.hpp"
@@ -24,7 +26,7 @@ void ControlAdventureAgent::Start() {
   gameData_ = CurrentScene<IGameData>();
   gameData_->OnLoadingComplete.Subscribe(this, [this](bool) {
     ForcedPositionUpdate();
-    if (IsExplored(gameData_->ContentType)) joyStick_ = Scene::FindFirst<Joystick>();
+    if (gameData_->Mode().explored) joyStick_ = Scene::FindFirst<Joystick>();
     loaded_ = true;
   });
 }
@@ -74,8 +76,7 @@ void ControlAdventureAgent::FixedUpdate() {
   auto* followed = loaded_ ? Followed() : nullptr;
   if (!followed) return;
   auto at = node().WorldPosition();
-  bool wide = gameData_->ContentType == ECONTENT_TYPE::SEASON_EVENT_AFK_TRAINING || gameData_->ContentType == ECONTENT_TYPE::SINGLE_REGION_FLOOR;
-  if (targetBattle_ && wide) node().SetWorldPosition(Lerp(at, MiddleOfFight() + Offset(), Clamp01(Clock::Delta())));
+  if (targetBattle_ && gameData_->Mode().showsAll) node().SetWorldPosition(Lerp(at, MiddleOfFight() + Offset(), Clamp01(Clock::Delta())));
   else node().SetWorldPosition(Slerp(at, followed->WorldPosition() + Offset(), Clamp01(Clock::Delta() * FollowSpeed)));
 }
 
@@ -83,7 +84,7 @@ void ControlAdventureAgent::FixedUpdate() {
 
 void ControlAdventureAgent::Update() {
   if (!loaded_) return;
-  if (IsExplored(gameData_->ContentType)) ReadInput();
+  if (gameData_->Mode().explored) ReadInput();
   if (frames_++ % ArrowFrames == 0) PointTheWay();
   untilWalk_ -= Clock::Delta();
   if (untilWalk_ > 0 || targetBattle_ || CutscenePlays()) return;
@@ -139,9 +140,9 @@ void ControlAdventureAgent::WalkToGoal() {
   }
   auto daily = gameData_.As<IDailyDungeon>();
   if (!daily) return;
-  if (auto* crown = daily->GetCrownGame(); crown && gameData_->ContentType == ECONTENT_TYPE::DAILY_DUNGEON_CROWN)
+  if (auto* crown = daily->GetCrownGame())
     walk(crown->crownOwner ? crown->crownOwner->Position() : crown->crownPosition);
-  if (auto* flower = daily->GetPelinra(); flower && gameData_->ContentType == ECONTENT_TYPE::DAILY_DUNGEON_PELINRA)
+  if (auto* flower = daily->GetPelinra())
     for (auto& side : gameData_->BattleInfo->listPlayer)
       for (auto& unit : side->listUnit) if (unit && flower->CheckPelinra(*unit)) walk(unit->Position());
 }

@@ -1,6 +1,7 @@
 #include "scenes/battle/battle_scene.hpp"
 
 #include "battle/map/mission.hpp"
+#include "battle/mode_faces.hpp"
 #include "battle/pool_manager.hpp"
 #include "battle/presentation/skill_movie.hpp"
 #include "battle/rules.hpp"
@@ -11,7 +12,6 @@
 #include "core/tutorial.hpp"
 #include "engine/ui/input.hpp"
 #include "model/popups/common.hpp"
-#include "model/rules/contents.hpp"
 #include "net/game/game_server_manager.hpp"
 #include "scenes/battle/loading.hpp"
 #include "scenes/battle/spawning.hpp"
@@ -28,9 +28,8 @@ constexpr int FramesToSettle = 30;
 }
 
 void BattleSceneBase::Init() {
-  ContentType = habits_.content;
-  Managers::Scene().SetCurrentSceneType(habits_.scene);
-  if (IsExplored(habits_.content)) BackKey::Subscribe(this, [this] { return GoBack(); });
+  Managers::Scene().SetCurrentSceneType(mode.scene);
+  if (mode.explored) BackKey::Subscribe(this, [this] { return GoBack(); });
 }
 
 // Closes the chat, then the menu; where no button leads out of the scene, it may end the game.
@@ -40,7 +39,7 @@ bool BattleSceneBase::GoBack() {
   for (auto* open : {&chatVisible_, &menuVisible_})
     if (open->Get()) return open->Set(false), true;
   auto* director = GetDirector();
-  if (ExtendedHelper::UseIngameExitBtn(ContentType) || (director && director->IsPlaying()) || Clock::Scale() == 0) return false;
+  if (mode.leave || (director && director->IsPlaying()) || Clock::Scale() == 0) return false;
   auto question = New<PBYesNo>();
   question->strName = 26254;
   question->strDesc = Managers::String().GetString(26253);
@@ -60,7 +59,7 @@ Task<> BattleSceneBase::Enter(Task<> loading) {
   }
   if (!failure) co_return;
   LogFailure("loading the battle", failure);
-  if (habits_.scene == Define::Scene::AFKTrainingScene) {
+  if (mode.scene == Define::Scene::AFKTrainingScene) {
     if (!co_await FailurePanel::AskRetry("The training field could not be loaded.")) co_return;
   } else {
     auto notice = New<PBConfirm>();        // seen there: here the loading image covers everything
@@ -158,19 +157,19 @@ void BattleSceneBase::CompleteLoading() {
 
 void BattleSceneBase::FixedUpdate() {
   if (!OnLoadingComplete.Last()) return;
-  if (habits_.needsServer && !Managers::GameServer().IsConnectGameServer()) return;
-  if (habits_.standsWhileLeaving && Managers::Scene().MoveScene()) return;
+  if (mode.needsServer && !Managers::GameServer().IsConnectGameServer()) return;
+  if (mode.standsWhileLeaving && Managers::Scene().MoveScene()) return;
   FrameMove(Clock::Delta());
 }
 
 bool BattleSceneBase::Paused() const {
   auto& popups = Managers::Popup();
-  auto stopsFor = [&](unsigned pause) { return habits_.pauses & pause; };
-  if (stopsFor(BattleHabits::Tutorial) && Managers::TutorialPlays()) return true;
-  if (stopsFor(BattleHabits::PartyLock) && isLockChangeParty) return true;
+  auto stopsFor = [&](unsigned pause) { return mode.pauses & pause; };
+  if (stopsFor(BattleMode::Tutorial) && Managers::TutorialPlays()) return true;
+  if (stopsFor(BattleMode::PartyLock) && isLockChangeParty) return true;
   if (!popups.IsShowPopup()) return false;
-  return stopsFor(BattleHabits::AnyPopup) || (stopsFor(BattleHabits::StopPopup) && popups.IsGameStopPopup()) ||
-         (stopsFor(BattleHabits::MustStopPopup) && popups.IsGameMustStopPopup());
+  return stopsFor(BattleMode::AnyPopup) || (stopsFor(BattleMode::StopPopup) && popups.IsGameStopPopup()) ||
+         (stopsFor(BattleMode::MustStopPopup) && popups.IsGameMustStopPopup());
 }
 
 void BattleSceneBase::FrameMove(float delta) {
@@ -185,7 +184,7 @@ void BattleSceneBase::FrameMove(float delta) {
       BattleInfo->SetMoveDirection(Agent->MoveDirection);
       OnFrameMove.Fire(delta);
       BattleInfo->FrameMove(delta);
-      if (habits_.endsWithResult && BattleInfo->IsBattleEnd()) SetDungeonState(EDUNGEON_STATE::RESULT);
+      if (mode.endsWithResult && BattleInfo->IsBattleEnd()) SetDungeonState(EDUNGEON_STATE::RESULT);
       return;
     case EDUNGEON_STATE::EVENT:
       if (auto* director = GetDirector()) director->FrameMove(delta);
@@ -197,8 +196,8 @@ void BattleSceneBase::FrameMove(float delta) {
 }
 
 bool BattleSceneBase::Failed() const {
-  if (habits_.failsWhenDead && BattleInfo->IsRealPlayerTeamDie()) return true;
-  auto* waves = habits_.failsWhenLate ? dynamic_cast<const IWaveTime*>(BattleInfo.get()) : nullptr;
+  if (mode.failsWhenDead && BattleInfo->IsRealPlayerTeamDie()) return true;
+  auto* waves = mode.failsWhenLate ? dynamic_cast<const IWaveTime*>(BattleInfo.get()) : nullptr;
   return waves && waves->GetRemainWaveTime() < 1;
 }
 
@@ -225,7 +224,7 @@ void BattleSceneBase::SetDungeonState(EDUNGEON_STATE state) {
 }
 
 bool BattleSceneBase::IsDungeonEndCondition() {
-  return habits_.endsWithMissions && !BattleInfo->currentMissionCollision && !BattleInfo->lockSave;
+  return mode.endsWithMissions && !BattleInfo->currentMissionCollision && !BattleInfo->lockSave;
 }
 Vec3 BattleSceneBase::BlockPosition() const { return BattleInfo ? BattleInfo->blockPosition : Nowhere; }
 Vec2 BattleSceneBase::BlockSize() const { return BattleInfo ? BattleInfo->blockSize : Vec2{Infinity, Infinity}; }
@@ -233,14 +232,14 @@ Vec2 BattleSceneBase::BlockSize() const { return BattleInfo ? BattleInfo->blockS
 // The party changes ---------------------------------------------------------------------------------
 
 void BattleSceneBase::RefreshParty() {
-  bool always = habits_.party == PartyRefresh::Always;
-  if (habits_.party == PartyRefresh::Never || !localPlayer || (!always && (isPartyChaing || blockPartyRefresh > 0))) return;
+  bool always = mode.party == PartyRefresh::Always;
+  if (mode.party == PartyRefresh::Never || !localPlayer || (!always && (isPartyChaing || blockPartyRefresh > 0))) return;
   if (always || ZKUserInfo::CheckClearTutorial(GameScene::Prologue))
     if (auto saved = ZKUserInfo::GetPartyInfo(partyInfo->PartyID)) partyInfo = saved;
   localPlayer->Reset(ZKUserInfo::GetZubEquipSkillsPartyType(partyInfo->PartyID), ZKUserInfo::my.SkillDatas);
   localPlayer->petEquipJewelData = ZKUserInfo::GetPetEquipData(partyInfo->PetID);
   localPlayer->SetPetSetBoost();
-  if (habits_.refreshesRegionBuffs)
+  if (mode.refreshesRegionBuffs)
     if (auto buffs = ZKUserInfo::GetRegionPartyBuff(partyInfo->PartyID); !buffs.empty()) localPlayer->regionPartyBuffList = buffs;
   if (isPartyChaing) return;
   Run(ChangeAsyncParty());
@@ -248,7 +247,7 @@ void BattleSceneBase::RefreshParty() {
 
 Task<> BattleSceneBase::ChangeAsyncParty() {
   GameScene::Busy busy(isPartyChaing);
-  bool forced = std::exchange(forceChange, false) || habits_.party == PartyRefresh::Always;
+  bool forced = std::exchange(forceChange, false) || mode.party == PartyRefresh::Always;
   if (!forced && GameScene::IsParty(*localPlayer, *partyInfo)) co_return;
-  co_await GameScene::ChangePartyInPlace(localPlayer, partyInfo, habits_.party == PartyRefresh::WhenChanged);
+  co_await GameScene::ChangePartyInPlace(localPlayer, partyInfo, mode.party == PartyRefresh::WhenChanged);
 }

@@ -1,39 +1,11 @@
 #pragma once
 // What all scenes with a battle have in common: they load a map, a camera, the shared assets, the rules and
 // the sides, then move the battle in fixed steps through the states of the scene. How a scene differs stands
-// in its BattleHabits, and in what it overrides.
+// in the row of its mode, and in what it overrides.
 #include "battle/side.hpp"
 #include "scenes/battle/agent.hpp"
 #include "scenes/battle/map_setting.hpp"
-
-enum class PartyRefresh {
-  Never,                                   // the party stays as it came
-  WhenChanged,                             // where it stands, while it explores
-  Always,                                  // whenever the rules ask for it
-};
-struct BattleHabits {
-  Define::Scene scene{};
-  ECONTENT_TYPE content{};
-  enum Pause : unsigned { Tutorial = 1, StopPopup = 2, MustStopPopup = 4, AnyPopup = 8, PartyLock = 16 };
-  unsigned pauses = 0;                     // for which the battle stands still
-  bool needsServer = true;                 // so it does without a connection,
-  bool standsWhileLeaving = false;         // and while the next scene is loaded
-  bool endsWithMissions = false;           // when the map has no more of them
-  bool endsWithResult = true;              // an ended battle leads to RESULT,
-  bool failsWhenDead = false;              // which then tells of the player's defeat, where it matters,
-  bool failsWhenLate = false;              // and of waves that took too long
-  PartyRefresh party = PartyRefresh::Never;
-  bool refreshesRegionBuffs = false;       // with the party
-  float ownX = 0, enemyX = 0;              // where the sides stand, from the start position
-};
-
-class IWaveTime {                          // of rules whose waves have to be fought in time
- public:
-  virtual int GetRemainWaveTime() const = 0;  // whole seconds
-
- protected:
-  ~IWaveTime() = default;
-};
+#include "scenes/battle/modes.hpp"
 
 class BattleSceneBase : public BaseScene,
                         public IGameData,
@@ -56,7 +28,9 @@ class BattleSceneBase : public BaseScene,
   bool IsNotBattle() override { return localPlayer && !localPlayer->autoData.battle; }
   void SetLockChangeParty(bool closed) override { isLockChangeParty = !closed; }  // the party editor opens, or was closed
   bool IsChangingParty() override { return isPartyChaing; }
+  Defines::PartyType PartyInFight() override { return partyInfo ? partyInfo->PartyID : Defines::PartyType::Story; }
 
+  const BattleMode& Mode() const override { return mode; }
   Ref<StateManagerGraph> GetBaseNode() const override { return basicNode_; }
   Ref<Template> BasePet() const override { return pet_; }
   IScenarioDirector* GetDirector() const override { return node().Get<IScenarioDirector>(); }
@@ -72,7 +46,7 @@ class BattleSceneBase : public BaseScene,
   Vec2 BlockSize() const override;
 
  protected:
-  explicit BattleSceneBase(BattleHabits habits) : habits_(habits) {}
+  explicit BattleSceneBase(const BattleMode& mode) : mode(mode) {}
   void Init() override;
   void FixedUpdate() override;
   virtual void FrameMove(float delta);
@@ -99,7 +73,7 @@ class BattleSceneBase : public BaseScene,
   ControlAdventureAgent& Adventurer() const { return dynamic_cast<ControlAdventureAgent&>(*Agent); }
   Vec3 Beside(const Node& start, float x) const { return start.WorldPosition() + Vec3{x, 0, 0}; }
 
-  const BattleHabits habits_;
+  BattleMode mode;                         // a scene that serves several chooses it before Init
   SideRef localPlayer;
   Ref<Party> partyInfo;
   Handle<MapSettingData> mapSettingData;

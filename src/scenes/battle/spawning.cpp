@@ -1,6 +1,7 @@
 #include "scenes/battle/spawning.hpp"
 
 #include "battle/pool_manager.hpp"
+#include "battle/rules.hpp"
 #include "state/content_open.hpp"
 #include "state/dungeons/monsters.hpp"
 #include "state/party/parties.hpp"
@@ -93,6 +94,30 @@ Task<UnitRef> GameScene::SpawnUnit(SideRef side, Vec3 at, bool isLeft, UnitBaseD
   unit->Init(data, slot, *side, UnitPlayType::UNIT, -1);
   unit->SetFlip(isLeft);
   co_return unit;
+}
+
+Task<> GameScene::Reinforce(SideRef side, MonsterRows monsters, Vec3 place) {
+  UnitList come;
+  for (auto& monster : monsters) {
+    if (!side) co_return;
+    auto at = side->TryGetFormationPositionWithoutLeader(monster.slot, place, false);
+    auto unit = co_await SpawnUnit(side, at, false, monster.unit, monster.slot);
+    if (!unit) continue;
+    if (side->battleInfo && side->battleInfo->IsBattleEnd()) co_return Managers::Pool().PushUnit(*unit);
+    side->AddUnitObject(*unit);
+    come.push_back(unit);
+  }
+  if (side) side->SetFormation(come, place, true);
+}
+
+void GameScene::Strengthen(const DungeonPlayerInfo& side, int buffType, int value) {
+  if (buffType <= 0) return;
+  for (auto& unit : UnitList(side.listUnit))
+    if (unit) unit->SetDirectBuff({EBUFF_TYPE(buffType)}, float(value), Unlimited, nullptr, EUNIT_STATE::TEMP1, EBUFF_CONDITION::NORMAL);
+}
+void GameScene::SetHitPoints(UnitLogic& unit, std::int64_t most, std::int64_t now) {
+  unit.stat.SetCustomStat(EStatType::LIFE, most);
+  unit.hp = std::clamp<std::int64_t>(now, 0, most);
 }
 
 // The side's own unit of that id, or a new one, which is hidden.

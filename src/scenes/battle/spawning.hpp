@@ -13,6 +13,27 @@ UnitBaseData Monster(int unitID, int level, int skillLevel, int awake, int statG
 // None when there is no such unit, or when the side has gone meanwhile.
 Task<UnitRef> SpawnUnit(SideRef side, Vec3 at, bool isLeft, UnitBaseData unit, int slot);
 
+// The monsters of a table's rows, whatever it calls its columns
+struct MonsterRow {
+  int wave = 0, slot = 0;
+  UnitBaseData unit;
+};
+using MonsterRows = std::vector<MonsterRow>;
+template <class Row>
+MonsterRow MonsterOf(const Row& row);
+template <class Row>
+MonsterRows MonstersOf(const List<Ref<Row>>& rows) {
+  MonsterRows monsters;
+  for (auto& row : rows) monsters.push_back(MonsterOf(*row));
+  return monsters;
+}
+
+// They join the running fight one after the other, in formation around a place. None comes after its end.
+Task<> Reinforce(SideRef side, MonsterRows monsters, Vec3 place);
+
+void Strengthen(const DungeonPlayerInfo& side, int buffType, int value);  // without end; a type of 0 does nothing
+void SetHitPoints(UnitLogic& unit, std::int64_t most, std::int64_t now);  // in place of what its numbers say
+
 // The units of a party in the order of its slots. Those that the side has already stay, new ones are hidden.
 Task<UnitList> ChangeParty(SideRef side, bool isLookLeft, Ref<Party> party);
 Task<UnitList> ChangeEnemyParty(SideRef side, bool isLookLeft, Ref<UserFullData> player);  // of another player
@@ -27,6 +48,22 @@ bool IsParty(const DungeonPlayerInfo& side, const Party& party);  // the side ha
 // Builds the side anew while the battle goes on; it stands still meanwhile. Explorers gather, refreshed, where
 // their leader stands.
 Task<> ChangePartyInPlace(SideRef side, Ref<Party> party, bool explores);
+
+template <class Row>
+MonsterRow MonsterOf(const Row& row) {
+  MonsterRow monster;
+  int id, level, grade;
+  if constexpr (requires { row.MonsterID; }) id = row.MonsterID, monster.slot = row.MonsterIdx;
+  else id = row.monsterID, monster.slot = row.monsterIdx;
+  if constexpr (requires { row.MonsterLevel; }) level = row.MonsterLevel;
+  else level = row.monsterLevel;
+  if constexpr (requires { row.AccountStatGrade; }) grade = row.AccountStatGrade;
+  else grade = row.accountStatGrade;
+  if constexpr (requires { row.Wave; }) monster.wave = row.Wave;
+  else if constexpr (requires { row.wave; }) monster.wave = row.wave;
+  monster.unit = Monster(id, level, row.skillLevel, row.awaken, grade);
+  return monster;
+}
 
 struct Busy {                              // a flag that is set while monsters come, also when one fails
   bool& flag;

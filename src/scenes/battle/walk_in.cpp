@@ -2,24 +2,29 @@
 
 #include "battle/rules.hpp"
 
-static constexpr float LongestWalk = 5;
-
-void WalkIn::Begin(DungeonBattleInfo& rules, DungeonPlayerInfo& own, DungeonPlayerInfo& enemy, float forward) {
+void WalkIn::Begin(DungeonBattleInfo& rules, std::vector<Goal> goals, float longest) {
   rules.SetBattle(false, false);
   rules.SetMoveLock();
-  own.SetFormation(own.Position() + Vec3{forward, 0, 0}, false);
-  enemy.SetFormation(enemy.Position() - Vec3{forward, 0, 0}, true);
-  left_ = LongestWalk;
+  for (auto& goal : goals) goal.side->SetFormation(goal.place, goal.looksLeft);
+  goals_ = std::move(goals);
+  left_ = longest;
+}
+void WalkIn::Begin(DungeonBattleInfo& rules, DungeonPlayerInfo& own, DungeonPlayerInfo& enemy, float forward) {
+  Vec3 step{forward, 0, 0};
+  Begin(rules, {{&own, own.Position() + step, false}, {&enemy, enemy.Position() - step, true}});
 }
 
 bool WalkIn::Step(DungeonBattleInfo& rules, float delta, float rest) {
   bool arrived = true;
-  for (auto& side : rules.listPlayer)
+  for (auto& side : rules.listPlayer) {
+    auto goal = std::ranges::find(goals_, side, &Goal::side);
+    bool looksLeft = goal == goals_.end() ? side->IsMonster : goal->looksLeft;
     for (auto& unit : side->listUnit) {
       if (!unit) continue;
-      if (unit->IsStopAutoMove()) unit->SetFlip(side->IsMonster);
+      if (unit->IsStopAutoMove()) unit->SetFlip(looksLeft);
       else arrived = false;
     }
+  }
   if (arrived) left_ = std::min(left_, rest);
   left_ -= delta;
   if (left_ > 0) return false;

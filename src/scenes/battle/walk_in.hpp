@@ -1,14 +1,17 @@
 #pragma once
-// Before a fight both sides walk to their places. That takes a few seconds at most; once everybody stands,
+// Before a fight the sides walk to their places. That takes a few seconds at most; once everybody stands,
 // only a short rest is left of them.
 #include "battle/side.hpp"
 
 class WalkIn {
  public:
+  struct Goal { SideRef side; Vec3 place; bool looksLeft; };
+  void Begin(DungeonBattleInfo& rules, std::vector<Goal> goals, float longest = 5);
   // Both come `forward` from where they stand.
   void Begin(DungeonBattleInfo& rules, DungeonPlayerInfo& own, DungeonPlayerInfo& enemy, float forward);
   bool Step(DungeonBattleInfo& rules, float delta, float rest);  // true: the fight has begun
 
  private:
+  std::vector<Goal> goals_;
   float left_ = 0;
 };

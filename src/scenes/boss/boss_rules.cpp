@@ -16,7 +16,10 @@ void BossBattleInfo::Init(Vec3 start, DungeonPlayerInfo& own, DungeonPlayerInfo&
 }
 
 void BossBattleInfo::CountDamage(UnitLogic& unit) {
-  unit.OnDamageEvent.Subscribe(this, [this](std::int64_t change) { scoreDungeonData.score -= change; });
+  unit.OnDamageEvent.Subscribe(this, [this](std::int64_t change) {
+    auto& [score, rate, time, limit, phase] = scoreDungeonData;
+    score -= rate == 1 ? change : std::int64_t(rate * float(change));
+  });
 }
 
 void BossBattleInfo::FrameMove(float delta) {
@@ -40,7 +43,8 @@ void BossBattleInfo::FrameMove(float delta) {
 }
 
 bool BossBattleInfo::IsEndCondition() const {
-  return DungeonBattleInfo::IsEndCondition() || scoreDungeonData.currentTime >= scoreDungeonData.limitTime;
+  return DungeonBattleInfo::IsEndCondition() || isStop || scoreDungeonData.currentTime >= scoreDungeonData.limitTime ||
+         (endsWithBoss && enemyDungeonPlayer->IsAllDie());
 }
 
 void BossBattleInfo::CheatKill() {

@@ -9,23 +9,14 @@
 
 static constexpr int BossSlot = 4;         // the middle of its formation
 
-BossSceneBase::BossSceneBase(Define::Scene scene, Define::Scene display, ECONTENT_TYPE content)
-    : BattleSceneBase({.scene = scene,
-                       .content = content,
-                       .pauses = BattleHabits::MustStopPopup,
-                       .standsWhileLeaving = true,
-                       .party = PartyRefresh::Always,
-                       .enemyX = 5}),
-      display_(display) {}
-
 Task<> BossSceneBase::Enter(std::string map, Defines::PartyType party) {
   partyInfo = ZKUserInfo::GetPartyInfo(party);
   co_await BattleSceneBase::Enter(Load(std::move(map)));
 }
 
 Task<> BossSceneBase::Load(std::string map) {
-  co_await Managers::Resource().LoadAssetBundle(SceneSwitch::GetSceneAssetBundleName(display_));
-  co_await Scene::Load(SceneSwitch::GetSceneName(display_), Scene::Mode::Beside);
+  co_await Managers::Resource().LoadAssetBundle(SceneSwitch::GetSceneAssetBundleName(mode.display));
+  co_await Scene::Load(SceneSwitch::GetSceneName(mode.display), Scene::Mode::Beside);
   co_await LoadMap(std::move(map));
   co_await LoadCamera();
   co_await LoadShared();
@@ -46,9 +37,9 @@ Task<> BossSceneBase::BuildSides() {
   co_await LoadTriggers();
   startPosition = Scene::FindFirst<StartPositionTrigger>();
   if (!startPosition) throw std::runtime_error("the map has no place for a battle to begin");
-  localPlayer = co_await GameScene::BuildPlayerSide(this, partyInfo, Beside(startPosition->node(), habits_.ownX), false);
+  localPlayer = co_await GameScene::BuildPlayerSide(this, partyInfo, Beside(startPosition->node(), mode.ownX), false);
   localPlayer->autoData.isAutoMoveAndUltimateSkill = true;
-  enemyPlayer = &GameScene::BuildMonsterSide(this, Beside(startPosition->node(), habits_.enemyX));
+  enemyPlayer = &GameScene::BuildMonsterSide(this, Beside(startPosition->node(), mode.enemyX));
   enemyPlayer->playerData.partyType = partyInfo->PartyID;
 }
 

@@ -11,7 +11,7 @@ class BossSceneBase : public BattleSceneBase {
   void SetLockChangeParty(bool) override {}
 
  protected:
-  BossSceneBase(Define::Scene scene, Define::Scene display, ECONTENT_TYPE content);
+  using BattleSceneBase::BattleSceneBase;
 
   Task<> Enter(std::string map, Defines::PartyType party);
   virtual Task<> BuildBattle() = 0;        // makes the rules, then the sides, and joins them
@@ -25,5 +25,4 @@ class BossSceneBase : public BattleSceneBase {
 
  private:
   Task<> Load(std::string map);
-  const Define::Scene display_;
 };

@@ -10,12 +10,6 @@ constexpr int BossGrade = 3;
 constexpr Vec3 SpawnOffset{4, 0, 0};
 constexpr auto MainBoss = Defines::WorldBossDungeonType::Tolvak;
 
-void Strengthen(DungeonPlayerInfo& side, int buffType, int value) {
-  if (buffType <= 0) return;
-  for (auto& unit : UnitList(side.listUnit))
-    if (unit) unit->SetDirectBuff({EBUFF_TYPE(buffType)}, float(value), Unlimited, nullptr, EUNIT_STATE::TEMP1, EBUFF_CONDITION::NORMAL);
-}
-
 }  // namespace
 
 void WorldBossLocalBattleinfo::Init(Vec3 start, DungeonPlayerInfo& own, DungeonPlayerInfo& enemy, Ref<WorldBossInfoScript> boss, Buffs buffs,
@@ -31,16 +25,16 @@ void WorldBossLocalBattleinfo::Init(Vec3 start, DungeonPlayerInfo& own, DungeonP
 }
 
 void WorldBossLocalBattleinfo::Begin() {
-  Strengthen(*player, dungeonScript->buffType, dungeonScript->buffVal);
-  for (auto& beaten : clearbuffList) Strengthen(*player, beaten->clearBuff, beaten->clearBuffVal);
-  for (auto& section : sectionBuff) Strengthen(*enemyDungeonPlayer, section->buffType, section->buffVal);
+  GameScene::Strengthen(*player, dungeonScript->buffType, dungeonScript->buffVal);
+  for (auto& beaten : clearbuffList) GameScene::Strengthen(*player, beaten->clearBuff, beaten->clearBuffVal);
+  for (auto& section : sectionBuff) GameScene::Strengthen(*enemyDungeonPlayer, section->buffType, section->buffVal);
 }
 
 void WorldBossLocalBattleinfo::Fight(float) {
   auto& phase = scoreDungeonData.phase;
   if (scoreDungeonData.currentTime < float(phase) * PhaseSeconds) return;
   ++phase;
-  for (auto& buff : buffList) if (buff->phase == phase) Strengthen(*enemyDungeonPlayer, buff->buffType, buff->buffVal);
+  for (auto& buff : buffList) if (buff->phase == phase) GameScene::Strengthen(*enemyDungeonPlayer, buff->buffType, buff->buffVal);
   if (!isSpawning) Run(SpawnMonster());
 }
 
@@ -49,15 +43,6 @@ Task<> WorldBossLocalBattleinfo::SpawnMonster() {
                                                 [this](auto& row) { return row.phase == scoreDungeonData.phase; });
   if (!phase) co_return;
   GameScene::Busy busy(isSpawning);
-  auto& side = *enemyDungeonPlayer;
-  UnitList monsters;
-  for (auto& row : Tables().WorldBossPhaseMonster.All(&WorldBossPhaseMonsterScript::MonsterGroup, phase->MonsterGroup)) {
-    auto at = side.TryGetFormationPositionWithoutLeader(row->MonsterIdx, side.Position(), false) + SpawnOffset;
-    auto data = GameScene::Monster(row->MonsterID, row->MonsterLevel, row->skillLevel, row->awaken, row->AccountStatGrade);
-    auto unit = co_await GameScene::SpawnUnit(&side, at, false, data, row->MonsterIdx);
-    if (!unit) continue;
-    monsters.push_back(unit);
-    side.AddUnitObject(*unit);
-  }
-  side.SetFormation(monsters, side.Position() + SpawnOffset, true);
+  auto monsters = GameScene::MonstersOf(Tables().WorldBossPhaseMonster.All(&WorldBossPhaseMonsterScript::MonsterGroup, phase->MonsterGroup));
+  co_await GameScene::Reinforce(enemyDungeonPlayer, std::move(monsters), enemyDungeonPlayer->Position() + SpawnOffset);
 }

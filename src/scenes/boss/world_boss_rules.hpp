@@ -8,6 +8,8 @@ class WorldBossLocalBattleinfo final : public BossBattleInfo {
   Ref<WorldBossInfoScript> dungeonScript;
   Defines::WorldBossDungeonType bossType{};
 
+  Shown Show() const override { return {.phase = scoreDungeonData.phase}; }
+
   using Buffs = List<Ref<WorldBossBuffGroupScript>>;
   using Sections = List<Ref<WorldBossSectionRewardScript>>;  // of the damage dealt so far
   void Init(Vec3 start, DungeonPlayerInfo& own, DungeonPlayerInfo& enemy, Ref<WorldBossInfoScript> boss, Buffs buffs, Sections sections);

@@ -5,20 +5,19 @@
 #include "scenes/boss/boss_scene.hpp"
 #include "scenes/boss/world_boss_rules.hpp"
 #include "state/bosses/world_boss.hpp"
-#include "state/local_temp_data.hpp"
 #include "state/user_info.hpp"
 
 using Defines::WorldBossDungeonType;
 
 class WorldBossLocalSceneInit final : public BossSceneBase {
  public:
-  WorldBossLocalSceneInit() : BossSceneBase(Define::Scene::WorldBoss, Define::Scene::WorldBossUIScene, ECONTENT_TYPE::WORLD_BOSS) {}
+  WorldBossLocalSceneInit() : BossSceneBase(Modes::worldBoss) {}
 
  private:
   void Start() override {
-    auto& chosen = Managers::LocalTempData();
-    bossType = chosen.selectWorldBossType;
-    Run(Enter(bossType == WorldBossDungeonType::Tolvak ? "dungeon_worldbossdungeon02" : "dungeon_worldbossdungeon01", chosen.selectWorldBossParty));
+    auto& fight = Chosen<WorldBossFight>.value();
+    bossType = fight.boss;
+    Run(Enter(bossType == WorldBossDungeonType::Tolvak ? "dungeon_worldbossdungeon02" : "dungeon_worldbossdungeon01", fight.party));
   }
 
   Task<> BuildBattle() override {

@@ -1,5 +1,6 @@
 #include "scenes/scenario/director.hpp"
 
+#include "battle/mode.hpp"
 #include "battle/presentation/camera.hpp"
 #include "battle/rules.hpp"
 #include "battle/unit/render.hpp"
@@ -76,12 +77,7 @@ void ScenarioDirector::Ended() {
   auto& scene = gameData_->DungeonState();
   if (scene.IsShowClearSequence()) return scene.Result();  // the stage stays as it is under the result
   ClearStage();
-  switch (Managers::Scene().CurrentSceneType()) {
-    case Define::Scene::Arena:
-    case Define::Scene::RankerWar: scene.SetDungeonState(EDUNGEON_STATE::ENTRY_COMPLETE); break;
-    case Define::Scene::Challenge: scene.SetDungeonState(EDUNGEON_STATE::COMMANDER); break;
-    default: scene.SetDungeonState(EDUNGEON_STATE::BATTLE);
-  }
+  scene.SetDungeonState(gameData_->Mode().afterScenes);
   isPlaying_ = false;
   Managers::Option().UnloadUnusedAssets();
 }

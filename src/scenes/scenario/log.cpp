@@ -1,5 +1,6 @@
 #include "scenes/scenario/log.hpp"
 
+#include "battle/mode.hpp"
 #include "battle/scene.hpp"
 #include "core/translation.hpp"
 #include "core/zelv_setting.hpp"
@@ -92,9 +93,8 @@ void ScenarioScriptScrollView::Start() {
 void ScenarioScriptScrollView::InitTitle() {
   constexpr int Prologue = 54059;
   auto& progress = *ZKUserInfo::my.gameProgressInfo;
-  auto content = CurrentScene<IGameData>()->ContentType;
   if (progress.completeStoryUID < DataManager::GetPrologueLastScenarioUID()) return chapterText->SetStringID(Prologue);
-  if (content != ECONTENT_TYPE::STORY && content != ECONTENT_TYPE::HARD_STORY) return chapterText->SetStringID(eventLogTitleString);
+  if (!CurrentScene<IGameData>()->Mode().chapter) return chapterText->SetStringID(eventLogTitleString);
   auto next = DataManager::GetNextSubStoryEvent(progress.currentStoryUID);
   auto begun = Tables().Substoryinfo.Find([&](auto& stage) { return stage.subStoryUID <= progress.currentStoryUID; });
   chapterText->node().SetActive(begun && next);

@@ -1,4 +1,5 @@
 // Steps of the tutorial on the bosses of idle training, which go on with the fight.
+#include "battle/mode_faces.hpp"
 #include "battle/rules.hpp"
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"

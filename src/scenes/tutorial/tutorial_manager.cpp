@@ -1,5 +1,6 @@
 #include "scenes/tutorial/tutorial_manager.hpp"
 
+#include "battle/mode_faces.hpp"
 #include "battle/rules.hpp"
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"

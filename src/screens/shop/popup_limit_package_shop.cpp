@@ -1,5 +1,6 @@
 // The packages that are open for the player right now: a tab and a page for each, until its time is over or it is
 // bought. The popup goes with the last one.
+#include "battle/mode.hpp"
 #include "battle/scene.hpp"
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
@@ -87,7 +88,7 @@ class LimitPackageShop final : public Component {
       Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupShopPurchase, purchase);
     });
     auto scene = CurrentScene<IGameData>();
-    moveShopBtn->node().SetActive(!Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupShop) && scene && scene->ContentType == ECONTENT_TYPE::AFK_TRAINING);
+    moveShopBtn->node().SetActive(!Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupShop) && scene && scene->Mode().home);
     moveShopBtn->clicked.Subscribe(this, [] {
       Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupShop);
       Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupLimitPackageShop);

@@ -1,6 +1,12 @@
 #pragma once
 // The world boss.
 #include "client.hpp"
+#include "state/chosen.hpp"
+
+struct WorldBossFight {
+  Defines::WorldBossDungeonType boss{};
+  Defines::PartyType party{};
+};
 
 struct WorldBossDungeonInfo : engine::Shared {
   List<Ref<WorldBossDungeonData>> bossDataList = List<Ref<WorldBossDungeonData>>::Empty();

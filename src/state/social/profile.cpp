@@ -28,6 +28,8 @@ bool IsMultiProfile() {
   return std::ranges::count_if(profileUnits, [](auto unit) { return (*my.subProfileSet).*unit > 0; }) > 1;
 }
 
+bool IsNicknameFree() { return std::string_view(my.accountInfo->NickName.str()).find("HLV#") != std::string_view::npos; }
+
 // Voices ----------------------------------------------------------------------------------------
 
 static bool Within(int value, int first, int last) {

@@ -9,6 +9,8 @@ int GetProfileUnitID(int index);
 int GetProfileBackUID(int index);
 bool IsMultiProfile();
 
+bool IsNicknameFree();  // the name that a newcomer was given may be changed without a ticket
+
 // The voice that a unit celebrates with at this time of the year; `bought` says whether it is the player's
 struct CelebrationVoice {
   Ref<UnitCelebrationVoiceListScript> voice;

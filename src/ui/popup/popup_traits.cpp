@@ -36,7 +36,6 @@ const std::map<EPOPUP_TYPE, PopupTraits>& PopupTraits::OfPopupsToCome() {
       {PopupNameHuntTrade, {.onlyOnce = true}},
       {PopupGodInventory, {.reused = true, .content = ContentsOpenType::GodInventory}},
       {PopupAgitExpedition, {.stopsGame = false}},
-      {PopupUserinfo, {.stopsGame = false}},
       {PopupRicePotRewardUI, {.stopsGame = false}},
       {PopupShopDayRewardPackage, {.stopsGame = false}},
       {PopupLock, {.stopsGame = false}},

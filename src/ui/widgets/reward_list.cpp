@@ -30,6 +30,7 @@ static const Registered<ResourceRewardScrollViewItem> s1("ResourceRewardScrollVi
 static const Registered<ResourceRewardAdvanceScrollViewItem> s2("ResourceRewardAdvanceScrollViewItem");
 static const Registered<ResourceRecycleRewardScrollViewItem> s3("ResourceRecycleRewardScrollViewItem");
 static const Registered<ResourceInfoRewardScrollViewItem> s4("ResourceInfoRewardScrollViewItem");
+static const Registered<UserInfoProfileChangeScrollView> profileList("UserInfoProfileChangeScrollView");
 static const Registered<UserInfoProfileChangeScrollViewItem> s7("UserInfoProfileChangeScrollViewItem");
 static const Registered<ResourceDictScrollViewItem> s5("ResourceDictScrollViewItem");
 static const Registered<BoxItemRewardScrollViewItem> s6("BoxItemRewardScrollViewItem");
@@ -166,32 +167,22 @@ void ResourceInfoRewardScrollViewItem::OpenInfo() {
 
 // Lists -----------------------------------------------------------------------------------------
 
-void ResourceRewardScrollView::BackGrondLockSetting() {
+void UserInfoProfileChangeScrollView::BackGrondLockSetting() {
   AllOpen();
   auto owned = ZKUserInfo::GetProfileItems(Defines::ProfileType::ProfileBack);
   for (auto& slot : GetItem()) if (!Has(owned, &ItemData::ItemType, slot->itemData->ItemType)) slot->Lock();
 }
-
-std::vector<UserInfoProfileChangeScrollViewItem*> ResourceRewardScrollView::ClearedProfileSlots() const {
-  std::vector<UserInfoProfileChangeScrollViewItem*> slots;
-  for (auto& slot : GetItem())
-    if (auto* profile = dynamic_cast<UserInfoProfileChangeScrollViewItem*>(slot.get())) {
-      profile->ClearUI();
-      slots.push_back(profile);
-    }
-  return slots;
-}
-void ResourceRewardScrollView::UpdateBackGroundUserCharacterUI(std::int64_t character, std::int64_t background) {
-  auto slots = ClearedProfileSlots();
+void UserInfoProfileChangeScrollView::UpdateBackGroundUserCharacterUI(std::int64_t character, std::int64_t background) {
+  for (auto& slot : GetItem()) slot->ClearUI();
   if (character == 0 || background == 0) return;
-  for (auto* slot : slots)
+  for (auto& slot : GetItem())
     if (slot->itemData->ItemType == background && !slot->IsLock()) return slot->UpdateCharacterImg(character);
 }
-void ResourceRewardScrollView::UpdateEquipObject(const std::vector<std::int64_t>& characters) {
-  auto slots = ClearedProfileSlots();
-  for (auto character : characters) {
-    auto used = std::find_if(slots.begin(), slots.end(), [&](auto* slot) { return slot->itemData->ItemType == character; });
-    if (character != 0 && used != slots.end()) (*used)->UpdateEquipObject();
+void UserInfoProfileChangeScrollView::UpdateEquipObject(const std::vector<std::int64_t>& characters) {
+  for (auto& slot : GetItem()) {
+    slot->ClearUI();
+    auto item = slot->itemData->ItemType;
+    if (item != 0 && std::ranges::count(characters, item)) slot->UpdateEquipObject();
   }
 }
 

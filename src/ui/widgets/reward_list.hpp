@@ -137,15 +137,14 @@ class RewardList : public BaseScrollView<Slot, Ref<ItemData>> {
   }
 };
 
-class ResourceRewardScrollView : public RewardList<ResourceRewardScrollViewItem> {
+class ResourceRewardScrollView : public RewardList<ResourceRewardScrollViewItem> {};
+
+// What a profile can show. The marks tell what is in use, by item numbers; 0 is an empty place of the profile.
+class UserInfoProfileChangeScrollView final : public RewardList<UserInfoProfileChangeScrollViewItem> {
  public:
-  void BackGrondLockSetting();                               // locks the backgrounds of profiles that the player lacks
-  // The marks of the profile editor's slots, by item numbers; 0 is an empty place of the profile.
+  void BackGrondLockSetting();                               // locks the backgrounds that the player lacks
   void UpdateBackGroundUserCharacterUI(std::int64_t character, std::int64_t background);
   void UpdateEquipObject(const std::vector<std::int64_t>& characters);
-
- private:
-  std::vector<UserInfoProfileChangeScrollViewItem*> ClearedProfileSlots() const;
 };
 class ResourceRewardAdvanceScrollView final : public RewardList<ResourceRewardAdvanceScrollViewItem> {};
 class ResourceRecycleRewardScrollView final : public RewardList<ResourceRecycleRewardScrollViewItem> {};

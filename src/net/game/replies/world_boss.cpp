@@ -79,7 +79,8 @@ void GameServerClient::EndWorldBossDungeonAck(Errors error, bool saveData, const
   bool closed = error == Errors::E_WorldBossTrade_WorldBossLock;
   if (closed ? FailedGoHome(error) : FailedGoHome(error, EPOPUP_TYPE::PopupWorldBossDungeonUI, false)) return;
   auto& scratch = Managers::LocalTempData();
-  bool main = scratch.selectWorldBossType == WorldBossDungeonType::Tolvak;
+  auto& fight = Chosen<WorldBossFight>;
+  bool main = fight && fight->boss == WorldBossDungeonType::Tolvak;
   if (main) scratch.worldbossPreScore = Bosses().GetWorldBossDungeonUserDeal(WorldBossDungeonType::Tolvak);
   Apply(changes);
   Bosses().SetWorldBossDungeonData(boss);

@@ -108,10 +108,10 @@ TEST(WorldBossReplies, TheMainBossRemembersTheScoreBeforeAndAfter) {
         {{"accountID": 7, "worldBossSeasonCount": 5, "bossType": 100, "bestBossDeal1": {}, "bestBossDeal4": 1}}}})", deal));
     return std::pair(Scratch().worldbossPreScore, Scratch().worldbossPostScore);
   };
-  Scratch().selectWorldBossType = WorldBossDungeonType::Tolvak;
+  Chosen<WorldBossFight> = {WorldBossDungeonType::Tolvak};
   EXPECT_EQ(end(20), std::pair(0L, 21L));
   EXPECT_EQ(end(30), std::pair(21L, 31L));
-  Scratch().selectWorldBossType = WorldBossDungeonType::VivAzo;
+  Chosen<WorldBossFight> = {WorldBossDungeonType::VivAzo};
   EXPECT_EQ(end(40), std::pair(21L, 31L));
   EXPECT_EQ(my.worldBossDungeonInfo->userDataList.size(), 1u);
 }

@@ -1,0 +1,73 @@
+#include "profiles.hpp"
+
+#include "model/lists.hpp"
+#include "model/operations.hpp"
+#include "model/rules/parties.hpp"
+#include "state/units/level_curves.hpp"
+#include "state/units/unit_catalogue.hpp"
+#include "state/units/unit_power.hpp"
+
+namespace sample {
+
+namespace {
+
+Ref<UnitData> UnitOf(Player& player, int unitID) { return Find(player.data->units, &UnitData::UnitID, unitID); }
+List<Ref<ItemData>> WornBy(Player& player, const UnitData& unit) {
+  auto worn = List<Ref<ItemData>>::Empty();
+  for (auto uid : DataManagerExtension::GetUnitEquipItemList(unit))
+    if (auto item = Find(player.data->items, &ItemData::ItemUID, uid)) worn.push_back(item);
+  return worn;
+}
+
+}  // namespace
+
+std::int64_t PowerOf(Player& player, const Party& party) {
+  std::int64_t sum = 0;
+  for (auto& [slot, unitID] : ExtendedHelper::GetPartyUnitList(party)) {
+    auto unit = UnitOf(player, unitID);
+    auto row = DataManager::GetUnitInfo(unitID);
+    if (!unit || !row) continue;
+    UnitBuild build{.unitID = unitID, .awake = unit->awake, .revolution = unit->revolution, .overcome = unit->overcome, .region = row->regionType};
+    build.level = DataManagerExtension::GetUnitLevel(player.data->gameProgressInfo->unitLevelExp, unit->awake, unit->overcome);
+    build.equips = WornBy(player, *unit);
+    sum += DataManagerExtension::GetUnitAllStatInfo(build, *row).battlePoint;
+  }
+  return sum;
+}
+
+Ref<UserFullData> ProfileOf(Player& player, Defines::PartyType type) {
+  auto& data = *player.data;
+  auto full = New<UserFullData>();
+  CopySame(*data.accountInfo, *full);
+  CopySame(*data.gameProgressInfo, *full);
+  full->AccountID = player.Id();
+  full->lastPlayTime = data.accountInfo->LogoutTime;
+  full->completeRicePotFloorID = player.One<RicePotPlayData>()->completeFloorID;
+  if (player.guild) CopySame(*player.guild->guildInfo, *full);
+
+  auto own = Find(data.partys, &Party::PartyID, type);
+  if (!own) own = Find(data.partys, &Party::PartyID, Defines::PartyType::Story);
+  auto party = own ? CopyInstance(*own) : New<Party>();
+  party->PartyID = type;
+  full->partyData = party;
+  full->partiPomationLevel = data.formation;
+  full->currentBattlePoint = PowerOf(player, *party);
+  full->partyUnitInfo = List<Ref<PartyUnitData>>::Empty();
+  full->equipItems = List<Ref<ItemData>>::Empty();
+  for (auto& [slot, unitID] : ExtendedHelper::GetPartyUnitList(*party)) {
+    auto unit = UnitOf(player, unitID);
+    if (!unit) continue;
+    auto member = New<PartyUnitData>();
+    CopySame(*unit, *member);
+    member->AccountID = player.Id();
+    member->partyType = type;
+    member->partyIndex = slot;
+    full->partyUnitInfo.push_back(member);
+    for (auto& item : WornBy(player, *unit)) full->equipItems.push_back(item);
+  }
+  full->zubEquipSkills = player.All<ZubEquipSkill>();
+  full->skillDatas = player.All<SkillData>();
+  return full;
+}
+
+}  // namespace sample

@@ -1,0 +1,32 @@
+#include "battle/hud/exit_button.hpp"
+
+#include "battle/mode.hpp"
+#include "battle/scene.hpp"
+#include "core/notices.hpp"
+#include "engine/ui/input.hpp"
+
+void IngameExitBtn::Start() {
+  auto scene = CurrentScene<IGameData>();
+  if (!scene || !scene->Mode().leave) return node().SetActive(false);
+  node().Get<Button>()->clicked.SubscribeFirst(1, this, [this] { Run(Ask()); });
+  if (scene->Mode().leavesByKey) BackKey::Subscribe(this, [this] { return GoBack(); });
+}
+
+// Popups, cutscenes and the scene's own menus take the key for themselves.
+bool IngameExitBtn::GoBack() {
+  auto scene = CurrentScene<IGameData>();
+  auto& popups = Managers::Popup();
+  auto* director = scene->GetDirector();
+  if (popups.IsShowPopup() || popups.IsWaitPopup() || scene->DungeonState().MenuVisibleObservable().Get() || (director && director->IsPlaying())) return false;
+  Run(Ask());
+  return true;
+}
+
+Task<> IngameExitBtn::Ask() {
+  auto scene = CurrentScene<IGameData>();
+  auto question = New<PBYesNo>();
+  question->strDesc = scene->LeaveQuestion();
+  if (co_await ::Ask(question) == Answer::Yes && scene) scene->Leave();
+}
+
+static const Registered<IngameExitBtn> registered("IngameExitBtn");

@@ -1,0 +1,111 @@
+#pragma once
+// All ways to fight, a row each. The scene of a mode is made with its row; battle/mode.hpp tells what the columns mean.
+#include "battle/mode.hpp"
+
+namespace Modes {
+
+using enum ECONTENT_TYPE;
+using Define::Scene;
+using Mode = BattleMode;
+
+// The training field, and what lies behind its menus ------------------------------------------------
+
+inline constexpr Mode training{
+    .content = AFK_TRAINING, .scene = Scene::AFKTrainingScene,
+    .home = true, .slowed = true,
+    .pauses = Mode::StopPopup, .standsWhileLeaving = true, .endsWithResult = false,
+    .party = PartyRefresh::Always, .refreshesRegionBuffs = true, .ownX = -6, .enemyX = 6};
+
+// Maps that the player explores ---------------------------------------------------------------------
+
+inline constexpr Mode story{
+    .content = STORY, .scene = Scene::GameScene,
+    .explored = true, .chapter = true, .savesMissions = true, .slowed = true, .leave = 21165,
+    .pauses = Mode::Tutorial | Mode::StopPopup | Mode::PartyLock, .endsWithMissions = true, .failsWhenDead = true,
+    .party = PartyRefresh::WhenChanged, .refreshesRegionBuffs = true};
+inline constexpr Mode hardStory{
+    .content = HARD_STORY, .scene = Scene::HardStoryDungeon,
+    .explored = true, .chapter = true, .slowed = true, .leave = 21165,
+    .pauses = Mode::Tutorial | Mode::StopPopup, .endsWithMissions = true, .failsWhenDead = true};
+inline constexpr Mode tutorialRaid{
+    .content = TUTORIAL_BOSS_RAID, .scene = Scene::TUTORIAL_BOSS_RAID, .display = Scene::BossRaidUI,
+    .explored = true, .slowed = true,
+    .pauses = Mode::Tutorial | Mode::AnyPopup | Mode::PartyLock, .needsServer = false};
+
+constexpr Mode EventStory(ECONTENT_TYPE content, int leave = 0) {
+  return {.content = content, .scene = Scene::EventDungeon,
+          .explored = true, .slowed = true, .leave = leave,
+          .pauses = Mode::Tutorial | Mode::StopPopup | Mode::PartyLock, .endsWithMissions = true, .failsWhenDead = true,
+          .party = PartyRefresh::WhenChanged};
+}
+inline constexpr Mode revolution = EventStory(REVOLUTION_DUNGEON), memberRevolution = EventStory(MEMBER_REVOLUTION_DUNGEON),
+                      seasonStory = EventStory(SEASON_EVENT_SCENARIO_DUNGEON, 30757), repeatedEvent = EventStory(EVENT_REPEAT_DUNGEON, 30757),
+                      friendStory = EventStory(SUB_STORY_DUNGEON, 30757);
+
+// Waves after waves ---------------------------------------------------------------------------------
+
+constexpr Mode Waves(ECONTENT_TYPE content, Scene scene, int leave) {
+  return {.content = content, .scene = scene, .slowed = true, .showsAll = true, .leave = leave,
+          .pauses = Mode::StopPopup, .standsWhileLeaving = true, .failsWhenDead = true, .failsWhenLate = true};
+}
+inline constexpr Mode seasonTraining = Waves(SEASON_EVENT_AFK_TRAINING, Scene::SeasonAfkTraining, 30495),
+                      regionFloor = Waves(SINGLE_REGION_FLOOR, Scene::SingleRegionFloor, 30622);
+inline constexpr Mode ricePot{
+    .content = RICEPOT_REPEAT, .scene = Scene::RicePotLocalScene, .display = Scene::RicePotSceneUI,
+    .startsCritical = true, .levelsByContent = true,
+    .pauses = Mode::MustStopPopup, .standsWhileLeaving = true, .failsWhenDead = true,
+    .party = PartyRefresh::Always, .ownX = -3, .enemyX = 3};
+inline constexpr Mode hardRicePot{
+    .content = SINGLE_REGION_FLOOR, .scene = Scene::RicePotHardScene,
+    .slowed = true, .showsAll = true,
+    .pauses = Mode::MustStopPopup, .standsWhileLeaving = true, .failsWhenDead = true, .failsWhenLate = true,
+    .party = PartyRefresh::Always, .ownX = -3, .enemyX = 3};
+inline constexpr Mode summer{
+    .content = SUMMER_EVENT_DUNGEON, .scene = Scene::SummerEventDungeon, .display = Scene::SummerEventDungeonUI,
+    .slowed = true, .leave = 62411, .leavesByKey = false,
+    .pauses = Mode::MustStopPopup, .standsWhileLeaving = true, .failsWhenDead = true, .failsWhenLate = true,
+    .party = PartyRefresh::Always, .ownX = -3, .enemyX = 3};
+
+// Daily dungeons and the challenge ------------------------------------------------------------------
+
+constexpr Mode Daily(ECONTENT_TYPE content) { return {.content = content, .scene = Scene::DailyDungeonScene, .slowed = true}; }
+inline constexpr Mode crown = Daily(DAILY_DUNGEON_CROWN), pelinra = Daily(DAILY_DUNGEON_PELINRA), defence = Daily(DAILY_DUNGEON_DEFENSE);
+inline constexpr Mode challenge{.content = CHALLENGE, .scene = Scene::Challenge, .slowed = true, .afterScenes = EDUNGEON_STATE::COMMANDER};
+
+// Other players -------------------------------------------------------------------------------------
+
+constexpr Mode Duel(ECONTENT_TYPE content, Scene scene, Scene display) {
+  return {.content = content, .scene = scene, .display = display, .duel = true,
+          .pauses = Mode::MustStopPopup, .standsWhileLeaving = true,
+          .party = PartyRefresh::Always, .ownX = -5, .enemyX = 5};
+}
+inline constexpr Mode rankerWar = Duel(RANKER_WAR, Scene::RankerWar, Scene::RankerWarUI),
+                      worldRankerWar = Duel(WORLD_RANKER_WAR, Scene::WorldRankerWar, Scene::WorldRankerWarUIScene);
+
+// One boss, for a score -----------------------------------------------------------------------------
+
+struct Boss {
+  ECONTENT_TYPE content;
+  Scene scene, display;
+  bool invincible;
+  int leave;
+  bool leavesByKey = true;
+  float ownX = 0, enemyX = 5;
+};
+constexpr Mode Against(Boss boss) {
+  return {.content = boss.content, .scene = boss.scene, .display = boss.display,
+          .invincibleBoss = boss.invincible, .leave = boss.leave, .leavesByKey = boss.leavesByKey,
+          .pauses = Mode::MustStopPopup, .standsWhileLeaving = true,
+          .party = PartyRefresh::Always, .ownX = boss.ownX, .enemyX = boss.enemyX};
+}
+inline constexpr Mode
+    worldBoss = Against({WORLD_BOSS, Scene::WorldBoss, Scene::WorldBossUIScene, true, 44480}),
+    guildBoss = Against({GUILD_BOSS, Scene::GuildBoss, Scene::GuildBossUIScene, false, 44480}),
+    otherBoss = Against({OTHER_BOSS_DUNGEON, Scene::OtherBoss, Scene::OtherBossUIScene, false, 55207, false}),
+    bossScore = Against({BOSS_SCORE_DUNGEON, Scene::BossScoreDungeon, Scene::BossScoreDungeonUI, false, 25728, true, -3, 3}),
+    eventScore = Against({EVENT_SCORE_DUNGEON, Scene::EventScoreDungeon, Scene::EventScoreDungeonUI, true, 25728, true, -3, 5}),
+    dataWorld = Against({DATA_WORLD_BOSS, Scene::DataWorldDungeon, Scene::DataWorldDungeonUI, true, 57886}),
+    otherBossScore = Against({OTHER_BOSS_SCORE_DUNGEON, Scene::OtherBossScoreDungeon, Scene::OtherBossScoreDungeonUI, true, 77496, true, -3, 5}),
+    otherBossTrial = Against({OTHER_BOSS_SCORE_DUNGEON, Scene::OtherBossTrialDungeon, Scene::OtherBossTrialDungeonUI, false, 77496, true, 0, 3});
+
+}  // namespace Modes

@@ -1,0 +1,54 @@
+// What stands over every fight against a boss: the score, the time that is left, and as far as the mode has them its
+// phase, the rate at which damage counts, and what is missing for the next phase.
+#include "battle/hud/exit_button.hpp"
+#include "scenes/boss/boss_rules.hpp"
+#include "ui/text/zw_tmpro.hpp"
+#include "ui/widgets/score_animation.hpp"
+
+namespace {
+
+class BossFightUI final : public Component {
+ public:
+  Link<ZWTMPro> phaseText{this, "phaseText"}, phasesText{this, "phasesText"}, rateText{this, "rateText"};
+  Link<ZWTMPro> timerText{this, "timerText"}, redTimerText{this, "redTimerText"};
+  Link<ScoreAnimationUI> scoreText{this, "scoreText"};
+  Link<ZWTMPro> nextPhaseScoreText{this, "nextPhaseScoreText"};
+  Link<IngameExitBtn> exitBtn{this, "exitBtn"};
+
+ private:
+  void Start() override {
+    if (auto scene = CurrentScene<IGameData>())
+      scene->OnLoadingComplete.Subscribe(this, [this](bool) { EachFrame(this, [this] { Show(); }); });
+  }
+  void Show() {
+    auto scene = CurrentScene<IGameData>();
+    auto* rules = scene ? dynamic_cast<BossBattleInfo*>(scene->BattleInfo.get()) : nullptr;
+    if (!rules) return;
+    auto& fight = rules->scoreDungeonData;
+    if (scoreText->TargetScore() < fight.score) Pop();
+    scoreText->SetTargetScore(fight.score);
+
+    auto shown = rules->Show();
+    Tell(phaseText, shown.phase && !shown.phases, shown.phase);
+    Tell(phasesText, shown.phase && shown.phases, shown.phase, shown.phases);
+    Tell(rateText, shown.rate > 0, shown.rate);
+    Tell(nextPhaseScoreText, shown.toNextPhase.has_value(), Extension::ValueToString(shown.toNextPhase.value_or(0)));
+    float left = fight.limitTime - fight.currentTime;
+    bool hurry = left < 10;
+    Tell(timerText, !hurry, int(left) / 60, int(left) % 60);
+    Tell(redTimerText, hurry, int(left) / 60, int(left) % 60);
+  }
+  static void Tell(Link<ZWTMPro>& text, bool shown, auto... values) {
+    text->node().SetActive(shown);
+    if (shown) text->SetText(values...);
+  }
+  void Pop() {
+    auto& score = scoreText->node();
+    Tween::Kill(score);
+    score.scale = {1, 1, 1};
+    Sequence(score).Append(Tween::Scale(score, {1.5f, 1.5f, 1.5f}, 0.05f).SetEase(Ease::OutQuint)).Interval(0.07f).Append(Tween::Scale(score, {1, 1, 1}, 0.08f)).Play();
+  }
+};
+
+}  // namespace
+static const Registered<BossFightUI> registered("BossFightUI");

@@ -1,0 +1,84 @@
+// A new name: typed and checked first, then repeated so that the player can think it over.
+#include "core/game_server_events.hpp"
+#include "core/notices.hpp"
+#include "core/request_guard.hpp"
+#include "engine/ui/input_field.hpp"
+#include "engine/utf16.hpp"
+#include "model/rules/item_numbers.hpp"
+#include "model/rules/texts.hpp"
+#include "state/items/items.hpp"
+#include "state/social/profile.hpp"
+#include "state/user_info.hpp"
+#include "ui/popup/popup_base.hpp"
+#include "ui/text/string_tables.hpp"
+#include "ui/text/zw_tmpro.hpp"
+
+namespace {
+
+class PopupNicknameChange final : public PopupBase {
+ public:
+  Link<ZWTMPro> descTxt{this, "descTxt"};
+  Link<Node> changeObj{this, "changeObj"}, ConfirmObj{this, "ConfirmObj"};
+  Link<InputField> nickName{this, "nickName"};
+  Link<ZWTMPro> nicknameCount{this, "nicknameCount"};
+  Link<Label> nickNameConfirm{this, "nickNameConfirm"};
+  Link<Button> okBtn{this, "okBtn"}, ConfirmBtn{this, "ConfirmBtn"}, closeBtn{this, "closeBtn"};
+
+ private:
+  void Start() override {
+    constexpr int TakesTicket = 42259, Free = 17854;
+    free_ = ZKUserInfo::IsNicknameFree();
+    hasTicket_ = ZKUserInfo::GetResourceValue(Extension::ToID(Defines::ItemTicketType::ChangeNickName)) > 0;
+    widest_ = Managers::Get<StringTables>().GetNickNameMaxLangth();
+    descTxt->SetStringID(hasTicket_ && !free_ ? TakesTicket : Free);
+    ShowPage(false);
+    nickName->characterLimit = widest_;
+    nicknameCount->SetText(int(engine::Utf16Length(nickName->text.Get())), widest_);
+    nickName->text.Changed().Subscribe(this, [this](auto&) { CheckWidth(); });
+    okBtn->clicked.Subscribe(this, [this] {
+      if (!IsValid()) return;
+      nickNameConfirm->text = Name();
+      ShowPage(true);
+    });
+    ConfirmBtn->clicked.Subscribe(this, [this] { OnClickChange(); });
+    closeBtn->clicked.Subscribe(this, [this] { Close(); });
+    Managers::Server().Events().OnChangeNickNameAck.Subscribe(this, [this] { Close(); });
+  }
+  void ShowPage(bool confirm) {
+    for (auto* part : {&okBtn->node(), changeObj.get()}) part->SetActive(!confirm);
+    for (auto* part : {&ConfirmBtn->node(), ConfirmObj.get()}) part->SetActive(confirm);
+  }
+  const std::string& Name() const { return nickName->text.Get(); }
+
+  // Cuts what is too wide, by whole characters.
+  void CheckWidth() {
+    std::size_t fits = 0;
+    for (std::size_t at = 0; at < Name().size(); fits = at) {
+      engine::NextCharacter(Name(), at);
+      if (Extension::CountDbString(std::string_view(Name()).substr(0, at)) > widest_) return nickName->text.Set(Name().substr(0, fits));
+    }
+    nicknameCount->SetText(Extension::CountDbString(Name()), widest_);
+  }
+  bool IsValid() {
+    constexpr int WrongLength = 17921, Forbidden = 17922, TheSame = 42301;
+    int refusal = engine::Utf16Length(Name()) < 2 || Extension::CountDbString(Name()) > widest_ ? WrongLength
+                  : Managers::String().HasSlang(Name(), SlangList::Nickname)                    ? Forbidden
+                  : Name() == std::string(ZKUserInfo::my.accountInfo->NickName)                 ? TheSame
+                                                                                                : 0;
+    if (refusal) ShowPush(refusal);
+    return !refusal;
+  }
+  void OnClickChange() {
+    if (asked_.Waiting() || !IsValid()) return;
+    if (free_) asked_.Send(ChangeNickNameReq(Name()));
+    else if (hasTicket_) asked_.Send(ChangeNickNameItemReq(Name()));
+  }
+
+  RequestGuard asked_{ConfirmBtn};
+  int widest_ = 0;
+  bool free_ = false, hasTicket_ = false;
+};
+
+}  // namespace
+
+static const RegisteredPopup<PopupNicknameChange> registered("PopupNicknameChange");

@@ -1,0 +1,191 @@
+#include "screens/shop/shop_tabs.hpp"
+
+#include "core/game_connection.hpp"
+#include "core/game_server_events.hpp"
+#include "model/lists.hpp"
+#include "model/rules/times.hpp"
+#include "screens/shop/popup_shop.hpp"
+#include "state/clock.hpp"
+#include "state/server_events.hpp"
+#include "state/shop/memberships.hpp"
+#include "state/shop/shop_alarms.hpp"
+#include "state/shop/shop.hpp"
+#include "state/user_info.hpp"
+#include "ui/popup/popup_base.hpp"
+
+using namespace Defines;
+using Tab = Defines::ShopSubTab;
+using Define::EPOPUP_TYPE, Define::TimeType;
+
+namespace {
+
+ShopData& Shop() { return *ZKUserInfo::my.shopData; }
+void ShowClock(ZWTMPro& text, TimeSpan left) { text.SetText(int(left.TotalHours()), left.Minutes(), left.Seconds()); }
+TimeSpan Left(DateTime end) { return end - ZKUserInfo::GetTime(TimeType::ServerUTC); }
+void EachSecond(Component* owner, std::function<void()> handler) { Every(1, owner, std::move(handler), FirstTick::AtOnce, Ticks::Real); }
+
+}  // namespace
+
+void ::ShopSubTab::SetActive(bool active) {
+  node().SetActive(active && (!isLockEvent || ZKUserInfo::GetClientLockEventSubID(openServerEventType) != Define::ClientLockEventSubID::DeActiveUI));
+}
+
+// The offer for a first payment goes with its time.
+class ShopSubTabWithTime final : public ::ShopSubTab {
+ public:
+  Link<ZWTMPro> remainTime{this, "remainTime"};
+
+  bool IsActive() override {
+    auto offer = Shop().GetFirstPaymentPopupShopData();
+    return offer && Left(offer->endTime).ticks >= 0;
+  }
+  void SetActive(bool active) override {
+    auto offer = active ? Shop().GetFirstPaymentPopupShopData() : nullptr;
+    if (offer) endTime_ = offer->endTime;
+    node().SetActive(bool(offer));
+  }
+
+ private:
+  void Start() override {
+    EachSecond(this, [this] {
+      auto left = Left(endTime_);
+      left.ticks < 0 ? EndTrigger() : ShowClock(*remainTime, left);
+    });
+    Managers::Server().Events().OnCashPurchaseRewardAck.Subscribe(this, [this](const Ref<ShopBuyData>& bought) {
+      if (Has(bought->UserPurchaseInfos, [](auto& one) { return Shop().IsFirstPaymentShopUID(one.ShopUID); })) EndTrigger();
+    });
+  }
+  void EndTrigger() {
+    if (auto* shop = PopupShop::Active()) shop->OnSelectSubTabForLimitPackage();
+    node().SetActive(false);
+  }
+  DateTime endTime_;
+};
+
+// Tells how long the player's membership still runs.
+class ShopSubTabMonthlyMembership final : public ::ShopSubTab {
+ public:
+  Link<ZWTMPro> remainTime{this, "remainTime"};
+  Link<Node> timeObj{this, "timeObj"};
+
+ private:
+  void Start() override {
+    ShowDays();
+    auto& events = Managers::Server().Events();
+    events.OnBuyShopItemAck.Subscribe(this, [this](auto&) { if (node().Active()) ShowDays(); });
+    events.OnCashPurchaseRewardAck.Subscribe(this, [this](auto&) { ShowDays(); });
+    events.OnCheckAttendanceAck.Subscribe(this, [this](auto&&...) { ShowDays(); });
+  }
+  void ShowDays() {
+    auto membership = MembershipOf(type);
+    if (!membership) return node().SetActive(false);
+    auto row = DataManager::GetMonthlyMembershipInfo(*membership);
+    if (!row) return;
+    auto own = Shop().GetMonthlyMembershipData(row->goodsID);
+    bool runs = own && ShopData::IsMonthlyMembership(*own);
+    timeObj->SetActive(runs);
+    if (runs) remainTime->SetText(ShopData::GetMonthlyMembershipRemainDays(*own));
+  }
+};
+
+// Red dots --------------------------------------------------------------------------------------
+
+// Something free waits, or a package for newcomers that the player hasn't looked at.
+class ShopTabAlarm : public Component {
+ public:
+  Link<ShopMainTab> mainTab{this, "mainTab"};
+  Link<Node> alarm{this, "alarm"};
+  Setting<bool> useTimeCheck{this, "useTimeCheck", false}, useFreeProductCheck{this, "useFreeProductCheck", false};
+  Setting<bool> useLevelPackageCheck{this, "useLevelPackageCheck", false};
+  Setting<int> checkTime{this, "checkTime", 60};
+
+  void CheckNewIcon() { alarm->SetActive((useFreeProductCheck && ShopAlarms::HasFreeGoods([this](auto& goods) { return Watches(goods); })) || (useLevelPackageCheck && ShopAlarms::HasNewLevelPackage())); }
+
+ protected:
+  virtual bool Watches(const ShopInfo& goods) const = 0;
+  void Start() override {
+    CheckNewIcon();
+    auto& events = Managers::Server().Events();
+    events.OnCashPurchaseRewardAck.Subscribe(this, [this](auto&) { CheckNewIcon(); });
+    events.OnBuyShopItemAck.Subscribe(this, [this](auto&) { CheckNewIcon(); });
+    if (useTimeCheck) Every(checkTime, this, [this] { CheckNewIcon(); }, FirstTick::AtOnce, Ticks::Real);
+  }
+
+};
+
+class ShopMainTabAlarm final : public ShopTabAlarm {
+  bool Watches(const ShopInfo& goods) const override { return goods.shopType == mainTab->type; }
+};
+
+class ShopSubTabAlarm final : public ShopTabAlarm {
+ public:
+  Link<::ShopSubTab> subtab{this, "subtab"};
+
+ private:
+  bool Watches(const ShopInfo& goods) const override { return goods.subTab == int(subtab->type.value); }
+  void Start() override {
+    ShopTabAlarm::Start();
+    if (useLevelPackageCheck) subtab->toggle->isOn.Watch(this, [this](bool on) { if (on) Seen(); });
+  }
+  void Seen() {
+    if (subtab->type != Tab::StarterPackageGoods) return;
+    ShopAlarms::SeeLevelPackages();
+    CheckNewIcon();
+    if (auto* above = mainTab ? mainTab->node().Get<ShopMainTabAlarm>() : nullptr) above->CheckNewIcon();
+  }
+};
+
+// Paid goods wait to be received.
+class ShopLockerAlarm final : public Component {
+ public:
+  Link<Node> alarm{this, "alarm"}, checkMark1{this, "checkMark1", Optional};
+
+ private:
+  void Start() override {
+    EachSecond(this, [this] {
+      bool waiting = Has(Shop().purchaseLockerData, &CashPurchaseLocker::stateReward, IAPReward::regist);
+      alarm->SetActive(waiting);
+      if (checkMark1) checkMark1->SetActive(!waiting);
+    });
+  }
+};
+
+// Leads to the packages that are open for a short while, and counts down to the first that ends.
+class InShopLimitPackageBtn final : public Component {
+ public:
+  Link<Button> button{this, "button"};
+  Link<ZWTMPro> remainTimeText{this, "remainTimeText", Optional};
+  Setting<bool> showButton{this, "showButton", true};
+
+ private:
+  void Start() override {
+    if (!showButton) return node().SetActive(false);
+    button->clicked.SubscribeFirst(0.5, this, [] {
+      auto packages = New<PBLimitPackageShop>();
+      packages->popupShopDataWithPoint = Shop().GetActiveLimitPopupShopDataDic();
+      Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupLimitPackageShop, packages);
+    });
+    Managers::Server().Events().OnCashPurchaseRewardAck.Subscribe(this, [this](auto&) { TakeNextEnd(); });
+    TakeNextEnd();
+    EachSecond(this, [this] {
+      if (Left(end_).ticks < 0) TakeNextEnd();
+      else if (remainTimeText) ShowClock(*remainTimeText, Left(end_));
+    });
+  }
+  void TakeNextEnd() {
+    end_ = DateTime::Max();
+    for (auto& [point, package] : Shop().GetActiveLimitPopupShopDataDic())
+      if (Left(package->endTime) >= TimeSpan::Seconds(1)) end_ = std::min(end_, package->endTime);
+    if (end_ == DateTime::Max()) node().SetActive(false);
+  }
+  DateTime end_;
+};
+
+static const Registered<ShopMainTab> mainTab("ShopMainTab");
+static const Registered<::ShopSubTab> subTab("ShopSubTab");
+static const Registered<ShopSubTabWithTime> timed("ShopSubTabWithTime");
+static const Registered<ShopSubTabMonthlyMembership> membership("ShopSubTabMonthlyMembership");
+static const Registered<ShopMainTabAlarm> mainAlarm("ShopMainTabAlarm");
+static const Registered<ShopSubTabAlarm> subAlarm("ShopSubTabAlarm");
+static const Registered<ShopLockerAlarm> lockerAlarm("ShopLockerAlarm");
+static const Registered<InShopLimitPackageBtn> limitButton("InShopLimitPackageBtn");

@@ -1,0 +1,14 @@
+#pragma once
+// What the red dots of the shop's buttons and tabs stand for.
+#include <functional>
+
+#include "client.hpp"
+
+namespace ShopAlarms {
+
+bool HasFreeGoods(const std::function<bool(const ShopInfo&)>& among);  // that can still be taken
+bool HasNewLevelPackage();                                 // opened for the player, who hasn't looked at it
+void SeeLevelPackages();                                   // he has now
+bool HasFirstPurchaseReward();                             // a day's reward of the first purchase waits
+
+}  // namespace ShopAlarms

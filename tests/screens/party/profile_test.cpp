@@ -1,0 +1,65 @@
+// Profiles, from the training field, with the sample server behind it.
+#include "../../scenes/training_field.hpp"
+#include "core/game_connection.hpp"
+#include "engine/ui/input_field.hpp"
+#include "state/items/items.hpp"
+#include "ui/widgets/reward_list.hpp"
+
+using Define::EPOPUP_TYPE;
+
+namespace {
+
+struct Profiles : InTraining {
+  Node* Open(EPOPUP_TYPE type) {
+    if (!scene) Enter();
+    Managers::Popup().ClearPopupBox();
+    Managers::Popup().ShowPopupBox(type);
+    std::string name(EnumName(type));
+    EXPECT_TRUE(Happens([&] { return Managers::Popup().IsPopupActive(type); }));
+    Loop::Frames(3, 0.05);
+    return Scene::FindNode(name);
+  }
+  static void Press(Node* popup, const char* member) { popup->Find(member)->Get<Button>()->Click(); }
+};
+
+}  // namespace
+
+TEST_F(Profiles, ATicketBuysANewName) {
+  Enter();
+  auto ticket = New<ItemData>();
+  auto& me = *world.server.players.All()[0];
+  ResultData changes;
+  me.Gain(changes, 15'011'000, 1);
+  ticket->ItemType = 15'011'000, ticket->ItemUID = me.lastItem, ticket->ItemCount = 1;
+  ZKUserInfo::my.Items.push_back(ticket);
+  auto* popup = Open(EPOPUP_TYPE::PopupNicknameChange);
+  auto& name = *popup->Find("nickName")->Get<InputField>();
+  name.text.Set("Mira Ann");                           // a space
+  Press(popup, "okBtn");
+  EXPECT_FALSE(popup->Find("ConfirmObj")->Active());
+  name.text.Set("가나다라마바사");                     // wider than twelve letters
+  EXPECT_EQ(name.text.Get(), "가나다라마바");
+  Press(popup, "okBtn");
+  Press(popup, "ConfirmBtn");
+  EXPECT_TRUE(Happens([] { return ZKUserInfo::my.accountInfo->NickName == "가나다라마바"; }));
+  EXPECT_EQ(ZKUserInfo::GetResourceValue(15'011'000), 0);
+  EXPECT_TRUE(Happens([] { return !Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupNicknameChange); }));
+}
+
+TEST_F(Profiles, WhatIsSavedIsSeenOnTheProfile) {
+  auto* popup = Open(EPOPUP_TYPE::PopupUserinfoProfileChange);
+  int first = ZKUserInfo::my.subProfileSet->mainProfileUnit, other = ZKUserInfo::my.Units[3]->UnitID;
+  auto pick = [&](const char* list, int id) {
+    for (auto* slot : Scene::FindAll<UserInfoProfileChangeScrollViewItem>())
+      if (slot->node().IsBelow(*popup->Find(list)) && slot->itemData->ItemType % 1000 == id) slot->node().Get<Button>()->Click();
+  };
+  popup->Find("settingCharacterItem2")->Get<Toggle>()->Click();
+  pick("characterScrollView", first);                  // stands in the first place already
+  pick("characterScrollView", other);
+  BackKey::Press();                                    // asks before it forgets that
+  ASSERT_TRUE(Happens([] { return Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupYesNo); }));
+  Press(Scene::FindNode("PopupYesNo"), "CancelBtn");
+  Press(popup, "ProfileChangeBtn");
+  ASSERT_TRUE(Happens([&] { return ZKUserInfo::my.subProfileSet->subProfileUnit1 == other; }));
+  EXPECT_EQ(ZKUserInfo::my.subProfileSet->mainProfileUnit, first);
+}

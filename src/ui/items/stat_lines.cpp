@@ -36,6 +36,15 @@ void AwakeStatDescUI::Init(const Option& option, int index) {
   if (stat1OffsetText) stat1OffsetText->SetText(GameTexts::GetStatValueToString(option.stat, gain));
 }
 
+void AwakeStatDescUI::InitNext(EStatType stat, std::int64_t value, std::int64_t next, int awake, int unitID) {
+  bool passive = stat == EStatType::PASSIVE;
+  stat1ValueText->node().SetActive(!passive);
+  if (stat1OffsetText) stat1OffsetText->node().SetActive(!passive && next > 0);
+  if (passive) return stat1TitleText->SetPlain(PassiveSkillText(next > 0 ? next : value, awake + 1, "#539D6F"));
+  BaseStatDesc::Init(stat, value, unitID);
+  if (stat1OffsetText) stat1OffsetText->SetText(GameTexts::GetStatValueToString(stat, next));
+}
+
 void IgnitionAwakeStatDescUI::Init(const EquipIgnitionSubStatScript& option, std::int64_t value, int awake, int index) {
   ShowStripe(back, index);
   bool passive = option.statType == EStatType::PASSIVE, open = awake >= option.openAwake;

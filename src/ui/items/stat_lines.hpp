@@ -25,6 +25,7 @@ class AwakeStatDescUI final : public BaseStatDesc {
     int awake, unitID;
   };
   void Init(const Option& option, int index);
+  void InitNext(Defines::EStatType stat, std::int64_t value, std::int64_t next, int awake, int unitID);  // and what it becomes
 };
 
 // An option of an ignition weapon, with a star for each awakening that it takes to open it.

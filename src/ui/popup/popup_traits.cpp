@@ -31,7 +31,6 @@ const std::map<EPOPUP_TYPE, PopupTraits>& PopupTraits::OfPopupsToCome() {
       {PopupDungeonEntryUI, {.onlyOnce = true}},
       {PopupGuildDungeonBossSelectUI, {.onlyOnce = true, .mustStopGame = true}},
       {PopupCheckPurchaseGoods, {.onlyOnce = true}},
-      {PopupEquipInfo, {.reused = true, .content = ContentsOpenType::Inventory}},
       {PopupGodInventory, {.reused = true, .content = ContentsOpenType::GodInventory}},
       {PopupAgitExpedition, {.stopsGame = false}},
       {PopupRicePotRewardUI, {.stopsGame = false}},

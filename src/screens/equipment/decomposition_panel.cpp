@@ -1,0 +1,118 @@
+#include "screens/equipment/decomposition_panel.hpp"
+
+#include "core/notices.hpp"
+#include "model/lists.hpp"
+#include "model/rules/items.hpp"
+#include "state/equipment/enhancing.hpp"
+#include "state/equipment/equipment.hpp"
+#include "state/items/item_catalogue.hpp"
+#include "state/local_data.hpp"
+
+using namespace Defines;
+
+static void Add(List<Ref<ItemData>>& items, std::int64_t type, std::int64_t count) {
+  if (type < 1 || count < 1) return;
+  if (auto same = Find(items, &ItemData::ItemType, type)) {
+    same->ItemCount += count;
+    return;
+  }
+  auto item = New<ItemData>();
+  item->ItemType = type;
+  item->ItemCount = count;
+  items.push_back(item);
+}
+static List<Ref<ItemData>> SpentOn(const ItemData& item) {
+  auto spent = List<Ref<ItemData>>::Empty();
+  auto group = ExtendedHelper::GetItemEquipGroupType(item.ItemType);
+  for (auto& step : DataManager::GetAllEnhanceScriptInfo(item)) {
+    if (!step || step->enhance >= item.enhance) continue;
+    Add(spent, ExtendedHelper::GetItemEnhanceMaterialType(group, step->materialGrade), step->materialCount);
+    Add(spent, step->material2Type, step->material2Count);
+  }
+  auto row = DataManager::GetItemInfoScriptData(item.ItemType);
+  if (!row) return spent;
+  for (auto& step : Tables().EquipAwakeInfo) {
+    if (step->awake >= item.awake || step->rarity != row->rarity || step->equipGroup != group) continue;
+    Add(spent, ExtendedHelper::GetItemAwakeMaterialType(group, step->materialGrade), step->materialCount);
+    if (row->itemTier == ItemTier::Tier2) Add(spent, step->tier2MaterialType, step->tier2MateriaCount);
+    if (row->itemTier == ItemTier::Tier3) Add(spent, step->tier3MaterialType, step->tier3MateriaCount);
+  }
+  return spent;
+}
+List<Ref<ItemData>> GetDecompositionReturns(const List<Ref<ItemData>>& items) {
+  auto returns = List<Ref<ItemData>>::Empty(), sure = List<Ref<ItemData>>::Empty();
+  for (auto& item : items) {
+    auto rate = Tables().EquipDecompReturnRate.Find([&](auto& row) {
+      return row.equipGroup == ExtendedHelper::GetItemEquipGroupType(item->ItemType) && row.equipRarity == DataManager::GetItemRarityEnum(item->ItemType);
+    });
+    for (auto& material : SpentOn(*item))
+      Add(returns, material->ItemType, std::int64_t(float(material->ItemCount) * (rate ? rate->returnRate : 0.8f)));
+    DataManager::GetDecompositionResultItem(*item, sure);
+  }
+  for (auto& reward : sure) Add(returns, reward->ItemType, reward->ItemCount);
+  return returns;
+}
+
+void EquipItemDecompositionUI::Start() {
+  auto rarity = ItemRarity::Normal;
+  for (auto* button : {&grade1AllSelectBtn, &grade2AllSelectBtn, &grade3AllSelectBtn, &grade4AllSelectBtn}) {
+    (*button)->clicked.Subscribe(this, [=, this] { OnAllSelect.Fire(rarity); });
+    rarity = ItemRarity(int(rarity) + 1);
+  }
+  selectList->selectItem.Changed().Subscribe(this, [this](std::int64_t uid) {
+    if (!uid) return;
+    RemoveAll(listDecomposition_, &ItemData::ItemUID, uid);
+    OnCancleDecomposition.Fire(uid);
+    UpdateUI();
+  });
+  decompositionBtn->clicked.Subscribe(this, [this] { Run(Decompose()); });
+  UpdateUI();
+}
+void EquipItemDecompositionUI::Clear() {
+  listDecomposition_ = List<Ref<ItemData>>::Empty();
+  UpdateUI();
+}
+void EquipItemDecompositionUI::AddDecompositionItem(const List<Ref<ItemData>>& items) {
+  for (auto& item : items)
+    if (item && !Has(listDecomposition_, &ItemData::ItemUID, item->ItemUID)) listDecomposition_.push_back(item);
+  UpdateUI();
+}
+void EquipItemDecompositionUI::UpdateUI() {
+  bool any = !listDecomposition_.empty();
+  noneSelectObj->SetActive(!any);
+  resultObj->SetActive(any);
+  selectList->selectItem.SetSilently(0);
+  selectList->Fill(listDecomposition_);
+  fixRewards->SetItemList(GetDecompositionReturns(listDecomposition_));
+  ratioRewards->SetItemList(DataManager::GetDecompositionRatioResultItem(listDecomposition_));
+}
+
+bool EquipItemDecompositionUI::TakeOutWorn() {
+  auto worn = FindAll(listDecomposition_, [](auto& item) {
+    return ZKUserInfo::IsCheckEquipedItem(ExtendedHelper::GetItemEquipType(item.ItemType), item.ItemUID);
+  });
+  if (worn.empty()) return false;
+  for (auto& item : worn) RemoveAll(listDecomposition_, &ItemData::ItemUID, item->ItemUID);
+  Managers::Popup().ShowClientError(Errors::E_ItemDecomposition_Equip);
+  UpdateUI();
+  Done.Fire();
+  return true;
+}
+Task<> EquipItemDecompositionUI::Decompose() {
+  constexpr int AlreadyByItself = 31146, SomeAreValuable = 32693;
+  if (listDecomposition_.empty()) co_return;
+  if (Managers::Scene().CurrentSceneType() == Define::Scene::RicePotLocalScene && LocalData::Get(LocalData::KeyType::RicePotAutoDecomposition))
+    co_return ShowPush(AlreadyByItself, PushState::UP, false);
+  if (TakeOutWorn()) co_return;
+  auto uids = List<std::int64_t>::Empty();
+  for (auto& item : listDecomposition_) uids.push_back(item->ItemUID);
+  bool valuable = Has(listDecomposition_, [](auto& item) {
+    return DataManager::GetItemRarityEnum(item.ItemType) > ItemRarity::Rare || item.enhance >= 1 || item.awake > 0;
+  });
+  if (valuable && co_await Ask(SomeAreValuable) != Answer::Yes) co_return;
+  if (co_await asked_.Send(EquipDecompositionReq(uids)) != Errors::S_OK) co_return;
+  Clear();
+  Done.Fire();
+}
+
+static const Registered<EquipItemDecompositionUI> registered("EquipItemDecompositionUI");

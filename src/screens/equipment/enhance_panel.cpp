@@ -1,0 +1,262 @@
+// Enhancing, awakening and promoting a piece of equipment by one step.
+#include "core/notices.hpp"
+#include "model/popups/equipment.hpp"
+#include "model/rules/items.hpp"
+#include "screens/equipment/growth_panel.hpp"
+#include "state/equipment/enhancing.hpp"
+#include "state/equipment/equipment.hpp"
+#include "state/equipment/growth.hpp"
+#include "state/equipment/item_stats.hpp"
+#include "state/equipment/materials.hpp"
+#include "state/items/item_catalogue.hpp"
+#include "state/items/items.hpp"
+#include "tables/sorted.hpp"
+#include "ui/items/option_stats.hpp"
+#include "ui/text/game_texts.hpp"
+
+using namespace Defines;
+using Define::EEQUIP_RESULT_TYPE, Define::EPOPUP_TYPE;
+
+namespace {
+
+Ref<PBEquipItemResult> ResultOf(const Ref<ItemData>& item, const Ref<ResultData>& changes, EEQUIP_RESULT_TYPE type, int notice,
+                                int notice2 = -1) {
+  auto result = New<PBEquipItemResult>();
+  result->resultItem = item;
+  result->resourceList = changes ? changes->changeItems : List<Ref<ChangeItemData>>();
+  result->type = type;
+  result->isSuccess = type == EEQUIP_RESULT_TYPE::SUCCESS;
+  result->noticeStringID2 = notice;
+  result->noticeStringID3 = notice2;
+  return result;
+}
+
+// Where a failure makes the next try more likely, its odds go by the failures so far.
+std::int64_t OddsOf(const EquipEnhanceInfoScript& step, std::int64_t itemUID) {
+  if (step.material2Type < 1) return step.successRatio1000000;
+  int failures = ZKUserInfo::GetEquipCellingEnhanceFailCount(itemUID);
+  auto last = DataManager::Highest(&EquipEnhanceCellingRatioScript::count, Tables().EquipEnhanceCellingRatio);
+  if (!last) return step.successRatio1000000;
+  auto row = Tables().EquipEnhanceCellingRatio.Find(&EquipEnhanceCellingRatioScript::count, std::min(failures, last->count));
+  return (row ? row : last)->ratio1000000;
+}
+
+template <class Arg>
+void OpenFor(EPOPUP_TYPE popup, const Ref<ItemData>& item) {
+  auto arg = New<Arg>();
+  arg->itemData = item;
+  Managers::Popup().ShowPopupBox(popup, arg);
+}
+
+}  // namespace
+
+// The step from one level to the next, and what it does to the main stat.
+class LevelPanel : public GrowthPanel {
+ public:
+  Link<ZWTMPro> preEnhanceText{this, "preEnhanceText"}, nextEnhanceText{this, "nextEnhanceText"};
+  Link<ZWTMPro> stat1TitleText{this, "stat1TitleText"}, stat1ValueText{this, "stat1ValueText"}, stat1OffsetText{this, "stat1OffsetText"};
+  Link<ZWTMPro> enhanceSuccessPer{this, "enhanceSuccessPer"};
+
+ protected:
+  bool DrawStep(const Ref<ItemData>& item) {                 // false: there is none, and the panel goes
+    step_ = DataManager::GetEnhanceScriptInfo(*item);
+    if (!step_ || DataManager::IsMaxEquipEnhance(item)) return Leave(), false;
+    preEnhanceText->SetText(item->enhance);
+    nextEnhanceText->SetText(item->enhance + 1);
+    enhanceSuccessPer->SetText(Percent(OddsOf(*step_, item->ItemUID)));
+    auto now = DataManager::CalculateAndGetItemBaseStat(*item, item->enhance), next = DataManager::CalculateAndGetItemBaseStat(*item, item->enhance + 1);
+    if (!now || !next) return true;
+    stat1TitleText->SetPlain(GameTexts::GetStatTypeString(now->stat));
+    stat1ValueText->SetPlain(GameTexts::GetStatValueToString(now->stat, now->value));
+    stat1OffsetText->SetPlain(GameTexts::GetStatValueToString(now->stat, next->value));
+    return true;
+  }
+  std::int64_t Stone() const { return ExtendedHelper::GetItemEnhanceMaterialType(step_->equipGroup, step_->materialGrade); }
+  Ref<EquipEnhanceInfoScript> step_;
+};
+
+class EquipItemEnhanceUpUI final : public LevelPanel {
+ public:
+  Link<Button> autoEnhanceBtn{this, "autoEnhanceBtn"}, fixEnhanceBtn{this, "fixEnhanceBtn"}, appointedEnhanceBtn{this, "appointedEnhanceBtn"};
+
+ private:
+  void Start() override {
+    GrowthPanel::Start();
+    autoEnhanceBtn->clicked.SubscribeFirst(0.5, this, [this] { OpenFor<PBEquipAutoEnhance>(EPOPUP_TYPE::PopupEquipAutoEnhance, item_); });
+    appointedEnhanceBtn->clicked.SubscribeFirst(0.5, this, [this] {
+      if (!step_ || step_->successRatio1000000 != 1'000'000) ShowPush(77842);
+      OpenFor<PBEquipAppointedEnhance>(EPOPUP_TYPE::PopupEquipAppointedEnhance, item_);
+    });
+    fixEnhanceBtn->clicked.SubscribeFirst(0.5, this, [this] { UseFixedStep(); });
+  }
+  void UseFixedStep() {
+    auto stones = ZKUserInfo::GetItemListForFixedEnhance(*item_);
+    if (stones.size() == 1) {
+      auto arg = New<PBEquipFixEnhanceUIResult>();
+      arg->selectItemData = item_;
+      arg->fixEnhanceItemData = stones[0];
+      Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupEquipFixEnhanceResult, arg);
+    } else if (!stones.empty()) {
+      auto arg = New<PBEquipFixEnhanceUISelect>();
+      arg->selectItemData = item_;
+      arg->itemList = stones;
+      Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupEquipFixEnhanceSelect, arg);
+    }
+  }
+
+  void Draw(const Ref<ItemData>& item, const ItemInfoScript&) override {
+    if (!DrawStep(item)) return;
+    bool payable = cost.Show({{Stone(), step_->materialCount}, {step_->material2Type, step_->material2Count}, {CostView::Tarnvel, step_->tarnvelCount}},
+                             step_->gold);
+    bool accessory = step_->equipGroup == ItemEquipGroupType::Accessory;
+    for (auto* button : {&delayButton, &autoEnhanceBtn}) (*button)->interactable = payable;
+    appointedEnhanceBtn->interactable = payable && step_->successRatio1000000 == 1'000'000;
+    autoEnhanceBtn->node().SetActive(!accessory);
+    appointedEnhanceBtn->node().SetActive(accessory);
+    fixEnhanceBtn->node().SetActive(ZKUserInfo::CheckOwnFixEnhanceItem(*item));
+  }
+  Task<> Grow(Ref<ItemData> item) override {
+    auto answer = co_await asked_.Send(EquipEnhanceReq(item->ItemUID));
+    if (answer != Errors::S_OK) co_return ReactiveUI();
+    switch (answer->success) {
+      case EquipEnhanceState::Success:
+        co_return co_await ShowResult(ResultOf(answer->resultItem, answer->addDatas, EEQUIP_RESULT_TYPE::SUCCESS, 16375));
+      case EquipEnhanceState::Fail:
+        co_return co_await ShowResult(ResultOf(answer->resultItem, answer->addDatas, EEQUIP_RESULT_TYPE::FAIL, 16376));
+      case EquipEnhanceState::Decline:
+        co_return co_await ShowResult(ResultOf(answer->resultItem, answer->addDatas, EEQUIP_RESULT_TYPE::BIGFAIL, 16377, 18873));
+      default: ReactiveUI();
+    }
+  }
+};
+
+// Its steps open random options; the answer shows them itself.
+class EquipArtifactEnhanceUI final : public LevelPanel {
+ public:
+  Link<EquipItemArtifactOptionUI> artifactOptionUI{this, "artifactOptionUI"};
+  Link<Button> appointedEnhanceBtn{this, "appointedEnhanceBtn"}, infoButton{this, "infoButton"};
+
+ private:
+  void Start() override {
+    GrowthPanel::Start();
+    appointedEnhanceBtn->clicked.SubscribeFirst(0.5, this, [this] { OpenFor<PBEquipArtifactEnhance>(EPOPUP_TYPE::PopupEquipArtifactEnhance, item_); });
+    infoButton->clicked.SubscribeFirst(0.5, this, [this] { OpenFor<PBArtifactRandStatList>(EPOPUP_TYPE::PopupArtifactRandStatList, item_); });
+  }
+  void Draw(const Ref<ItemData>& item, const ItemInfoScript&) override {
+    if (!DrawStep(item)) return;
+    artifactOptionUI->Init(item->ItemType, item->ItemUID);
+    bool payable = cost.Show({{Stone(), step_->materialCount}}, step_->gold);
+    for (auto* button : {&delayButton, &appointedEnhanceBtn}) (*button)->interactable = payable;
+  }
+  Task<> Grow(Ref<ItemData> item) override {
+    bool grew = co_await asked_.Send(ArtifactEnhanceReq(item->ItemUID, item->enhance + 1)) == Errors::S_OK;
+    ReactiveUI();
+    if (grew) screen_->Changed.Fire();
+  }
+};
+
+class EquipItemTranscendUI final : public GrowthPanel {
+ public:
+  Link<Image> beforeTranscendObj{this, "beforeTranscendObj"};  // a star for each awakening, with the next one
+  Link<AwakeStatDescUI> awakeOrigin{this, "awakeOrigin"};      // copied for each option
+  Link<ZWTMPro> conditionText{this, "conditionText"};          // how far it must be enhanced first
+  Link<Button> appointedAwakenBtn{this, "appointedAwakenBtn"};
+
+ private:
+  void Start() override {
+    GrowthPanel::Start();
+    appointedAwakenBtn->clicked.SubscribeFirst(0.5, this, [this] { OpenFor<PBEquipAppointedAwaken>(EPOPUP_TYPE::PopupEquipAppointedAwaken, item_); });
+  }
+  void Draw(const Ref<ItemData>& item, const ItemInfoScript& row) override {
+    if (DataManager::IsMaxEquipAwake(item)) return Leave();
+    auto group = ExtendedHelper::GetItemEquipGroupType(item->ItemType);
+    auto step = Tables().EquipAwakeInfo.Find([&](auto& step) { return step.awake == item->awake && step.equipGroup == group && step.rarity == row.rarity; });
+    ShowStars(item->awake + 1, int(row.rarity));
+    ShowOptions(*item, row);
+    bool ready = step && item->enhance >= step->enhanceCondition;
+    conditionText->node().SetActive(step && !ready);
+    for (auto* button : {&delayButton, &appointedAwakenBtn}) (*button)->node().SetActive(ready);
+    if (!step) return;
+    conditionText->SetText(step->enhanceCondition);
+    CostView::Price tier{0, 0};
+    if (row.itemTier == ItemTier::Tier2) tier = {step->tier2MaterialType, step->tier2MateriaCount};
+    if (row.itemTier == ItemTier::Tier3) tier = {step->tier3MaterialType, step->tier3MateriaCount};
+    bool payable = cost.Show({{ExtendedHelper::GetItemAwakeMaterialType(group, step->materialGrade), step->materialCount}, tier,
+                              {CostView::Tarnvel, step->tarnvelCount}}, step->gold);
+    for (auto* button : {&delayButton, &appointedAwakenBtn}) (*button)->interactable = payable;
+  }
+  void ShowStars(int count, int rarity) {
+    stars_.Clear();
+    for (int i = 1; i <= count; ++i)
+      Run(Icons::LoadWeaponGradeIconAsync(&stars_.Add(), rarity, i == count ? Icons::GradeSize::L : Icons::GradeSize::M));
+  }
+  void ShowOptions(const ItemData& item, const ItemInfoScript& row) {
+    options_.Clear();
+    std::vector<DataManager::OptionLine> now, next;
+    DataManager::GetItemOptionStat(item.ItemType, row.rarity, row.itemTier, item.awake, now);
+    DataManager::GetItemOptionStat(item.ItemType, row.rarity, row.itemTier, item.awake + 1, next);
+    auto bound = ZKUserInfo::GetEquipUnitStatByItemUID(item.ItemUID);
+    for (std::size_t i = 0; i < now.size(); ++i)
+      if (now[i].value > 0)
+        options_.Add().InitNext(now[i].stat, now[i].value, i < next.size() ? next[i].value : 0, item.awake,
+                                now[i].unitOnly < 1 ? 0 : bound ? bound->unitID : -1);
+  }
+
+  Task<> Grow(Ref<ItemData> item) override {
+    auto answer = co_await asked_.Send(EquipAwakenReq(item->ItemUID, item->awake + 1));
+    if (answer != Errors::S_OK) co_return ReactiveUI();
+    bool success = answer->success == EquipAwakenState::Success, decline = answer->success == EquipAwakenState::Decline;
+    auto result = success   ? ResultOf(answer->resultItem, answer->addDatas, EEQUIP_RESULT_TYPE::SUCCESS, 16373)
+                  : decline ? ResultOf(answer->resultItem, answer->addDatas, EEQUIP_RESULT_TYPE::BIGFAIL, 25393, 25394)
+                            : ResultOf(answer->resultItem, answer->addDatas, EEQUIP_RESULT_TYPE::FAIL, 16374);
+    if (success) result->upgradeType = Define::EquipUpgradeType::GlobalAwaken;
+    co_await ShowResult(result);
+  }
+  Copies<Image> stars_{beforeTranscendObj};
+  Copies<AwakeStatDescUI> options_{awakeOrigin};
+};
+
+// Accessories rise to the next rarity once they can't be enhanced any further.
+class EquipItemPromoteUI final : public GrowthPanel {
+ public:
+  Link<ZWTMPro> prePromoteText{this, "prePromoteText"}, nextPromoteText{this, "nextPromoteText"}, enhanceSuccessPer{this, "enhanceSuccessPer"};
+  Link<Button> showSetOption{this, "showSetOption"};
+
+ private:
+  void Start() override {
+    GrowthPanel::Start();
+    showSetOption->clicked.SubscribeFirst(1, this, [this] {
+      auto arg = New<PBEquipAccessorySetOptionViewer>();
+      arg->itemData = item_;
+      arg->unitData = screen_->currentUnit;
+      Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupEquipAccessorySetOptionViewer, arg);
+    });
+  }
+  void Draw(const Ref<ItemData>&, const ItemInfoScript& row) override {
+    prePromoteText->SetPlain(GameTexts::GetEquipItemRarityToString(int(row.rarity), int(row.itemTier)));
+    nextPromoteText->SetPlain(GameTexts::GetEquipItemRarityToString(int(row.rarity) + 1, 0));
+    auto step = Tables().AccessoryFusionMaterial.Find(&AccessoryFusionMaterialScript::accessorySetID, row.setID);
+    delayButton->interactable = step && cost.Show({{step->materialType, step->materialCount}, {step->materialType2, step->materialCount2}}, step->gold);
+    enhanceSuccessPer->SetText(Percent(step ? step->successRatio1000000 : 0));
+  }
+  bool CheckErrorWhenPressButton() override {
+    if (!item_) return true;
+    bool ready = DataManager::IsMaxEquipEnhance(item_) && !DataManager::IsHighestItemAccRarity(item_);
+    if (!ready) ShowPush(78175);
+    return !ready;
+  }
+  Task<> Grow(Ref<ItemData> item) override {
+    auto answer = co_await asked_.Send(AccessoryFusionReq(item->ItemUID));
+    if (answer != Errors::S_OK) co_return ReactiveUI();
+    co_await ShowResult(ResultOf(answer->resultAccessory, answer->changeData, EEQUIP_RESULT_TYPE::SUCCESS, 38181));
+  }
+  void ReactiveUI() override {
+    GrowthPanel::ReactiveUI();
+    Leave();
+  }
+};
+
+static const Registered<EquipItemEnhanceUpUI> enhance("EquipItemEnhanceUpUI");
+static const Registered<EquipArtifactEnhanceUI> artifact("EquipArtifactEnhanceUI");
+static const Registered<EquipItemTranscendUI> transcend("EquipItemTranscendUI");
+static const Registered<EquipItemPromoteUI> promote("EquipItemPromoteUI");

@@ -1,0 +1,60 @@
+#include "screens/equipment/growth_panel.hpp"
+
+#include "model/lists.hpp"
+#include "model/popups/equipment.hpp"
+#include "model/rules/items.hpp"
+#include "state/items/item_catalogue.hpp"
+#include "state/items/items.hpp"
+#include "state/user_info.hpp"
+#include "ui/text/game_texts.hpp"
+
+void EquipSelection::Refresh() {
+  if (currentUnit.Get()) currentUnit.Force(Find(ZKUserInfo::my.Units, &UnitData::UnitID, currentUnit.Get()->UnitID));
+  if (currentItem.Get()) currentItem.Force(ZKUserInfo::GetItemInfo(currentItem.Get()->ItemUID));
+}
+
+Ref<ItemInfoScript> ItemHead::Show(const Ref<ItemData>& item) {
+  auto row = item ? DataManager::GetItemInfoScriptData(item->ItemType) : nullptr;
+  itemCard->Init(item);
+  if (!row) return row;
+  nameText->SetPlain(GameTexts::GetItemName(*item));
+  nameText->SetColor(GameTexts::GetEquipItemRarityToStringColor(int(row->rarity)));
+  rarityText->SetPlain(GameTexts::GetEquipItemRarityToString(int(row->rarity), int(row->itemTier)));
+  bool worn = ExtendedHelper::IsEquipItem(item);
+  typeText->node().SetActive(worn);
+  if (worn) typeText->SetPlain(GameTexts::GetEquipSlotString(ExtendedHelper::GetItemEquipType(item->ItemType)));
+  return row;
+}
+
+void GrowthPanel::Init(EquipSelection& screen) {
+  screen_ = &screen;
+  screen.currentItem.Watch(this, [this](const Ref<ItemData>& item) {
+    item_ = item;
+    UpdateUI();
+  });
+}
+void GrowthPanel::UpdateUI() {
+  if (!node().Active() || !item_ || !ExtendedHelper::IsEquipItem(item_)) return;
+  if (auto row = head.Show(item_)) Draw(item_, *row);
+  else delayButton->interactable = false;
+}
+
+void GrowthPanel::ActionAfterClickButton() {
+  screen_->growing = true;
+  Run(Grow(item_));
+}
+void GrowthPanel::ReactiveUI() {
+  screen_->growing = false;
+  DelayUI::ReactiveUI();
+}
+Task<> GrowthPanel::ShowResult(Ref<PBEquipItemResult> result) {
+  co_await PlayEffect();
+  result->TriggerWhenClosePopup = [self = Handle<GrowthPanel>(this)] {
+    if (!self) return Managers::Popup().CloseBlockInputUI();
+    self->ReactiveUI();
+    self->screen_->Changed.Fire();
+  };
+  if (Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupEquipItemResult, result) < 0) result->TriggerWhenClosePopup();
+}
+
+std::string GrowthPanel::Percent(std::int64_t perMillion) { return fmt::format("{:.1f}", float(perMillion) * 0.000001f * 100); }

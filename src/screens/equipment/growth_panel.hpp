@@ -1,0 +1,46 @@
+#pragma once
+// The panels that let the chosen piece of equipment grow: what it is, what the next step costs, one button. They differ
+// in the step and in what they show of it.
+#include "core/request_guard.hpp"
+#include "screens/equipment/selection.hpp"
+#include "ui/items/cost_view.hpp"
+#include "ui/items/equip_item_ui.hpp"
+#include "ui/lists/base_delay_ui.hpp"
+
+// Picture, name, rarity and kind.
+class ItemHead {
+ public:
+  explicit ItemHead(Component* owner) : owner_(owner) {}
+
+ private:
+  Component* owner_;
+
+ public:
+  Link<EquipItemUI> itemCard{owner_, "itemCard"};
+  Link<ZWTMPro> nameText{owner_, "nameText"}, rarityText{owner_, "rarityText"}, typeText{owner_, "typeText"};
+  Ref<ItemInfoScript> Show(const Ref<ItemData>& item);       // none for an unknown one: then nothing can be done with it
+};
+
+class GrowthPanel : public DelayUI {
+ public:
+  ItemHead head{this};
+  CostView cost{this};
+
+  void Init(EquipSelection& screen);
+  void UpdateUI() override;
+
+ protected:
+  virtual void Draw(const Ref<ItemData>& item, const ItemInfoScript& row) = 0;
+  virtual Task<> Grow(Ref<ItemData> item) = 0;               // asks, then ends with ShowResult or ReactiveUI
+
+  void ActionAfterClickButton() override;
+  void ReactiveUI() override;
+  bool CheckErrorWhenPressButton() override { return !item_; }
+  Task<> ShowResult(Ref<struct PBEquipItemResult> result);   // after the effect; the screen follows when it closes
+  void Leave() { screen_->state.Set(EquipMode::DEFAULT); }   // nothing is left to do here
+  static std::string Percent(std::int64_t perMillion);       // 12.5
+
+  EquipSelection* screen_ = nullptr;
+  Ref<ItemData> item_;
+  RequestGuard asked_{delayButton};
+};

@@ -1,0 +1,306 @@
+// The player's equipment: the bag, the unit that wears it, and one panel at a time for what is done with the chosen thing.
+#include "core/notices.hpp"
+#include "core/request_guard.hpp"
+#include "core/tutorial.hpp"
+#include "model/lists.hpp"
+#include "model/operations.hpp"
+#include "model/rules/flags.hpp"
+#include "model/rules/items.hpp"
+#include "model/rules/one_of.hpp"
+#include "scenes/tutorial/help_overlay.hpp"
+#include "screens/equipment/decomposition_panel.hpp"
+#include "screens/equipment/growth_panel.hpp"
+#include "screens/equipment/info_panel.hpp"
+#include "screens/equipment/unit_panel.hpp"
+#include "state/equipment/enhancing.hpp"
+#include "state/equipment/growth_needs.hpp"
+#include "state/equipment/inventory.hpp"
+#include "state/equipment/random_stats.hpp"
+#include "state/items/capacity.hpp"
+#include "state/items/item_catalogue.hpp"
+#include "state/items/items.hpp"
+#include "state/user_info.hpp"
+#include "ui/popup/examples.hpp"
+#include "ui/popup/popup_base.hpp"
+
+using namespace Defines;
+using enum PopupEquipInfo_EEQUIP_UI_TYPE;
+
+namespace {
+
+enum Way { NoWay = -1, Info, Enhance, Awake, Forge };        // the four buttons under the thing; each leads to a mode
+struct Look {
+  EquipMode mode;
+  int title;
+  Way way;
+};
+constexpr Look looks[] = {{DEFAULT, 11097, Info},          {ENHANCE, 14609, Enhance},           {AWAKE, 16370, Awake},
+                          {PROMOTE, 37320, Awake},         {DECOMPOSITION, 16149, NoWay},        {FORGE, 25623, Forge},
+                          {ARTIFACT_ENHANCE, 63282, Enhance}, {ARTIFACT_AWAKE, 63282, Awake},   {ARTIFACT_OPTION, 63282, Forge}};
+
+ItemEquipGroupType GroupOf(const Ref<ItemData>& item) { return ExtendedHelper::GetItemEquipGroupType(item->ItemType); }
+EquipMode ModeOf(Way way, const Ref<ItemData>& item) {
+  bool artifact = GroupOf(item) == ItemEquipGroupType::Artifact, accessory = GroupOf(item) == ItemEquipGroupType::Accessory;
+  switch (way) {
+    case Enhance: return artifact ? ARTIFACT_ENHANCE : ENHANCE;
+    case Awake: return accessory ? PROMOTE : artifact ? ARTIFACT_AWAKE : AWAKE;
+    case Forge: return artifact ? ARTIFACT_OPTION : FORGE;
+    default: return DEFAULT;
+  }
+}
+// Whether that way is open to it
+bool Grows(Way way, const Ref<ItemData>& item) {
+  if (!ExtendedHelper::IsEquipItem(item) || !DataManager::GetItemInfoScriptData(item->ItemType)) return way == Info;
+  bool artifact = GroupOf(item) == ItemEquipGroupType::Artifact, accessory = GroupOf(item) == ItemEquipGroupType::Accessory;
+  auto locked = [&](ItemFunLock function) {
+    return !artifact && !accessory && ExtendedHelper::CheckBitFlag(DataManager::IsItemFunLock(item), int(function) - 1);
+  };
+  switch (way) {
+    case Enhance: return !locked(ItemFunLock::Enhance) && !DataManager::IsMaxEquipEnhance(item);
+    case Awake:
+      if (artifact) return DataManager::GetItemRarityEnum(item->ItemType) < ItemRarity::Legend;
+      if (accessory) return DataManager::IsMaxEquipEnhance(item) && !DataManager::IsHighestItemAccRarity(item);
+      return !locked(ItemFunLock::Awake) && DataManager::IsAbleToAwake(item);
+    case Forge: return artifact || (!locked(ItemFunLock::Forge) && DataManager::CheckPossibleForgeItem(item->ItemType));
+    default: return true;
+  }
+}
+
+class PopupEquipInfo final : public PopupOf<PBEquipInfo> {
+ public:
+  Link<ZWTMPro> barName{this, "barName"}, emptyInventoryText{this, "emptyInventoryText"}, equipCount{this, "equipCount"};
+  Link<Button> closeBtn{this, "closeBtn"}, autoEquipBtn{this, "autoEquipBtn"}, decompositionBtn{this, "decompositionBtn"};
+  Link<Toggle> filterEquip{this, "filterEquip"}, filterIgnition{this, "filterIgnition"}, filterAcceessory{this, "filterAcceessory"};
+  Link<Toggle> filterArtifact{this, "filterArtifact"}, filterEtc{this, "filterEtc"};
+  Link<Node> objNewBoxItemIcon{this, "objNewBoxItemIcon"};   // a box waits to be opened
+  Link<Toggle> infoToggle{this, "infoToggle"}, enhanceToggle{this, "enhanceToggle"}, awakeToggle{this, "awakeToggle"}, forgeToggle{this, "forgeToggle"};
+  Link<Node> btnGroup{this, "btnGroup"};                     // holds these
+  Link<EquipItemScrollView> itemScrollView{this, "itemScrollView"};
+  Link<EquipUnitStatUI> unitStatUI{this, "unitStatUI"};
+  Link<EquipItemInfoUI> equipItemInfoUI{this, "equipItemInfoUI"};
+  Link<EquipItemDecompositionUI> equipItemDecompositionUI{this, "equipItemDecompositionUI"};
+  Link<Node> equipItemEnhanceUpUI{this, "equipItemEnhanceUpUI"}, equipItemAwakeUI{this, "equipItemAwakeUI"};  // growth panels
+  Link<Node> equipItemPromoteUI{this, "equipItemPromoteUI"}, equipItemForgeUI{this, "equipItemForgeUI"};
+  Link<Node> equipArtifactEnhanceUI{this, "equipArtifactEnhanceUI"};
+  Link<Button> semiTutoBtn{this, "semiTutoBtn"}, closeSemiTutoBtn{this, "closeSemiTutoBtn"};
+  Link<Node> semiTutoObject{this, "semiTutoObject"};
+
+ private:
+  struct Tab {
+    Toggle* toggle;
+    EquipTab tab;
+    int empty;                                               // what to say when nothing is in it; 0: nothing new
+  };
+  std::array<Tab, 5> Tabs() const {
+    return {{{filterEquip.get(), EquipTab::EQUIP, 16164}, {filterIgnition.get(), EquipTab::IGNITIONWEAPON, 0},
+             {filterAcceessory.get(), EquipTab::ACCESSORY, 38027}, {filterArtifact.get(), EquipTab::ARTIFACT, 63283},
+             {filterEtc.get(), EquipTab::ETC, 63454}}};
+  }
+  std::array<Toggle*, 4> Ways() const { return {infoToggle.get(), enhanceToggle.get(), awakeToggle.get(), forgeToggle.get()}; }
+  std::array<std::pair<EquipMode, Node*>, 5> GrowthPanels() const {
+    return {{{ENHANCE, equipItemEnhanceUpUI.get()}, {AWAKE, equipItemAwakeUI.get()}, {PROMOTE, equipItemPromoteUI.get()},
+             {FORGE, equipItemForgeUI.get()}, {ARTIFACT_ENHANCE, equipArtifactEnhanceUI.get()}}};
+  }
+
+  void InitPopupbox(Ref<PopupArg> given) override {
+    PopupOf::InitPopupbox(given);
+    if (isRecycle) OpenFor();
+  }
+  void Start() override {
+    for (auto& [mode, panel] : GrowthPanels()) if (auto* growth = panel->Get<GrowthPanel>()) growth->Init(screen_);
+    equipItemInfoUI->Init(screen_);
+    unitStatUI->Init(screen_);
+    WireBag();
+    WireButtons();
+    WireDecomposition();
+    screen_.state.Watch(this, [this](EquipMode) { ShowMode(); });
+    screen_.currentItem.Changed().Subscribe(this, [this](auto&) { ShowWays(); });
+    screen_.Changed.Subscribe(this, [this] { Reload(); });
+    ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, [this] { if (!screen_.growing) Reload(); });
+    if (arg->openFromClickedArtifactUnitInfo) screen_.filter.Set(EquipTab::ARTIFACT);
+    if (arg->openFromClickedAccessoryInUnitInfo) screen_.filter.Set(EquipTab::ACCESSORY);
+    OpenFor();
+    if (arg->uiType != DEFAULT) screen_.state.Set(arg->uiType);
+    FollowTutorial();
+  }
+
+  // What it was opened with
+  void OpenFor() {
+    auto& my = ZKUserInfo::my;
+    Choose(nullptr);
+    screen_.currentUnit.Force(arg->selectUnit ? arg->selectUnit : my.Units.empty() ? nullptr : my.Units[0]);
+    if (arg->slotType != -1) {
+      auto slot = ItemEquipType(arg->slotType);
+      screen_.filter.Set(ZKUserInfo::TabOf(slot));
+      if (arg->selectUnit) Choose(ZKUserInfo::GetItemInfo(ExtendedHelper::GetEquipItemUID(*arg->selectUnit, slot)));
+    }
+    if (auto item = arg->itemUID != -1 ? ZKUserInfo::GetItemInfo(arg->itemUID) : nullptr) {
+      Choose(item);
+      screen_.state.Set(AWAKE);
+    }
+    if (arg->decompfilter == EquipTab::NONE) return;
+    screen_.filter.Set(arg->decompfilter);
+    screen_.state.Set(DECOMPOSITION);
+  }
+
+  // The bag -------------------------------------------------------------------------------------
+
+  void WireBag() {
+    for (auto& tab : Tabs()) tab.toggle->clicked.Subscribe(this, [this, tab] { screen_.filter.Set(tab.tab); });
+    screen_.filter.Changed().Subscribe(this, [this](EquipTab) {
+      if (screen_.state != AWAKE) Choose(nullptr);
+      FillBag();
+    });
+    itemScrollView->selectItem.Changed().Subscribe(this, [this](std::int64_t uid) {
+      if (uid) Chosen(ZKUserInfo::GetItemInfo(uid));
+    });
+    itemScrollView->OnItemListReplace.Subscribe(this, [this](int) { itemScrollView->ShowSelected(); });
+    screen_.currentUnit.Changed().Subscribe(this, [this](auto& unit) {
+      itemScrollView->unit = unit;
+      itemScrollView->Redraw();
+      autoEquipBtn->interactable = true;
+    });
+  }
+  void FillBag() {
+    auto tab = screen_.filter.Get();
+    auto mode = screen_.state.Get();
+    for (auto& one : Tabs()) {
+      one.toggle->isOn.SetSilently(one.tab == tab);
+      if (one.tab == tab && one.empty) emptyInventoryText->SetStringID(one.empty);
+    }
+    auto bag = ZKUserInfo::GetBag(tab, mode);
+    emptyInventoryText->node().SetActive(bag.empty());
+    itemScrollView->Fill(bag);
+    objNewBoxItemIcon->SetActive(ZKUserInfo::OwnsBox());
+    equipCount->node().SetActive(mode != DECOMPOSITION && IsOneOf(tab, EquipTab::EQUIP, EquipTab::ACCESSORY, EquipTab::ARTIFACT));
+    equipCount->SetText(ZKUserInfo::CurEquipItemCount(), ZKUserInfo::GetMaxInventory());
+  }
+  void Choose(const Ref<ItemData>& item) {
+    itemScrollView->selectItem.SetSilently(item ? item->ItemUID : 0);
+    itemScrollView->Redraw();
+    screen_.currentItem.Set(item);
+  }
+  void Chosen(const Ref<ItemData>& item) {
+    if (screen_.state == DECOMPOSITION) {
+      if (item && itemScrollView->SelectMaterial(item->ItemUID)) equipItemDecompositionUI->AddDecompositionItem({item});
+      else if (item) ShowPush(23415, PushState::NORMAL);
+      return;
+    }
+    Choose(item);
+    if (!item) return;
+    auto way = LookOf(screen_.state).way;
+    if (DataManager::IsSelectUnitEquipItem(item) || !Grows(way, item)) screen_.state.Set(DEFAULT);
+    else if (way != Info) screen_.state.Set(ModeOf(way, item));
+  }
+  void Reload() {
+    if (screen_.currentItem.Get() && !ZKUserInfo::GetItemInfo(screen_.currentItem.Get()->ItemUID)) Choose(nullptr);
+    screen_.Refresh();
+    if (auto& item = screen_.currentItem.Get(); item && !Grows(LookOf(screen_.state).way, item)) screen_.state.Set(DEFAULT);
+    FillBag();
+  }
+
+  // Modes ---------------------------------------------------------------------------------------
+
+  static const Look& LookOf(EquipMode mode) { return *std::ranges::find(looks, mode, &Look::mode); }
+
+  void ShowMode() {
+    auto mode = screen_.state.Get();
+    bool apart = mode == DECOMPOSITION;
+    barName->SetStringID(LookOf(mode).title);
+    itemScrollView->selectsMany = apart;
+    itemScrollView->ClearMaterials();
+    if (apart) {
+      equipItemDecompositionUI->Clear();
+      Choose(nullptr);
+      if (IsOneOf(screen_.filter.Get(), EquipTab::ETC, EquipTab::IGNITIONWEAPON)) screen_.filter.Set(EquipTab::EQUIP);
+    }
+    for (auto& tab : Tabs())
+      tab.toggle->interactable = mode == DEFAULT || (apart && tab.tab != EquipTab::ETC && tab.tab != EquipTab::IGNITIONWEAPON);
+    for (auto& [of, panel] : GrowthPanels()) {
+      panel->SetActive(mode == of);
+      if (auto* growth = panel->Get<GrowthPanel>(); growth && mode == of) growth->UpdateUI();
+    }
+    equipItemDecompositionUI->node().SetActive(apart);
+    equipItemInfoUI->node().SetActive(IsOneOf(mode, DEFAULT, ARTIFACT_AWAKE, ARTIFACT_OPTION));
+    unitStatUI->node().SetActive(!apart);
+    decompositionBtn->node().SetActive(!apart);
+    autoEquipBtn->node().SetActive(mode == DEFAULT && screen_.filter != EquipTab::ETC);
+    semiTutoBtn->node().SetActive(!apart);
+    ShowWays();
+    FillBag();
+  }
+  void ShowWays() {
+    auto& item = screen_.currentItem.Get();
+    btnGroup->SetActive(item && ExtendedHelper::IsEquipItem(item));
+    auto open = LookOf(screen_.state).way;
+    for (int way = Info; way <= Forge; ++way) {
+      auto* toggle = Ways()[std::size_t(way)];
+      toggle->isOn.SetSilently(way == open);
+      toggle->interactable = item && Grows(Way(way), item);
+    }
+  }
+
+  void WireButtons() {
+    for (int way = Info; way <= Forge; ++way)
+      Ways()[std::size_t(way)]->clicked.Subscribe(this, [this, way] {
+        if (auto& item = screen_.currentItem.Get()) screen_.state.Set(ModeOf(Way(way), item));
+      });
+    closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
+    decompositionBtn->clicked.Subscribe(this, [this] { screen_.state.Set(DECOMPOSITION); });
+    autoEquipBtn->clicked.SubscribeFirst(1, this, [this] { Run(AutoEquip()); });
+    equipItemInfoUI->Worn.Subscribe(this, [this] { autoEquipBtn->interactable = true; });
+    unitStatUI->OnSelectEquipItem.Subscribe(this, [this](std::int64_t uid) {
+      auto item = ZKUserInfo::GetItemInfo(uid);
+      if (item) screen_.filter.Set(ZKUserInfo::TabOf(ExtendedHelper::GetItemEquipType(item->ItemType)));
+      Chosen(item);
+    });
+    help_.Wire(*this, *semiTutoBtn, *closeSemiTutoBtn);
+  }
+  Task<> AutoEquip() {
+    auto& unit = screen_.currentUnit.Get();
+    if (!unit) co_return;
+    auto best = ZKUserInfo::AutoEquipped(*unit);
+    bool same = std::ranges::all_of(ExtendedHelper::equipFields<UnitData>, [&](auto slot) { return (*best).*slot == (*unit).*slot; });
+    autoEquipBtn->interactable = false;                      // until the unit or its equipment is another
+    if (!same && co_await asked_.Send(UnitItemMountsReq(best)) == Errors::S_OK) screen_.Refresh();
+  }
+
+  void WireDecomposition() {
+    auto& panel = *equipItemDecompositionUI;
+    panel.OnAllSelect.Subscribe(this, [this](ItemRarity rarity) { equipItemDecompositionUI->AddDecompositionItem(itemScrollView->SelectAllOf(rarity)); });
+    panel.OnCancleDecomposition.Subscribe(this, [this](std::int64_t uid) { itemScrollView->CancleMaterial(uid); });
+    panel.Done.Subscribe(this, [this] {
+      itemScrollView->ClearMaterials();
+      FillBag();
+    });
+  }
+
+  void PressBackButton() override {
+    if (help_.TakesBackKey()) return;
+    if (screen_.state != DEFAULT) return screen_.state.Set(DEFAULT);
+    if (!Managers::TutorialPlays()) Close();
+  }
+  void FollowTutorial() {
+    Managers::Get<PlayingTutorial>().OnDispatchTutorial.Subscribe(this, [this](const TutorialEvent& event) {
+      switch (event.tutorialEventType) {
+        case TutorialEventType::TutorialEquipInfoOpen: screen_.state.Set(DEFAULT); return screen_.filter.Set(EquipTab::EQUIP);
+        case TutorialEventType::TutorialEquipInfo: return Run(AutoEquip());
+        case TutorialEventType::TutorialEquipInfoSelectItem:
+          if (auto& bag = itemScrollView->GetItemDataList(); !bag.empty()) Chosen(bag[0]);
+          return;
+        case TutorialEventType::TutorialEquipInfoUpgrade: return enhanceToggle->Click();
+        case TutorialEventType::TutorialEquipInfoTranscend: return awakeToggle->Click();
+        default: return;
+      }
+    });
+  }
+
+  EquipSelection screen_;
+  HelpOverlay help_{semiTutoObject};
+  RequestGuard asked_{autoEquipBtn};
+};
+
+static const RegisteredPopup<PopupEquipInfo> registered("PopupEquipInfo", {
+    .reused = true, .content = ContentsOpenType::Inventory, .example = Examples::Of<PBEquipInfo>([](auto&) {})});
+
+}  // namespace

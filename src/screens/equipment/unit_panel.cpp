@@ -1,0 +1,98 @@
+#include "screens/equipment/unit_panel.hpp"
+
+#include "core/notices.hpp"
+#include "model/lists.hpp"
+#include "model/popups/equipment.hpp"
+#include "model/popups/units.hpp"
+#include "model/rules/items.hpp"
+#include "model/rules/numbers.hpp"
+#include "state/equipment/equipment.hpp"
+#include "state/items/items.hpp"
+#include "state/units/regions.hpp"
+#include "state/units/unit_catalogue.hpp"
+#include "state/units/unit_filter.hpp"
+#include "state/units/unit_lists.hpp"
+#include "state/units/unit_power.hpp"
+#include "state/user_info.hpp"
+#include "ui/text/game_texts.hpp"
+
+using namespace Defines;
+using Define::EPOPUP_TYPE;
+
+void EquipItemSlotUI::Init(ItemEquipType slot, EquipSelection& screen) {
+  slotType = slot;
+  screen_ = &screen;
+  slotText->SetPlain(GameTexts::GetEquipSlotString(slot));
+  screen.currentUnit.Watch(this, [this](auto&) { UpdateUI(); });
+  screen.currentItem.Changed().Subscribe(this, [this](auto&) { UpdateUI(); });
+}
+void EquipItemSlotUI::UpdateUI() {
+  auto& unit = screen_->currentUnit.Get();
+  SelectUID = unit ? ExtendedHelper::GetEquipItemUID(*unit, slotType) : 0;
+  auto item = SelectUID ? ZKUserInfo::GetItemInfo(SelectUID) : nullptr;
+  equipItemUI->node().SetActive(bool(item));
+  slotText->node().SetActive(!item);
+  if (item) equipItemUI->Init(item);
+  auto& chosen = screen_->currentItem.Get();
+  selectObj->SetActive(item && chosen && chosen->ItemUID == SelectUID);
+  lockObj->SetActive(unit && slotType == ItemEquipType::Artifact && !ZKUserInfo::CheckArtifactUnlock(*unit));
+}
+
+void EquipUnitStatUI::Init(EquipSelection& screen) {
+  constexpr int NoArtifactYet = 63328;
+  screen_ = &screen;
+  slots_.Clear();
+  for (int i = int(ItemEquipType::Weapon); i <= int(ItemEquipType::Artifact); ++i) {
+    auto& slot = slots_.Add();
+    slot.Init(ItemEquipType(i), screen);
+    slot.node().GetOrAdd<Button>().clicked.SubscribeFirst(0.3, this, [this, &slot] {
+      if (slot.lockObj->ActiveSelf()) ShowPush(NoArtifactYet, PushState::DOWN);
+      else if (slot.SelectUID) OnSelectEquipItem.Fire(slot.SelectUID);
+      else screen_->filter.Set(ZKUserInfo::TabOf(slot.slotType));  // what could be worn there
+    });
+  }
+  screen.currentUnit.Watch(this, [this](auto& unit) { UpdateUI(unit); });
+
+  filterButton->clicked.SubscribeFirst(0.5, this, [] {
+    auto filter = New<CharacterFilterInfo>();
+    filter->info = ZKUserInfo::GetUnitRarityOrderByDescending();
+    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupCharacterFilter, filter);
+  });
+  equipPresetBtn->clicked.SubscribeFirst(1, this, [this] {
+    auto arg = New<PBEquipPrest>();
+    if (auto& unit = screen_->currentUnit.Get()) arg->unitUID = unit->UnitID;
+    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupEquipPreset, arg);
+  });
+  ZKUserInfo::my.characterFilter->Subscribe([this] {
+    FillList();
+    if (auto* first = unitScrollView->GetFirstItem()) unitScrollView->selectUnit.Set(first->info->UnitID);
+  }, this);
+  FillList();
+  ZKUserInfo::my.OnChangeUnit.SubscribeMerged(this, [this](int) { FillList(); });
+  unitScrollView->selectUnit.Changed().Subscribe(this, [this](int unitID) {
+    if (auto unit = Find(ZKUserInfo::my.Units, &UnitData::UnitID, unitID)) screen_->currentUnit.Set(unit);
+  });
+}
+void EquipUnitStatUI::FillList() {
+  unitScrollView->SetItemList(ZKUserInfo::my.characterFilter->GetFilteredList(ZKUserInfo::GetUnitRarityOrderByDescending()));
+}
+
+void EquipUnitStatUI::UpdateUI(const Ref<UnitData>& unit) {
+  auto row = unit ? DataManager::GetUnitInfo(unit->UnitID) : nullptr;
+  if (!row) return;
+  unitScrollView->selectUnit.Set(unit->UnitID);
+  auto total = [&](Define::ETOTAL_STATE stat) { return Extension::ValueToString(DataManagerExtension::GetTotalStat(*unit, stat)); };
+  battlePowerText->SetText(Extension::ValueToString(DataManagerExtension::GetBattlePoint(*unit)));
+  atkText->SetText(total(Define::ETOTAL_STATE::ATK));
+  hpText->SetText(total(Define::ETOTAL_STATE::LIFE));
+  defText->SetText(total(Define::ETOTAL_STATE::DEF));
+  if (std::exchange(shown_, unit->UnitID) == unit->UnitID) return;
+  profile->Init(ExtendedHelper::GetUnitItemTypeNum(*row));
+  nameText->SetStringID(row->nameID);
+  marks_.Show(unit->UnitID, unit->awake);
+  Run(Icons::LoadClassTypeIconAsync(elementIcon, row->classType, "a"));
+  Run(Icons::LoadRegionTypeAsync(regionTypeIcon, DataManagerExtension::GetUnitRegion(*row), "a"));
+}
+
+static const Registered<EquipItemSlotUI> slot("EquipItemSlotUI");
+static const Registered<EquipUnitStatUI> panel("EquipUnitStatUI");

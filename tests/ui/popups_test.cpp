@@ -14,6 +14,7 @@ struct Staying final : SceneManagerEx {          // some popups lead home when t
 }  // namespace
 
 TEST_F(OpenPopups, NoneOfThemLeavesAnythingBehind) {
+  ShowRoom::EnterPlayer();
   Staying staying;
   auto* scenes = std::exchange(Managers::instance<SceneManagerEx>, &staying);
   int shown = 0;

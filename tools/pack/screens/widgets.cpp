@@ -198,7 +198,12 @@ Arranger::Spot Arranger::DressList(Object& object, ScrollView& view, Spot spot) 
   auto look = LookOf(object, {"list"});
   bool across = look.Text("flow") == "row";
   auto* recycling = dynamic_cast<RecyclingView*>(&view);
-  if (recycling) recycling->spacing = look.Number("gap");
+  if (recycling) {
+    float gap = look.Number("gap");
+    recycling->grid = look.Text("flow") == "grid";
+    recycling->spacing = gap;
+    recycling->gridSpacing = Vec2{gap, gap};
+  }
   Fill(node, look).touchable = true;       // takes the drags between its cells
   node.GetOrAdd<RectMask>();
   if (!recycling) node.GetOrAdd<ScrollLayout>();
@@ -221,7 +226,7 @@ Arranger::Spot Arranger::DressList(Object& object, ScrollView& view, Spot spot) 
   view.content.Set(&content);
   view.horizontal = across;
   view.vertical = !across;
-  if (recycling) return {.node = &content.node(), .align = "left"};
+  if (recycling) return {.node = &content.node(), .flow = Flow::Column, .align = "left"};  // the view places its cells
   look.Set("pad", "0");
   look.Set("padY", "0");
   if (std::find(object.looks.begin(), object.looks.end(), "tabs") != object.looks.end()) look.Set("flow", "column");
@@ -310,17 +315,17 @@ Arranger::Spot Arranger::DressToggle(Object& object, Toggle& toggle, Spot spot, 
   }
   toggle.checkmark.Set(chosen);
   if (auto* group = node.GetInParents<ToggleGroup>()) toggle.group.Set(group);
+  auto* states = look.Has("chosen") ? &node.GetOrAdd<UIToggleExtension>() : nullptr;
+  if (states) states->visibleObj.Add(&chosen->node());
   bool says = object.text || !object.says.empty();
   if (!empty && !says) return inside;
   auto& label = Write(Add(node, "Label"), look, object, look.Text("align", "left"));
   label.autoSize = true;
   if (!says) label.text = ReadableName(node.name);
-  if (look.Has("strip") || look.Has("chosen")) {
-    auto& states = node.GetOrAdd<UIToggleExtension>();
-    states.visibleObj.Add(&chosen->node());
-    states.colorObject.Add(&label);
-    states.onColor = style_.ColorOf("text");
-    states.offColor = label.color.value;
+  if (states) {
+    states->colorObject.Add(&label);
+    states->onColor = style_.ColorOf("text");
+    states->offColor = label.color.value;
   }
   return inside;
 }

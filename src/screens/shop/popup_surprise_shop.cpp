@@ -10,7 +10,7 @@
 #include "ui/lists/tab_pages.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/shop/purchase_popup.hpp"
-#include "ui/widgets/timers.hpp"
+#include "ui/widgets/countdown.hpp"
 
 namespace {
 
@@ -48,14 +48,11 @@ class SurpriseShopPackage final : public Component {
     auto& events = Managers::Server().Events();
     events.OnBuyShopItemAck.Subscribe(this, [this](auto&) { SetPrice(); });
     events.OnCashPurchaseRewardAck.Subscribe(this, [this](auto&) { SetPrice(); });
-    auto& timer = node().GetOrAdd<DownScaleTimer>();
-    timer.OnTimerCount.Subscribe(this, [this](TimeSpan left) { SetTimeText(left); });
-    timer.Init(end_, [this] {
+    countdown_.To(end_, [this](TimeSpan left) { SetTimeText(left); }, [this] {
       buy1Button->interactable = false;
       buy2Button->interactable = false;
       Tweens::Fade(*canvasTimer, 0, 0.5f);
     });
-    timer.ImmediatelyUpdate();
     canvasTimer->alpha = 0;
     auto row = DataManager::GetShopInfoScript(goods_->goodsID);
     if (row && backGroundImage) Run(Icons::LoadShopBackGroundImage(backGroundImage, row->backGroundImg));
@@ -75,6 +72,7 @@ class SurpriseShopPackage final : public Component {
   Ref<ShopInfo> goods_;
   DateTime end_;
   Copies<ProductReward> rewards_{rewardOrigin};
+  Countdown countdown_{this};
 };
 
 class PopupSurpriseShop final : public PopupBase {
@@ -86,6 +84,7 @@ class PopupSurpriseShop final : public PopupBase {
  private:
   void Start() override {
     closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
+    mainOrigin->node().SetActive(false);
     for (auto& package : Shop().GetActiveLimitPopupShopDatas()) {
       auto goods = Shop().GetShopInfo(package->popupShopUID);
       if (!goods) continue;

@@ -21,7 +21,6 @@ AT(NewPlayer) {
     for (std::size_t i = 0; i < places.size() && i < my->units.size(); ++i) (*party).*places.fields[i] = my->units[i]->UnitID;
   }
   my->formation->formationLevel1 = 1;
-  my.One<SubProfileSet>()->mainProfileUnit = my->accountInfo->profileUnit = my->units.empty() ? 0 : my->units[0]->UnitID;  // who stands on his screen
   for (auto& row : Tables().IgnitionWeaponInfo) {  // who starts with the weapon made for him wears it
     auto weapon = Find(my->items, &ItemData::ItemType, row->itemType);
     auto unit = row->targetType == EquipLimitTargetType::UnitID ? my.Unit(row->targetID) : nullptr;

@@ -32,32 +32,6 @@ using Events = GameServerEvents;
 
 namespace {
 
-// Shop ----------------------------------------------------------------------------------------------------
-
-Task<> OpenShop(MenuButton& button) {
-  if (co_await button.asked.Send(GetShopInfoReq(Managers::Device().MartketType())) != Errors::S_OK) co_return;
-  auto shop = New<PBShopData>();
-  shop->OnClose = [button = Handle(&button)] { if (button) button->UpdateUI(); };  // what was bought may have lit its dot
-  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupShop, shop);
-}
-const MenuRow shop("IngameShopBtn", {.menu = Menu::Hub, .place = 20, .text = 901121, .icon = "⚖", .press = OpenShop});
-
-bool SellsDayPackages() { return ZKUserInfo::my.shopData->GetShopTabPackageCount(Defines::ShopType::DayReward) > 0; }
-Task<> OpenDayPackages(MenuButton& button) {
-  if (co_await button.asked.Send(GetShopInfoReq(Managers::Device().MartketType())) == Errors::S_OK)
-    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupShopDayRewardPackage);
-}
-const MenuRow dayPackages("IngameDayRewardBtn", {.menu = Menu::Offers, .place = 40, .text = 901131, .icon = "☼", .press = OpenDayPackages, .shown = SellsDayPackages});
-
-// Offers that open for a while; the one that ends first counts down.
-DateTime EndOfSurprise() {
-  auto offers = ZKUserInfo::my.shopData->GetActiveLimitPopupShopDatas();
-  return offers.empty() ? DateTime() : offers[0]->endTime;
-}
-const MenuRow surprise("IngameSurpriseShopBtn", {.menu = Menu::Offers, .place = 30, .text = 901132, .icon = "✪", .press = Opens(EPOPUP_TYPE::PopupSurpriseShop),
-                                                 .ends = EndOfSurprise,
-                                                 .changes = On<&Events::OnBuyShopItemAck, &Events::OnCashPurchaseRewardAck, &Events::OnOpenPopupShopAck>});
-
 // Summoning -----------------------------------------------------------------------------------------------
 
 // The reward of the selection gacha waits to be picked.

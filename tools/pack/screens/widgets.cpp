@@ -43,7 +43,8 @@ void Arranger::Fit(Object& object, const Look& look, Spot spot, bool stretches) 
 void Arranger::Lift(Object& object, const Look& look) {
   auto place = object.place;
   if (place.empty()) {
-    auto words = look.Text("at", "over");
+    bool sized = object.look.Number("width", -1) >= 0 && object.look.Number("height", -1) >= 0;  // as the cell of a grid
+    auto words = look.Text("at", sized ? "middle" : "over");
     for (std::size_t from = 0; from <= words.size();) {
       auto end = std::min(words.find(' ', from), words.size());
       place.push_back(words.substr(from, end - from));
@@ -199,10 +200,8 @@ Arranger::Spot Arranger::DressList(Object& object, ScrollView& view, Spot spot) 
   bool across = look.Text("flow") == "row";
   auto* recycling = dynamic_cast<RecyclingView*>(&view);
   if (recycling) {
-    float gap = look.Number("gap");
-    recycling->grid = look.Text("flow") == "grid";
-    recycling->spacing = gap;
-    recycling->gridSpacing = Vec2{gap, gap};
+    recycling->spacing = look.Number("gap");
+    if (look.Text("flow") == "grid") recycling->grid = true, recycling->gridSpacing = {recycling->spacing, recycling->spacing};
   }
   Fill(node, look).touchable = true;       // takes the drags between its cells
   node.GetOrAdd<RectMask>();
@@ -226,7 +225,7 @@ Arranger::Spot Arranger::DressList(Object& object, ScrollView& view, Spot spot) 
   view.content.Set(&content);
   view.horizontal = across;
   view.vertical = !across;
-  if (recycling) return {.node = &content.node(), .flow = Flow::Column, .align = "left"};  // the view places its cells
+  if (recycling) return {.node = &content.node(), .align = "left"};
   look.Set("pad", "0");
   look.Set("padY", "0");
   if (std::find(object.looks.begin(), object.looks.end(), "tabs") != object.looks.end()) look.Set("flow", "column");
@@ -315,17 +314,17 @@ Arranger::Spot Arranger::DressToggle(Object& object, Toggle& toggle, Spot spot, 
   }
   toggle.checkmark.Set(chosen);
   if (auto* group = node.GetInParents<ToggleGroup>()) toggle.group.Set(group);
-  auto* states = look.Has("chosen") ? &node.GetOrAdd<UIToggleExtension>() : nullptr;
-  if (states) states->visibleObj.Add(&chosen->node());
+  if (look.Has("chosen")) node.GetOrAdd<UIToggleExtension>().visibleObj.Add(&chosen->node());  // with its strip
   bool says = object.text || !object.says.empty();
   if (!empty && !says) return inside;
   auto& label = Write(Add(node, "Label"), look, object, look.Text("align", "left"));
   label.autoSize = true;
   if (!says) label.text = ReadableName(node.name);
-  if (states) {
-    states->colorObject.Add(&label);
-    states->onColor = style_.ColorOf("text");
-    states->offColor = label.color.value;
+  if (look.Has("chosen")) {
+    auto& states = node.GetOrAdd<UIToggleExtension>();
+    states.colorObject.Add(&label);
+    states.onColor = style_.ColorOf("text");
+    states.offColor = label.color.value;
   }
   return inside;
 }

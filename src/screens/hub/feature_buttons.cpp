@@ -21,6 +21,7 @@
 #include "state/records.hpp"
 #include "state/server_events.hpp"
 #include "state/shop/shop.hpp"
+#include "state/shop/shop_alarms.hpp"
 #include "state/social/posts.hpp"
 #include "state/story/lessons.hpp"
 #include "state/story/story.hpp"
@@ -40,7 +41,12 @@ Task<> OpenShop(MenuButton& button) {
   shop->OnClose = [button = Handle(&button)] { if (button) button->UpdateUI(); };  // what was bought may have lit its dot
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupShop, shop);
 }
-const MenuRow shop("IngameShopBtn", {.menu = Menu::Hub, .place = 20, .text = 901121, .icon = "⚖", .press = OpenShop});
+bool ShopWaits() {
+  return ShopAlarms::HasFreeGoods([](auto&) { return true; }) || ShopAlarms::HasNewLevelPackage() || ShopAlarms::HasFirstPurchaseReward();
+}
+const MenuRow shop("IngameShopBtn", {.menu = Menu::Hub, .place = 20, .text = 901121, .icon = "⚖", .press = OpenShop, .marked = ShopWaits,
+                                     .changes = On<&Events::OnCashPurchaseRewardAck, &Events::OnBuyShopItemAck, &Events::OnGetShopInfoAck,
+                                                   &Events::OnOpenStarterPackageAck>});
 
 bool SellsDayPackages() { return ZKUserInfo::my.shopData->GetShopTabPackageCount(Defines::ShopType::DayReward) > 0; }
 Task<> OpenDayPackages(MenuButton& button) {
@@ -132,7 +138,6 @@ Task<> OpenAchievements(MenuButton& button) {
   achievements->subjectOnClose = [button = Handle(&button)] { if (button) button->UpdateUI(); };
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupAchievements, achievements);
 }
-bool AchievementsOpen() { return ZKUserInfo::GetClientLockEvent(ServerEventType::AchievementLock).empty(); }
 const MenuRow achievements("IngameAchievementsBtn", {.menu = Menu::Hub, .place = 40, .text = 901123, .icon = "★", .press = OpenAchievements, .shown = AchievementsOpen, .marked = AchievementsWait});
 
 Task<> OpenYsola(MenuButton& button) {
@@ -165,7 +170,8 @@ Task<> EditParty(MenuButton&) {
   if (ZKUserInfo::Learnt(ZKUserInfo::GuideMissions)) ZKUserInfo::PartySetting();
   co_return;
 }
-const MenuRow party("IngameTeamSettingBtn", {.menu = Menu::Hub, .place = 50, .text = 901101, .icon = "⚑", .press = EditParty});
+const MenuRow party("IngameTeamSettingBtn", {.menu = Menu::Hub, .place = 50, .text = 901101, .icon = "⚑", .press = EditParty,
+                                            .learnt = ZKUserInfo::WayToStory, .comes = TutorialEventType::AFKBossOpen});
 
 // The house -----------------------------------------------------------------------------------------------
 

@@ -1,9 +1,8 @@
 // The controls over a fight: its menu, and whether the party fights by itself.
 #include "battle/mode.hpp"
 #include "battle/hud/sides.hpp"
-#include "state/content_open.hpp"
-#include "core/tutorial.hpp"
 #include "state/local_data.hpp"
+#include "state/story/lessons.hpp"
 
 using LocalData::KeyType::StoryAutoBattle;
 
@@ -22,7 +21,7 @@ class IngameAutoToggle final : public Component {
  private:
   void Awake() override {
     constexpr int FirstFight = 1, AutoButton = 2;
-    if (ZKUserInfo::CheckClearTutorial(FirstFight)) return;
+    if (ZKUserInfo::Passed(FirstFight)) return;
     node().SetActive(false);
     Managers::Get<PlayingTutorial>().OnDispatchTutorial.Subscribe(this, [this](const TutorialEvent& event) {
       if (event.tutorialEventType == TutorialEventType::ActiveUI && event.arg1 == AutoButton) node().SetActive(true);

@@ -168,8 +168,8 @@ void AFKTrainingBattleUI::EnterBoss() {
 void AFKTrainingBattleUI::ShowBossTime() {
   bool fights = afkTrainingBattleInfo->IsBossStage();
   bossTimerObj->SetActive(fights);
-  for (auto* part : {&bossPartyInfo, &autoBtnObj}) if (*part) (*part)->SetActive(fights);
-  if (ingamePartyInfo) ingamePartyInfo->SetActive(!fights);
+  bossPartyInfo->SetActive(fights);
+  ingamePartyInfo->SetActive(!fights);
   if (!fights) return;
   float left = afkTrainingBattleInfo->LeftBossTime();
   bool hurry = left < HurrySeconds;

@@ -117,5 +117,8 @@ TEST_F(Pack, TellsWhereAMistakeIs) {
     if (before) Write(file, *before);
     else fs::remove(world / file);
   }
+  Write("sprites.json", R"({"ui/Some": {"{a,b}_{1-2}": {"shape": "star{}"}}})");
+  EXPECT_TRUE(Run().starts_with("bundles/ui/Some/a_1: error: there is no shape star1\n"));
+  fs::remove(world / "sprites.json");
   EXPECT_EQ(Run(), "");
 }

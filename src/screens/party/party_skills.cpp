@@ -109,7 +109,7 @@ void FriendShipSkillScrollView::InitFirstItem(FriendShipSkillScrollViewItem& ite
   item.friendShipMoveBtn->clicked.Subscribe(this, [this, &item] { Run(OfferGrowth(GoAndImprove, item.infoScript)); });
   item.node().GetOrAdd<Button>().clicked.SubscribeFirst(1, this, [this, &item] {
     if (item.bDark) Run(OfferGrowth(GoAndLearn, item.infoScript));
-    else selectSkill.Set(item.infoScript->skillID);
+    else selectSkill.Force(item.infoScript->skillID);        // also again, after a refusal
   });
 }
 Task<> FriendShipSkillScrollView::OfferGrowth(int text, Ref<SkillinfoScript> skill) {

@@ -17,6 +17,7 @@
 #include "ui/extension/scene_objects.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/shop/price_buttons.hpp"
+#include "ui/shop/purchase_popup.hpp"
 #include "ui/widgets/countdown.hpp"
 
 using namespace Defines;
@@ -101,14 +102,10 @@ class LimitPackageShop final : public Component {
     countdown_.To(endTime_, [this](TimeSpan left) { ShowTime(left); }, [this] { End(); });
   }
   void ShowTime(TimeSpan left) {
-    auto show = [](auto& tens, auto& ones, int value) {
-      tens->SetPlain(std::to_string(value / 10));
-      ones->SetPlain(std::to_string(value % 10));
-    };
-    show(days_10, days_1, int(left.TotalDays()));
-    show(Hour_10, Hour_1, left.Hours());
-    show(min_10, min_1, left.Minutes());
-    show(second_10, second_1, left.Seconds());
+    ShowDigits(*days_10, *days_1, int(left.TotalDays()));
+    ShowDigits(*Hour_10, *Hour_1, left.Hours());
+    ShowDigits(*min_10, *min_1, left.Minutes());
+    ShowDigits(*second_10, *second_1, left.Seconds());
   }
 
   Ref<ShopInfo> goods_;

@@ -280,8 +280,8 @@ PartyEdit PlaceUnit(PartyType type, int slot, int unitID) {
   auto party = CopyOfParty(type);
   int from = ExtendedHelper::GetPartySlot(*party, unitID), there = ExtendedHelper::GetUnitID(*party, slot);
   if (there != -1) ExtendedHelper::ChangeParty(*party, from, there);
-  if (IsAncient(unitID) && AncientsAreFull(*party)) return {nullptr, TooManyAncients};
-  if (RegionIsFull(*party, unitID)) return {nullptr, TooManyOfRegion};
+  if (IsAncient(unitID) && AncientsAreFull(*party)) return {nullptr, TooManyAncients, true};
+  if (RegionIsFull(*party, unitID)) return {nullptr, TooManyOfRegion, true};
   ExtendedHelper::ChangeParty(*party, slot, unitID);
   return WithOneProtagonist(party);
 }

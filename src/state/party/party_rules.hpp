@@ -37,6 +37,7 @@ bool HasBackup(Defines::PartyType type);
 struct PartyEdit {
   Ref<Party> party;
   int refusal = 0;
+  bool overLimit = false;  // refused because the party has enough of that kind
 };
 Ref<Party> CopyOfParty(Defines::PartyType type);                            // an empty one where there is none
 PartyEdit PlaceUnit(Defines::PartyType type, int slot, int unitID);         // whoever stands there changes places with it

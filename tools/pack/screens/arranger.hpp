@@ -23,9 +23,6 @@ class Arranger {
   // A scene that this component runs; on a canvas, if the text says nothing else.
   Json Scene(const std::string& component);
 
-  // Gives the component on an object of its own all that it declares, also what it can do without.
-  void Complete(Component& component);
-
  private:
   enum class Kind { Object, Text, Picture, Button, Toggle, Field, Slider, List, Widget };
   struct Member {                          // of a class: a link that its templates fill
@@ -62,7 +59,6 @@ class Arranger {
     std::vector<Word> settings;
     std::string says;
     int text = 0;
-    bool named = false;                    // a member
   };
 
   const std::vector<Member>& MembersOf(const ComponentType& type);

@@ -190,6 +190,4 @@ void Arranger::MarkDecision(Node& foot) {
   for (auto* label : decides->GetAllInChildren<Label>(Hidden::Include)) label->color = style_.ColorOf("onact");
 }
 
-void Arranger::Complete(Component&) {}
-
 }  // namespace screens

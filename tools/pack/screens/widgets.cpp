@@ -310,14 +310,14 @@ Arranger::Spot Arranger::DressToggle(Object& object, Toggle& toggle, Spot spot, 
   }
   toggle.checkmark.Set(chosen);
   if (auto* group = node.GetInParents<ToggleGroup>()) toggle.group.Set(group);
+  if (look.Has("chosen")) node.GetOrAdd<UIToggleExtension>().visibleObj.Add(&chosen->node());  // with its strip
   bool says = object.text || !object.says.empty();
   if (!empty && !says) return inside;
   auto& label = Write(Add(node, "Label"), look, object, look.Text("align", "left"));
   label.autoSize = true;
   if (!says) label.text = ReadableName(node.name);
-  if (look.Has("strip") || look.Has("chosen")) {
+  if (look.Has("chosen")) {
     auto& states = node.GetOrAdd<UIToggleExtension>();
-    states.visibleObj.Add(&chosen->node());
     states.colorObject.Add(&label);
     states.onColor = style_.ColorOf("text");
     states.offColor = label.color.value;

@@ -24,11 +24,8 @@ class SurpriseShopPackage final : public Component {
   Links<ZWTMPro> timeText{this, "timeText"};                 // three figures of hours, two of minutes
   Link<CanvasGroup> canvasTimer{this, "canvasTimer"};
   Setting<int> warningColorMinTime{this, "warningColorMinTime", 30};
-  Link<Node> buyCompleteObj{this, "buyCompleteObj"};
-  Link<ZWTMPro> completeText{this, "completeText", Optional};
   Link<Image> backGroundImage{this, "backGroundImage", Optional}, backUnitImage{this, "backUnitImage", Optional};
-  Link<Button> buy1Button{this, "buy1Button"}, buy2Button{this, "buy2Button"};
-  Link<ShopBuyButton> buy1btn{this, "buy1btn"}, buy2btn{this, "buy2btn"};
+  PackagePrice price{this};
 
   void Init(const Ref<PopupShopData>& package, const Ref<ShopInfo>& goods) {
     goods_ = goods;
@@ -39,18 +36,17 @@ class SurpriseShopPackage final : public Component {
     rewards_.Clear();
     for (auto& row : DataManager::GetGoodsRewardListByGoodsID(goods->goodsID)) rewards_.Add().Set(row->rewardType, row->rewardCount);
     end_ = package->endTime;
-    SetPrice();
+    price.Init(goods);
   }
 
  private:
   void Start() override {
-    for (auto* button : {buy1Button.get(), buy2Button.get()}) button->clicked.SubscribeFirst(0.5, this, [this] { AskPackagePurchase(goods_->ShopUID); });
     auto& events = Managers::Server().Events();
-    events.OnBuyShopItemAck.Subscribe(this, [this](auto&) { SetPrice(); });
-    events.OnCashPurchaseRewardAck.Subscribe(this, [this](auto&) { SetPrice(); });
+    events.OnBuyShopItemAck.Subscribe(this, [this](auto&) { price.Show(); });
+    events.OnCashPurchaseRewardAck.Subscribe(this, [this](auto&) { price.Show(); });
     countdown_.To(end_, [this](TimeSpan left) { SetTimeText(left); }, [this] {
-      buy1Button->interactable = false;
-      buy2Button->interactable = false;
+      price.buy1Button->interactable = false;
+      price.buy2Button->interactable = false;
       Tweens::Fade(*canvasTimer, 0, 0.5f);
     });
     canvasTimer->alpha = 0;
@@ -58,7 +54,6 @@ class SurpriseShopPackage final : public Component {
     if (row && backGroundImage) Run(Icons::LoadShopBackGroundImage(backGroundImage, row->backGroundImg));
     if (row && backUnitImage) Run(Icons::LoadShopBackGroundUnitImage(backUnitImage, row->backGroundImgUnit));
   }
-  void SetPrice() { ShowPackagePrice(*goods_, *buy1btn, *buy2btn, buyCompleteObj, completeText); }
   void SetTimeText(TimeSpan left) {
     if (canvasTimer->alpha <= 0) Tweens::Fade(*canvasTimer, 1, 0.3f);
     int hours = int(left.TotalHours()), minutes = left.Minutes();

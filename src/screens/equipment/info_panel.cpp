@@ -58,6 +58,9 @@ void EquipItemInfoUI::Start() {
   WireWearing();
   WireBoxes();
   WireArtifacts();
+  Every(60, this, [this] {                                   // some things last for a while only
+    if (auto row = Item() ? DataManager::GetItemInfoScriptData(Item()->ItemType) : nullptr) panel.ShowLimit(*row);
+  });
 }
 
 // Wearing and locking ---------------------------------------------------------------------------

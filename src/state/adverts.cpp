@@ -4,6 +4,7 @@
 #include "core/game_connection.hpp"
 #include "model/lists.hpp"
 #include "model/popups/common.hpp"
+#include "model/rules/one_of.hpp"
 #include "state/server_events.hpp"
 #include "state/user_info.hpp"
 
@@ -38,16 +39,17 @@ Task<> MobileAdsManager::StartService() {
   isComplete = true;
 }
 
-void MobileAdsManager::AdsShow(AdvertisingType type) {
+void MobileAdsManager::AdsShow(AdvertisingType type, std::function<void()> reward) {
   bool offered = CheckActiveAdFreeForShop() && type != AdvertisingType::BossScore;
   if (!offered || isPlayAds || (type != AdvertisingType::Shop && !ViewsLeft(type).value_or(false))) return;
   isPlayAds = true;
-  engine::Start(Show(type));
+  if (IsOneOf(type, AdvertisingType::Post, AdvertisingType::Gacha)) reward = [type] { Managers::Server().Send(AdvertisingRewardReq(type)); };
+  engine::Start(Show(type, std::move(reward)));
 }
-Task<> MobileAdsManager::Show(AdvertisingType type) {
+Task<> MobileAdsManager::Show(AdvertisingType type, std::function<void()> reward) {
   auto showing = co_await service_.Show(type);
   isPlayAds = false;
-  if (showing.end == AdvertService::End::Rewarded) Reward(type);
+  if (showing.end == AdvertService::End::Rewarded && reward) reward();
   bool none = showing.failure == AdvertService::NoADtoShow || showing.failure == AdvertService::NoFill;
   if (showing.end == AdvertService::End::Failed && none && consent_ && !adFailStr_.empty()) {
     auto why = New<PBPush>();
@@ -55,8 +57,4 @@ Task<> MobileAdsManager::Show(AdvertisingType type) {
     Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupPush, why);
   }
   OnOver.Fire();
-}
-void MobileAdsManager::Reward(AdvertisingType type) {
-  if (type == AdvertisingType::Post || type == AdvertisingType::Gacha) Managers::Server().Send(AdvertisingRewardReq(type));
-  else if (auto pay = std::exchange(onRewardAd, {})) pay();
 }

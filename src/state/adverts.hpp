@@ -35,7 +35,6 @@ class MobileAdsManager {
   bool isReady = false;                      // the consent is settled
   bool isComplete = false;                   // adverts can be asked for
   bool isPlayAds = false;                    // one is being shown
-  std::function<void()> onRewardAd;          // what a rice pot's or the shop's advert pays for; set before AdsShow
   Event<> OnOver;                            // it was closed, or couldn't be shown
 
   void Init() { engine::Start(AskConsent()); }
@@ -49,14 +48,14 @@ class MobileAdsManager {
   static bool CheckActiveAdFreeForShop();    // as many as the goods allow
   static bool isClientAdLockEvent();         // adverts are switched off for a time
 
-  void AdsShow(Defines::AdvertisingType type);  // the server then pays for the mailbox and the summon
+  // The server pays for those of the mailbox and the summon; what others bring, `reward` does.
+  void AdsShow(Defines::AdvertisingType type, std::function<void()> reward = {});
 
  private:
   static bool CanWatch(Defines::AdvertisingType type);
   Task<> AskConsent();
   Task<> StartService();
-  Task<> Show(Defines::AdvertisingType type);
-  void Reward(Defines::AdvertisingType type);
+  Task<> Show(Defines::AdvertisingType type, std::function<void()> reward);
 
   AdvertService& service_;
   bool consent_ = false;

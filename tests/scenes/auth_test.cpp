@@ -212,7 +212,7 @@ TEST_F(SignIn, AnAccountIsDeletedWithItsNickname) {
   name.text = "x";
   press("ConfirmBtn");
   EXPECT_EQ(std::ranges::count(asked, "WidthDrawUserUIDReq"), 0);
-  name.text = "Traveller1";
+  name.text = "HLV#1";
   press("ConfirmBtn");
   press("ConfirmBtn");
   EXPECT_TRUE(Reaches("AuthScene"));

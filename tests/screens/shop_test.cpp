@@ -4,6 +4,7 @@
 #include "model/popups/shop.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "screens/shop/goods_cells.hpp"
+#include "screens/shop/package_items.hpp"
 #include "state/items/items.hpp"
 #include "state/shop/shop.hpp"
 
@@ -75,4 +76,22 @@ TEST_F(ShopScreens, WhatWasPaidForWaitsInTheLocker) {
   Click("allGetBtn");
   ASSERT_TRUE(Happens([&] { return Has(Gold) == gold + 700; }));
   ASSERT_TRUE(Happens([&] { return Find("emptyObj") != nullptr; }));
+}
+
+TEST_F(ShopScreens, APackagePaysOnceEachDay) {
+  constexpr int Package = 92, Stone = 6'001'001;
+  auto paid = [] { return ZKUserInfo::my.shopData->GetShopDayRewardPackageDataByGoodID(Package); };
+  Managers::Server().Send(BuyShopItemReq(MarketType::None, Package));
+  ASSERT_TRUE(Happens([&] { return paid() && paid()->rewardCount == 1; }));
+  Clock::SetUtc(Clock::Utc() + TimeSpan::Days(1));
+  Managers::Server().Send(BuyShopItemReq(MarketType::None, 41));  // the next change of what he has tells it, too
+  ASSERT_TRUE(Happens([&] { return paid()->dayRewardCount == 2; }));
+  Stack().CloseAllPopupBox();
+  Open(EPOPUP_TYPE::PopupShopDayRewardPackage);
+  auto stones = Has(Stone);
+  auto days = popup->GetAllInChildren<DayRewardItem>();
+  days.at(2)->takeBtn->Click();                               // not yet: it only tells what it is
+  days.at(1)->takeBtn->Click();
+  ASSERT_TRUE(Happens([&] { return paid()->rewardCount == 2; }));
+  EXPECT_EQ(Has(Stone), stones + 20);
 }

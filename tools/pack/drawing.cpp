@@ -20,23 +20,31 @@ Surface SurfaceOf(Picture& picture) {
 
 // Shapes --------------------------------------------------------------------------------------------
 
-// How far a point lies outside a shape's outline, in pixels; negative inside.
-float Distance(const std::string& shape, Vec2 p, Vec2 half) {
-  float radius = std::min(half.x, half.y);
-  auto box = [&](float corner) {
-    Vec2 q{std::abs(p.x) - half.x + corner, std::abs(p.y) - half.y + corner};
-    return Vec2{std::max(q.x, 0.f), std::max(q.y, 0.f)}.Length() + std::min(std::max(q.x, q.y), 0.f) - corner;
-  };
-  if (shape == "disc") return p.Length() - radius;
-  if (shape == "ring") return std::abs(p.Length() - radius * 0.85f) - radius * 0.15f;
-  if (shape == "diamond") return (std::abs(p.x) / half.x + std::abs(p.y) / half.y - 1) * radius * 0.7f;
-  if (shape == "star") {
-    float turn = std::atan2(p.x, -p.y) / (2 * Pi) * 5, part = std::abs(turn - std::round(turn)) * 2;
-    return p.Length() - radius * Lerp(1, 0.42f, part);
-  }
-  if (shape == "bar") return box(radius);
-  if (shape == "box") return box(0);
-  return box(radius * 0.27f);
+// How far a point lies outside a shape's outline, in pixels; negative inside. half: from its middle to its edges
+using Outline = float (*)(Vec2 p, Vec2 half);
+
+float Box(Vec2 p, Vec2 half, float corner) {
+  Vec2 q{std::abs(p.x) - half.x + corner, std::abs(p.y) - half.y + corner};
+  return Vec2{std::max(q.x, 0.f), std::max(q.y, 0.f)}.Length() + std::min(std::max(q.x, q.y), 0.f) - corner;
+}
+float Radius(Vec2 half) { return std::min(half.x, half.y); }
+float Star(Vec2 p, Vec2 half) {
+  float turn = std::atan2(p.x, -p.y) / (2 * Pi) * 5, part = std::abs(turn - std::round(turn)) * 2;
+  return p.Length() - Radius(half) * Lerp(1, 0.42f, part);
+}
+
+constexpr std::pair<std::string_view, Outline> Shapes[] = {
+    {"panel", [](Vec2 p, Vec2 half) { return Box(p, half, Radius(half) * 0.27f); }},
+    {"box", [](Vec2 p, Vec2 half) { return Box(p, half, 0); }},
+    {"bar", [](Vec2 p, Vec2 half) { return Box(p, half, Radius(half)); }},
+    {"disc", [](Vec2 p, Vec2 half) { return p.Length() - Radius(half); }},
+    {"ring", [](Vec2 p, Vec2 half) { return std::abs(p.Length() - Radius(half) * 0.85f) - Radius(half) * 0.15f; }},
+    {"diamond", [](Vec2 p, Vec2 half) { return (std::abs(p.x) / half.x + std::abs(p.y) / half.y - 1) * Radius(half) * 0.7f; }},
+    {"star", Star},
+    {"none", [](Vec2, Vec2) { return -1e3f; }}};
+
+const std::pair<std::string_view, Outline>* ShapeOf(const SpriteRecipe& recipe) {
+  return std::find_if(std::begin(Shapes), std::end(Shapes), [&](auto& shape) { return shape.first == recipe.shape; });
 }
 
 Color Over(Color below, Color above) {
@@ -50,10 +58,10 @@ void Paint(Picture& picture, const SpriteRecipe& recipe, const std::function<Col
   Color edge = ReadColor(recipe.edge.empty() ? recipe.color : recipe.edge);
   Vec2 half{float(picture.width) / 2, float(picture.height) / 2};
   float line = recipe.edge.empty() ? 0 : std::max(1.5f, std::min(half.x, half.y) * 0.06f);
+  auto distance = ShapeOf(recipe)->second;
   for (int y = 0; y < picture.height; ++y)
     for (int x = 0; x < picture.width; ++x) {
-      bool free = recipe.shape == "none";
-      float outside = free ? -1e3f : Distance(recipe.shape, {float(x) + 0.5f - half.x, float(y) + 0.5f - half.y}, half);
+      float outside = distance({float(x) + 0.5f - half.x, float(y) + 0.5f - half.y}, half);
       Color color = Lerp(inside(x, y), edge, Clamp01(outside + line + 0.5f) * float(line > 0));
       float rgba[] = {color.r, color.g, color.b, color.a * Clamp01(0.5f - outside)};
       auto* pixel = &picture.Pixels()[std::size_t(y * picture.width + x) * 4];
@@ -191,6 +199,13 @@ Color ReadColor(const std::string& name) {
   auto& hex = grade ? grades[std::clamp(name[5] - '0', 0, 5)] : name;
   auto value = unsigned(std::strtoul(hex.c_str() + 1, nullptr, 16));
   return Color::Hex(hex.size() == 9 ? value : value << 8 | 0xFF);
+}
+
+std::string MistakeIn(const World& world, const SpriteRecipe& recipe) {
+  if (ShapeOf(recipe) == std::end(Shapes)) return "there is no shape " + recipe.shape;
+  if (!recipe.landscape.empty() && !world.landscapes.count(recipe.landscape)) return "there is no landscape " + recipe.landscape;
+  if (!recipe.unit.empty() && !world.figures.count(recipe.unit)) return "there is no unit " + recipe.unit;
+  return {};
 }
 
 std::string RecipeText(const World& world, const SpriteRecipe& recipe) {

@@ -37,7 +37,7 @@ void AddSprites(World& world) {
   auto file = world.source / "sprites.json";
   auto all = ReadSource(world, file);
   for (auto& [bundles, recipes] : all.items())
-    for (auto& [bundle, same] : Alternatives(bundles, recipes))
+    for (auto& [bundle, nothing] : Alternatives(bundles, {}))
       for (auto& [name, recipe] : recipes.items()) AddRecipe(world, file, bundle, name, recipe);
 }
 

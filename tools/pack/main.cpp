@@ -30,7 +30,7 @@ static Json Chosen(Json recipe, int number) {
   return recipe;
 }
 std::vector<std::pair<std::string, Json>> Alternatives(const std::string& name, const Json& recipe) {
-  auto open = name.find('{'), close = name.find('}', open);
+  auto open = name.rfind('{'), close = name.find('}', open);
   if (open == name.npos || close == name.npos) return {{name, recipe}};
   auto inside = name.substr(open + 1, close - open - 1);
   std::vector<std::string> words;
@@ -47,7 +47,7 @@ std::vector<std::pair<std::string, Json>> Alternatives(const std::string& name, 
   std::vector<std::pair<std::string, Json>> all;
   for (std::size_t i = 0; i < words.size(); ++i) {
     auto text = (range ? Chosen(recipe, int(i)) : recipe).dump();
-    if (auto at = text.find("{}"); at != text.npos) text.replace(at, 2, words[i]);
+    for (std::size_t at; (at = text.find("{}")) != text.npos;) text.replace(at, 2, words[i]);
     for (auto& one : Alternatives(name.substr(0, open) + words[i] + name.substr(close + 1), ReadJson(text)))
       all.push_back(std::move(one));
   }

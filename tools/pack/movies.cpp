@@ -139,8 +139,9 @@ void MakeMovies(World& world) {
     for (auto& [name, recipe] : Alternatives(names, recipes)) {
       auto path = SafeJoin(world.output / "movies", name);
       SpriteRecipe picture;
-      if (!path || !ReadValue(recipe.value("picture", Json::object()), picture)) {
-        world.Mistake(source, name + " has a wrong value");
+      bool read = path && ReadValue(recipe.value("picture", Json::object()), picture);
+      if (auto mistake = read ? MistakeIn(world, picture) : "has a wrong value"; !mistake.empty()) {
+        world.Mistake(source, name + ": " + mistake);
         continue;
       }
       wanted.insert(*path);

@@ -29,8 +29,12 @@ int PlaceInRows(std::vector<Placed>& sprites) {  // gives the height
 
 Ref<Picture> PictureOf(const World& world, const Placed& sprite) {
   if (!sprite.recipe.file.empty()) return Picture::Decode(ReadFile(sprite.recipe.file).value_or(""));
-  Ref<Picture> picture(new Picture(sprite.width, sprite.height));
-  DrawOn(world, *picture, sprite.recipe);
+  static std::map<std::string, Ref<Picture>> drawn;  // many names have the same picture
+  auto& picture = drawn[RecipeText(world, sprite.recipe)];
+  if (!picture) {
+    picture = Ref<Picture>(new Picture(sprite.width, sprite.height));
+    DrawOn(world, *picture, sprite.recipe);
+  }
   return picture;
 }
 
@@ -62,6 +66,9 @@ void DrawSprites(World& world) {
         }
         sprite.width = picture->width, sprite.height = picture->height;
         all += Crypto::Sha1(content);
+      } else if (auto mistake = MistakeIn(world, recipe); !mistake.empty()) {
+        world.Mistake(world.source / "bundles" / bundle / name, mistake);
+        continue;
       }
       all += name + RecipeText(world, recipe);
       sprites.push_back(std::move(sprite));

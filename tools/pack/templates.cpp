@@ -7,20 +7,24 @@
 namespace {
 
 // A stretch of ground where a fight stays in one place
-std::string Arena(float half) {
-  Json start{{"name", "StartPosition"}, {"components", {{{"type", "StartPositionTrigger"}}}}};
+Json Arena(const std::string& landscape, float half) {
+  Json start{{"name", "StartPosition"}, {"landscape", landscape}, {"components", {{{"type", "StartPositionTrigger"}}}}};
   Json surface{{"type", "NavSurface"}, {"ground", {{{-half, 0, -4}, {half, 0, -4}, {half, 0, 4}, {-half, 0, 4}}}}};
   Json setting{{"type", "MapSettingData"}, {"bgm", "sound/common:battle.wav"}, {"CameraDistance", 10},
                {"battleCameraDistance", 13}, {"battleCameraAngle", 18}, {"battleCameraOffset", {0, 2.2, 0}}};
-  return Json::array({start, {{"name", "Map"}, {"components", {surface, setting}}}}).dump();
+  return Json::array({start, {{"name", "Map"}, {"components", {surface, setting}}}});
 }
 void AddArenas(World& world) {
   auto file = world.source / "arenas.json";
   auto arenas = ReadSource(world, file);
-  for (auto& [names, half] : arenas.items())
-    for (auto& [name, size] : Alternatives(names, half))
-      if (!world.bundles["scene/" + name].assets.try_emplace(name + ".scene", Arena(size.get<float>())).second)
-        world.Mistake(file, name + " has a file of its own");
+  for (auto& [landscape, widths] : arenas.items())
+    for (auto& [names, half] : widths.items())
+      for (auto& [name, width] : Alternatives(names, half)) {
+        auto arena = Arena(landscape, width.get<float>());
+        SurroundMap(world, arena);
+        if (!world.bundles["scene/" + name].assets.try_emplace(name + ".scene", arena.dump()).second)
+          world.Mistake(file, name + " has a file of its own");
+      }
 }
 
 }  // namespace

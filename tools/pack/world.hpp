@@ -102,6 +102,7 @@ std::set<fs::path> FilesIn(const fs::path& folder);  // with all below, in order
 std::string MakeSound(const Json& recipe);           // a WAV file
 std::string FinishedScene(World& world, const fs::path& file);  // a map stands in its landscape
 
+std::string MistakeIn(const World& world, const SpriteRecipe& recipe);  // empty when it can be drawn
 void DrawOn(const World& world, Picture& picture, const SpriteRecipe& recipe);
 std::string RecipeText(const World& world, const SpriteRecipe& recipe);  // with all that the picture depends on
 Color ReadColor(const std::string& name);  // "#rrggbb", "#rrggbbaa", or of a rarity: "grade0" to "grade5"

@@ -1,5 +1,6 @@
 // Signing in, the account, and what the client asks for on its own.
 #include "../answer.hpp"
+#include "model/rules/texts.hpp"
 
 namespace sample {
 namespace {
@@ -51,8 +52,10 @@ ANSWER(GetChatServer) { say.serverHost = my.hub.chatAddress; }
 
 // The account -----------------------------------------------------------------------------------
 
+constexpr std::string_view Unnamed = "HLV#";  // whoever is called so may choose a name for nothing
+
 AT(NewPlayer) {
-  my->accountInfo->NickName = fmt::format("Traveller{}", my.Id());
+  my->accountInfo->NickName = fmt::format("{}{}", Unnamed, my.Id());
   for (auto& row : Tables().Startgamereward) my.Gain(row->rewardType, row->value1);
 }
 
@@ -70,10 +73,12 @@ AT(SignIn) {
 
 void Rename(Visit& my, const Text& name) {
   Need(name != my->accountInfo->NickName, E_ChangeNickName_SameNickname);
-  Need(name.size() >= 2 && std::ranges::none_of(my.hub.players.All(), [&](auto& other) { return other->data->accountInfo->NickName == name; }));
+  Need(name.size() >= 2 && Extension::CountDbString(name) <= DataManager::GetConstValue(ConstDefType::NickNameTextCount), E_ChangeNickName_NicknameCount);
+  Need(std::ranges::none_of(my.hub.players.All(), [&](auto& other) { return other->data->accountInfo->NickName == name; }));
   my->accountInfo->NickName = name;
 }
 ANSWER(ChangeNickName) {
+  Need(std::string_view(my->accountInfo->NickName).find(Unnamed) != std::string_view::npos, E_ChangeNickName_DontChangeNickname);
   Rename(my, ask.nickName);
   say.accountInfo = my->accountInfo;
 }

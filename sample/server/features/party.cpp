@@ -1,7 +1,10 @@
 // Parties and formations.
 #include "../answer.hpp"
 #include "odds.hpp"
+#include "region_buffs.hpp"
 #include "state/party/formations.hpp"
+#include "state/units/unit_catalogue.hpp"
+#include "tables/thresholds.hpp"
 
 namespace sample {
 namespace {
@@ -18,7 +21,8 @@ AT(NewPlayer) {
     for (std::size_t i = 0; i < places.size() && i < my->units.size(); ++i) (*party).*places.fields[i] = my->units[i]->UnitID;
   }
   my->formation->formationLevel1 = 1;
-  my.One<SubProfileSet>()->mainProfileUnit = my->accountInfo->profileUnit = my->units.empty() ? 0 : my->units[0]->UnitID;  // who stands on his screen
+  for (auto& friendship : Tables().FriendshipUnit)
+    if (my.Unit(friendship->unitID) && friendship->needFriendshipPoint == 0) my.Record(&SkillData::skillID, friendship->friendShipSkillID)->skillLevel = 1;
   for (auto& row : Tables().IgnitionWeaponInfo) {  // who starts with the weapon made for him wears it
     auto weapon = Find(my->items, &ItemData::ItemType, row->itemType);
     auto unit = row->targetType == EquipLimitTargetType::UnitID ? my.Unit(row->targetID) : nullptr;
@@ -35,6 +39,7 @@ ANSWER(SetParty) {
   party->AccountID = my.Id();
   Replace(my->partys, party, &Party::PartyID);
   say.party = party;
+  CountRegions(my);
   my.Count(CollectionType::UnitCollection, 4);
 }
 
@@ -56,5 +61,34 @@ ANSWER(PartyFormationEnhance) {
   say.formation = my->formation;
 }
 
+Ref<RegionPartyBuff> BuffFor(PartyType party, UnitRegionType region, int units) {
+  auto row = DataManager::LastBefore(Tables().PartyRegionBuff.All(&PartyRegionBuffScript::RegionType, region), [&](auto& row) { return row.PartyRegionCount > units; });
+  if (!row) return nullptr;
+  auto buff = New<RegionPartyBuff>();
+  buff->partyType = party;
+  buff->regionType = region;
+  buff->regionUnitCount = units;
+  buff->statType1 = row->StatType1, buff->statVal1 = row->StatValue1;
+  buff->statType2 = row->StatType2, buff->statVal2 = row->StatValue2;
+  buff->statType3 = row->StatType3, buff->statVal3 = row->StatValue3;
+  return buff;
+}
+
 }  // namespace
+
+void CountRegions(Visit& my) {
+  auto buffs = List<Ref<RegionPartyBuff>>::Empty();
+  for (auto& party : my->partys) {
+    std::map<UnitRegionType, int> units;
+    for (auto place : places) {
+      auto unit = my.Unit((*party).*place);
+      auto row = unit && !DataManager::IsZub(unit->UnitID) ? DataManager::GetUnitInfo(unit->UnitID) : nullptr;
+      if (row) ++units[row->regionType == UnitRegionType::None ? unit->regionType : row->regionType];
+    }
+    for (auto [region, count] : units)
+      if (auto buff = BuffFor(party->PartyID, region, count)) buffs.push_back(buff);
+  }
+  my->regionPartyBuffList = my.changes->regionPartyBuffList = buffs;
+}
+
 }  // namespace sample

@@ -49,7 +49,10 @@ void StartPaying(Visit& my, const ShopInfo& goods) {
 
 AT(NewDay) {
   for (auto& own : my.All<ShopDayRewardPackageData>())
-    if (own->shopDayRewardState == ShopDayRewardState::Progress) ++own->dayRewardCount;
+    if (own->shopDayRewardState == ShopDayRewardState::Progress) {
+      ++own->dayRewardCount;
+      my.Tell(own);
+    }
 }
 ANSWER(RewardShopDayRewardPackageData) {
   auto own = Need(Find(my.All<ShopDayRewardPackageData>(), &ShopDayRewardPackageData::goodsID, ask.goodsID));

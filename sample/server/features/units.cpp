@@ -1,6 +1,7 @@
 // Units: awakening, overcoming, skills.
 #include "../answer.hpp"
 #include "model/rules/one_of.hpp"
+#include "region_buffs.hpp"
 #include "state/equipment/growth_needs.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/units/friendship_levels.hpp"
@@ -242,6 +243,7 @@ ANSWER(SelectUnitRegionType) {
   }
   unit->regionType = ask.selectRegionType;
   my.Tell(unit);
+  CountRegions(my);
 }
 ANSWER(BuyUnitCelebrationVoice) {
   auto row = Need(Tables().UnitCelebrationVoiceList.Find(&UnitCelebrationVoiceListScript::celebrationVoiceID, ask.celebrationVoiceID),

@@ -1,10 +1,8 @@
 // The buttons of the main menu that lead to what the player needs each day, and those of a few offers.
-#include "core/device_manager.hpp"
 #include "core/missions.hpp"
 #include "core/notices.hpp"
 #include "model/popups/events.hpp"
 #include "model/popups/missions.hpp"
-#include "model/popups/shop.hpp"
 #include "model/popups/story.hpp"
 #include "model/popups/summon.hpp"
 #include "model/rules/item_numbers.hpp"
@@ -20,7 +18,6 @@
 #include "state/local_data.hpp"
 #include "state/records.hpp"
 #include "state/server_events.hpp"
-#include "state/shop/shop.hpp"
 #include "state/social/posts.hpp"
 #include "state/story/lessons.hpp"
 #include "state/story/story.hpp"
@@ -31,32 +28,6 @@ using Defines::ContentsOpenType, Defines::ServerEventType, Defines::TimeEventTyp
 using Events = GameServerEvents;
 
 namespace {
-
-// Shop ----------------------------------------------------------------------------------------------------
-
-Task<> OpenShop(MenuButton& button) {
-  if (co_await button.asked.Send(GetShopInfoReq(Managers::Device().MartketType())) != Errors::S_OK) co_return;
-  auto shop = New<PBShopData>();
-  shop->OnClose = [button = Handle(&button)] { if (button) button->UpdateUI(); };  // what was bought may have lit its dot
-  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupShop, shop);
-}
-const MenuRow shop("IngameShopBtn", {.menu = Menu::Hub, .place = 20, .text = 901121, .icon = "⚖", .press = OpenShop});
-
-bool SellsDayPackages() { return ZKUserInfo::my.shopData->GetShopTabPackageCount(Defines::ShopType::DayReward) > 0; }
-Task<> OpenDayPackages(MenuButton& button) {
-  if (co_await button.asked.Send(GetShopInfoReq(Managers::Device().MartketType())) == Errors::S_OK)
-    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupShopDayRewardPackage);
-}
-const MenuRow dayPackages("IngameDayRewardBtn", {.menu = Menu::Offers, .place = 40, .text = 901131, .icon = "☼", .press = OpenDayPackages, .shown = SellsDayPackages});
-
-// Offers that open for a while; the one that ends first counts down.
-DateTime EndOfSurprise() {
-  auto offers = ZKUserInfo::my.shopData->GetActiveLimitPopupShopDatas();
-  return offers.empty() ? DateTime() : offers[0]->endTime;
-}
-const MenuRow surprise("IngameSurpriseShopBtn", {.menu = Menu::Offers, .place = 30, .text = 901132, .icon = "✪", .press = Opens(EPOPUP_TYPE::PopupSurpriseShop),
-                                                 .ends = EndOfSurprise,
-                                                 .changes = On<&Events::OnBuyShopItemAck, &Events::OnCashPurchaseRewardAck, &Events::OnOpenPopupShopAck>});
 
 // Summoning -----------------------------------------------------------------------------------------------
 
@@ -132,7 +103,6 @@ Task<> OpenAchievements(MenuButton& button) {
   achievements->subjectOnClose = [button = Handle(&button)] { if (button) button->UpdateUI(); };
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupAchievements, achievements);
 }
-bool AchievementsOpen() { return ZKUserInfo::GetClientLockEvent(ServerEventType::AchievementLock).empty(); }
 const MenuRow achievements("IngameAchievementsBtn", {.menu = Menu::Hub, .place = 40, .text = 901123, .icon = "★", .press = OpenAchievements, .shown = AchievementsOpen, .marked = AchievementsWait});
 
 Task<> OpenYsola(MenuButton& button) {
@@ -165,7 +135,8 @@ Task<> EditParty(MenuButton&) {
   if (ZKUserInfo::Learnt(ZKUserInfo::GuideMissions)) ZKUserInfo::PartySetting();
   co_return;
 }
-const MenuRow party("IngameTeamSettingBtn", {.menu = Menu::Hub, .place = 50, .text = 901101, .icon = "⚑", .press = EditParty});
+const MenuRow party("IngameTeamSettingBtn", {.menu = Menu::Hub, .place = 50, .text = 901101, .icon = "⚑", .press = EditParty,
+                                            .learnt = ZKUserInfo::WayToStory, .comes = TutorialEventType::AFKBossOpen});
 
 // The house -----------------------------------------------------------------------------------------------
 

@@ -6,11 +6,11 @@
 #include "model/operations.hpp"
 #include "model/rules/parties.hpp"
 #include "model/rules/stats.hpp"
-#include "state/icons.hpp"
 #include "state/party/formations.hpp"
 #include "state/party/parties.hpp"
 #include "state/units/effect_texts.hpp"
 #include "state/user_info.hpp"
+#include "ui/party/formation_title.hpp"
 #include "ui/text/game_texts.hpp"
 
 using namespace Defines;
@@ -31,11 +31,7 @@ void FadePanel(CanvasGroup& panel, bool shown) {
 
 static int LevelOf(int formation) { return ZKUserInfo::GetFormationLevel(Defines::PartyFormation(formation)); }
 static int HighestLevel(int formation) { return DataManager::GetFormationMaxLevel(Defines::PartyFormation(formation)); }
-static int NameOf(int formation) {
-  auto row = Tables().FormationName.Find(&FormationNameScript::formationType, formation);
-  return row ? row->nameStr : 0;
-}
-static Task<> ShowPicture(Handle<Image> image, int formation) { return Icons::Show(image, Icons::Named("ui/scene/battle", "battle_type_{}", formation)); }
+static int NameOf(int formation) { return FormationNameID(Defines::PartyFormation(formation)); }
 
 // "[Scout] [Family] Attack +12.5%"
 static std::string BuffLine(UnitRegionType region, EUNIT_CLASS_TYPE unitClass, int buff, std::int64_t amount) {
@@ -79,11 +75,9 @@ void BattleFormScrollViewItem::Start() {
 void BattleFormScrollViewItem::Init(const Ref<::PartyFormation>& formation, int) {
   info = formation;
   int level = LevelOf(info->FormationID);
-  levelTxt->SetText(std::max(1, level));
+  ShowFormation(Defines::PartyFormation(info->FormationID), std::max(1, level), *levelTxt, *nameTxt, formImage);
   lockObj->SetActive(level == 0);
   maxLevelText->SetActive(level == HighestLevel(info->FormationID));
-  nameTxt->SetStringID(NameOf(info->FormationID));
-  Run(ShowPicture(formImage, info->FormationID));
 }
 void BattleFormScrollView::Start() {
   selectForm.Watch(this, [this](int formation) {
@@ -111,11 +105,9 @@ void PartyBattleformeInfo::Init(IPopupPartyManage& editor) {
   editor.selectBattleForm.Watch(this, [this](int formation) { Show(formation); });
 }
 void PartyBattleformeInfo::Show(int formation) {
-  int name = NameOf(formation), level = LevelOf(formation), shown = std::max(1, level);
-  if (!name) return;
-  formNameText->SetStringID(name);
-  formLevelText->SetText(shown);
-  Run(ShowPicture(formImage, formation));
+  int level = LevelOf(formation), shown = std::max(1, level);
+  if (!NameOf(formation)) return;
+  ShowFormation(Defines::PartyFormation(formation), shown, *formLevelText, *formNameText, formImage);
   for (auto* row : {&forwardFomationBuff, &middleFomationBuff, &backFomationBuff}) (*row)->Init(formation, shown);
   enhanceBtn->interactable = level != 0 && level != HighestLevel(formation);
   learnBtn->node().SetActive(level == 0);

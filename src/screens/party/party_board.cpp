@@ -17,6 +17,7 @@
 #include "state/units/units.hpp"
 #include "state/user_info.hpp"
 #include "ui/party/formation_places.hpp"
+#include "ui/party/formation_title.hpp"
 #include "ui/popup/tip_at.hpp"
 
 using namespace Defines;
@@ -181,17 +182,11 @@ void PartyInfoUI::UpdateUI() {
   teamBattlePointText->SetText(Extension::ValueToString(ZKUserInfo::GetPartyBattlePoint(party_)));
   auto party = ZKUserInfo::GetPartyInfo(party_);
   if (!party) return;
-  ShowFormation(*party);
+  ShowFormation(party->selFormation, ZKUserInfo::GetFormationLevel(party->selFormation), *formLevelText, *formNameText, formImage);
   for (auto* slot : Slots()) {
     slot->SetPet(party->PetID);
     slot->UpdateBattlePoint();
   }
-}
-void PartyInfoUI::ShowFormation(const Party& party) {
-  if (party.selFormation == Defines::PartyFormation::formationNone) return;
-  formLevelText->SetText(ZKUserInfo::GetFormationLevel(party.selFormation));
-  if (auto name = Tables().FormationName.Find(&FormationNameScript::formationType, party.selFormation)) formNameText->SetStringID(name->nameStr);
-  Run(Icons::Show(formImage, Icons::Named("ui/scene/battle", "battle_type_{}", int(party.selFormation))));
 }
 
 void PartyInfoUI::PlayPartyRegionBuffEffect(UnitRegionType region) {

@@ -76,7 +76,6 @@ class PartyInfoUI final : public Component {
   void ShowClassBuff();
   void SetPosition();
   void UpdateUI();
-  void ShowFormation(const Party& party);
   void InitSkills();
   void TouchSkill(FriendShipSkillSlotUI& slot);
 

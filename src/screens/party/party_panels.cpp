@@ -87,8 +87,8 @@ void RegionCountInfo::Init(UnitRegionType region) {
   Run(Icons::LoadRegionTypeAsync(regionIcon, region, "e"));
   std::array others{otherRegionIcon1.get(), otherRegionIcon2.get(), otherRegionIcon3.get()};
   std::size_t shown = 0;
-  for (auto other : {UnitRegionType::Regular, UnitRegionType::Family, UnitRegionType::VORN, UnitRegionType::Freedom})
-    if (other != region) Run(Icons::LoadRegionTypeAsync(others[shown++], other, "e"));
+  for (auto& other : Tables().RegionFloorInfo)
+    if (other->region != region && shown < others.size()) Run(Icons::LoadRegionTypeAsync(others[shown++], other->region, "e"));
   UpdateUI();
 }
 void RegionCountInfo::UpdateUI() {

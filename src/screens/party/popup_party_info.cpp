@@ -66,6 +66,7 @@ class PopupPartyInfo final : public PopupOf<PBPartyInfo>, public IPopupPartyMana
   Link<PartyBattleformeInfo> battleFormUI{this, "battleFormUI"};
   Link<BattleFormScrollView> battleFormScrollView{this, "battleFormScrollView"};
   Link<Node> skillScrollViewObj{this, "skillScrollViewObj"};
+  Link<ZWTMPro> friendShopName{this, "friendShopName"};
   Link<FriendShipSkillScrollView> skillScrollView{this, "skillScrollView"};
   Link<Node> petScrollViewObj{this, "petScrollViewObj"};
   Link<PetInventoryScrollView> petScrollView{this, "petScrollView"};
@@ -79,7 +80,7 @@ class PopupPartyInfo final : public PopupOf<PBPartyInfo>, public IPopupPartyMana
     selectUnit.Set(unitID);
     unitInfoScrollView->selectUnit.Set(unitID);
   }
-  void AddParty(int slot) override { Save(ZKUserInfo::PlaceUnit(arg->partyType, slot, selectUnit)); }
+  void AddParty(int slot) override { Save(ZKUserInfo::PlaceUnit(arg->partyType, slot, selectUnit, Defines::PartyFormation(selectBattleForm.Get()))); }
   void ReleaseParty(int slot) override;
   void RemoveSkillSlot(SkillSlot slot) override;
   bool CheckFixUnit(int unitID) const override { return std::ranges::count(fixUnitList_, unitID); }
@@ -119,6 +120,7 @@ class PopupPartyInfo final : public PopupOf<PBPartyInfo>, public IPopupPartyMana
   void ChooseSkillSlot(SkillSlot slot);
   void ShowSkills();
   void EquipSkill(int skillID);
+  void MarkPet();
 
   void ShowRegionBuffs();
   void SetMenu(EMenu menu);
@@ -199,7 +201,8 @@ void PopupPartyInfo::ShowRules(PartyType type) {
 }
 void PopupPartyInfo::ShowPartyNumber(PartyType type) {
   using namespace DataManagerExtension;
-  int number = GuildDungeonPartyNumber(type) + WorldBossDungeoPartyNumber(type) + DataWorldPartyNumber(type), mark = 0;
+  int boss = WorldBossDungeoPartyNumber(type), mark = 0;
+  int number = GuildDungeonPartyNumber(type) + (boss < 4 ? boss : 0) + DataWorldPartyNumber(type);  // the fourth boss stands apart
   for (auto* shown : {&partyNumber1, &partyNumber2, &partyNumber3, &partyNumber4, &partyNumber5}) (*shown)->SetActive(++mark == number);
 }
 
@@ -207,7 +210,7 @@ void PopupPartyInfo::ShowPartyNumber(PartyType type) {
 
 void PopupPartyInfo::Save(const ZKUserInfo::PartyEdit& edit) {
   if (edit.party) asked_.Send(SetPartyReq(edit.party));
-  else ShowPushFor(1.5f, edit.refusal, PushState::DOWN);
+  else ShowPushFor(1.5f, edit.refusal, edit.overLimit ? PushState::DOWN : PushState::UP);
 }
 void PopupPartyInfo::ReleaseParty(int slot) {
   if (ExtendedHelper::GetPartyUnitCount(*ZKUserInfo::CopyOfParty(arg->partyType)) < 2)
@@ -236,7 +239,7 @@ void PopupPartyInfo::PartySaved(const Party& party) {
     Managers::Sound().PlaySoundVoiceUI(Define::GameVoiceType::uJoinTeam, joined->prefabName);
   Refreshed();
   selectFriendShipSkillSlot.Set({});
-  if (menu_ == EMenu::Pet) petScrollView->UpdateEquipItem(party.PetID);
+  if (menu_ == EMenu::Pet) MarkPet();
 }
 void PopupPartyInfo::Refreshed() {
   selectParty.Force(selectParty);
@@ -324,7 +327,7 @@ void PopupPartyInfo::MarkMembers() {
   unitInfoScrollView->SetBanUnit(ZKUserInfo::GetBannedUnits(arg->partyType));
   unitInfoScrollView->SetOtherBossedUsedUnit(ZKUserInfo::GetUsedUnits(arg->partyType));
   unitInfoScrollView->SetRegionNone();
-  if (ZKUserInfo::HasBackup(arg->partyType)) unitInfoScrollView->SetMainBackUpPartyUnit(members, backup);
+  if (arg->partyType == PartyType::BossScoreDungeon3Type1) unitInfoScrollView->SetMainBackUpPartyUnit(members, backup);
   unitInfoScrollView->SetSpecialUnit({arg->specialUnitList.begin(), arg->specialUnitList.end()});
 }
 
@@ -358,8 +361,7 @@ void PopupPartyInfo::WireFormations() {
     if (menu_ == EMenu::Formation) return;
     SetMenu(EMenu::Formation);
     ClearChoice();
-    skillScrollView->selectSkill.Set(-1);
-    infoUI->FriendShipUIOff();
+    infoUI->CloseFriendSkill();
   });
   Managers::Server().Events().OnPartyFormationEnhance.Subscribe(this, [this](Errors) { selectBattleForm.Force(selectBattleForm); });
 }
@@ -372,7 +374,7 @@ void PopupPartyInfo::WireSkills() {
   selectFriendShipSkillSlot.Changed().Subscribe(this, [this](SkillSlot slot) { ChooseSkillSlot(slot); });
   auto& events = Managers::Server().Events();
   events.OnZubEquipSkillAck.Subscribe(this, [this] {
-    ShowPush(skillWasPutOn_ ? 16677 : 16678);
+    ShowPush(std::exchange(skillWasPutOn_, true) ? 16677 : 16678);  // the board moves skills on its own
     selectParty.Force(selectParty);
     selectFriendShipSkillSlot.Set({});
   });
@@ -402,7 +404,7 @@ void PopupPartyInfo::ShowSkills() {
     return SetMenu(EMenu::Base);
   }
   SetMenu(EMenu::FriendShip);
-  skillScrollView->SetTitle(selectFriendShipSkillSlot);
+  friendShopName->SetStringID(SkillSlotName(selectFriendShipSkillSlot));
   std::vector<int> worn;
   ZKUserInfo::TryGetZubEquipSkill(zub, worn, arg->partyType);
   skillScrollView->SetItemList(SortedByKey(skills, [&](auto& skill) {  // known ones first, of these the trained, of these the worn
@@ -433,12 +435,11 @@ void PopupPartyInfo::WirePets() {
   petOpenBtn->clicked.Subscribe(this, [this] {
     if (!ZKUserInfo::EnterContent(ContentsOpenType::Pet)) return;
     SetMenu(EMenu::Pet);
+    infoUI->CloseFriendSkill();
     petScrollView->SetItemList(DataManager::GetPetRows());
   });
   petCloseBtn->clicked.Subscribe(this, [this] { SetMenu(EMenu::UnitList); });
-  petScrollView->OnItemListReplace.Subscribe(this, [this](int) {
-    if (auto party = ZKUserInfo::GetPartyInfo(selectParty)) petScrollView->UpdateEquipItem(party->PetID);
-  });
+  petScrollView->OnItemListReplace.Subscribe(this, [this](int) { MarkPet(); });
   petScrollView->OnItemClick.Subscribe(this, [this](PetInventoryScrollViewItem* pet) {
     auto info = New<PBPetEquipInfo>();
     info->itemInfo = pet->Info;
@@ -448,6 +449,9 @@ void PopupPartyInfo::WirePets() {
   auto& events = Managers::Server().Events();
   events.OnFusionPetAck.Subscribe(this, [this](auto&&...) { petScrollView->UpdateAllItem(); });
   events.OnSetPetEquipJewelAck.Subscribe(this, [this] { petScrollView->UpdateAllItem(); });
+}
+void PopupPartyInfo::MarkPet() {
+  if (auto party = ZKUserInfo::GetPartyInfo(selectParty)) petScrollView->UpdateEquipItem(party->PetID);
 }
 
 // What the party gains from its regions ---------------------------------------------------------
@@ -466,13 +470,15 @@ void PopupPartyInfo::ShowRegionBuffs() {
 // Menus and ways out ----------------------------------------------------------------------------
 
 void PopupPartyInfo::SetMenu(EMenu menu) {
-  if (std::exchange(menu_, menu) == menu) return;
-  bool units = menu == EMenu::Base || menu == EMenu::UnitList;
+  auto showsUnits = [](EMenu menu) { return menu == EMenu::Base || menu == EMenu::UnitList; };
+  auto before = std::exchange(menu_, menu);
+  if (before == menu) return;
+  bool units = showsUnits(menu), formation = menu == EMenu::Formation;
   unitTab->SetActive(units);
   skillScrollViewObj->SetActive(menu == EMenu::FriendShip);
   petScrollViewObj->SetActive(menu == EMenu::Pet);
-  if (statUI->node().ActiveSelf() != units) statUI->SetOnOffUI(units);
-  if (battleFormUI->node().ActiveSelf() != (menu == EMenu::Formation)) battleFormUI->SetOnOffUI(menu == EMenu::Formation);
+  if (showsUnits(before) != units) statUI->SetOnOffUI(units);
+  if ((before == EMenu::Formation) != formation) battleFormUI->SetOnOffUI(formation);
 }
 
 void PopupPartyInfo::PressBackButton() {

@@ -60,9 +60,10 @@ class LevelUpRewardScrollView final : public BaseRecycleAbleScrollView<LevelUpRe
     }
     if (row == int(itemDataList.size())) co_return;          // nothing was claimed yet
     auto& view = GetScrollRect();
-    view.StopMovement();
-    float share = itemDataList.size() > 1 ? float(row) / float(itemDataList.size() - 1) : 0;
-    Tweens::Scroll(view, {0, 1 - share}, 0.5f);
+    view.ShowItem(row);
+    auto there = view.NormalizedPosition();
+    view.SetVerticalPosition(1);                             // and glides to it from the top
+    Tweens::Scroll(view, there, 0.5f);
   }
 
  private:

@@ -96,6 +96,7 @@ class PopupUserinfoProfileChange final : public PopupBase {
   void Redraw();
   void ShowPlaces();
   void ShowUnit();
+  void ShowPicture(Image& preview);
   void ShowBackground();
   void ShowFrame();
   void ShowLock(std::int64_t background, bool locked);
@@ -252,17 +253,20 @@ void PopupUserinfoProfileChange::ShowUnit() {
   characterPreview->SetSpMode(IngnitionToggle->isOn.Get(), false);
   characterPreview->Init(DataManager::GetUnitIDByProfileID(unit));
   characterAni->StartPlay();
-  if (int back = backs_[backPlace_]) Run(Icons::LoadProfileBackGroundImage(characterPreviewback, back));
-  else characterPreviewback->sprite = nullptr;
+  ShowPicture(*characterPreviewback);
   ShowName(*titleCharacterTxt, ItemOf(ProfileType::ProfileImage, unit));
 }
 
+void PopupUserinfoProfileChange::ShowPicture(Image& preview) {  // of the chosen background
+  int back = backs_[backPlace_];
+  preview.SetEnabled(back != 0);
+  if (back) Run(Icons::LoadProfileBackGroundImage(&preview, back));
+}
 void PopupUserinfoProfileChange::ShowBackground() {
   int back = backs_[backPlace_], unit = units_[unitPlace_];
   auto item = ItemOf(ProfileType::ProfileBack, back);
   bool locked = back && !ZKUserInfo::GetItemInfoByItemType(item);
-  if (back) Run(Icons::LoadProfileBackGroundImage(backGroundPreview, back));
-  else backGroundPreview->sprite = nullptr;
+  ShowPicture(*backGroundPreview);
   backGroundPreview->material = locked ? Material::Gray() : nullptr;
   ShowLock(item, locked);
   ShowName(*titleBackgroundTxt, item);

@@ -21,6 +21,7 @@
 #include "state/units/units.hpp"
 #include "state/user_info.hpp"
 #include "tables/constants.hpp"
+#include "ui/party/formation_title.hpp"
 
 using namespace Defines;
 using Define::EPOPUP_TYPE;
@@ -78,12 +79,6 @@ void UserInfoUI::Show(const Card& card) {
   addChatBlockList->node().SetActive(!card.own);
   SetFriendBtn();
 }
-void UserInfoUI::ShowFormation(Defines::PartyFormation formation, int formationLevel) {
-  if (formation == Defines::PartyFormation::formationNone) return;
-  formLevelText->SetText(formationLevel);
-  if (auto name = Tables().FormationName.Find(&FormationNameScript::formationType, formation)) formNameText->SetStringID(name->nameStr);
-  Run(Icons::Show(formImage, Icons::Named("ui/scene/battle", "battle_type_{}", int(formation))));
-}
 void UserInfoUI::ShowRoads(const std::function<bool(const RevolutionRoadInfoScript&)>& opened) {
   originZubList_.Clear();
   for (auto& road : SortedByKey(Tables().RevolutionRoadInfo.Rows(), [](auto& row) { return row.revolutionRoadType; })) {
@@ -105,7 +100,8 @@ void UserInfoUI::UpdateInfo(const UserFullData& player, UserDataType kind) {
         .power = player.partyData ? player.currentBattlePoint : 0, .guildUID = player.guildUID, .guild = player.guildName, .guildLogo = player.logo,
         .guildColor = player.color});
   auto& party = player.partyData;
-  if (party && player.partiPomationLevel) ShowFormation(party->selFormation, ExtendedHelper::GetPartyFormationLevel(*player.partiPomationLevel, party->selFormation));
+  if (party && player.partiPomationLevel)
+    ShowFormation(party->selFormation, ExtendedHelper::GetPartyFormationLevel(*player.partiPomationLevel, party->selFormation), *formLevelText, *formNameText, formImage);
   auto slots = Slots();
   int size = party ? DataManager::GetPartyMaxCount(party->PartyID) : 0;
   for (int i = 0; i < int(slots.size()); ++i) {
@@ -131,7 +127,8 @@ void UserInfoUI::UpdateMyInfo() {
         .power = ZKUserInfo::GetPartyBattlePoint(partyType), .guildUID = guild.myGuilmemberInfo->guildUID, .guild = guild.guildInfo->guildName,
         .guildLogo = guild.guildInfo->logo, .guildColor = guild.guildInfo->color});
   changeNickName->node().SetActive(ZKUserInfo::IsNicknameFree() || ZKUserInfo::GetResourceValue(Extension::ToID(ItemTicketType::ChangeNickName)) > 0);
-  if (auto party = ZKUserInfo::GetPartyInfo(partyType)) ShowFormation(party->selFormation, ZKUserInfo::GetFormationLevel(party->selFormation));
+  if (auto party = ZKUserInfo::GetPartyInfo(partyType))
+    ShowFormation(party->selFormation, ZKUserInfo::GetFormationLevel(party->selFormation), *formLevelText, *formNameText, formImage);
   auto slots = Slots();
   for (int i = 0; i < int(slots.size()); ++i) {
     slots[i]->node().SetActive(false);

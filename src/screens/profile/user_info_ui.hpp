@@ -51,7 +51,6 @@ class UserInfoUI final : public Component {
   struct Card;                             // what both kinds of profiles show alike
   void Start() override;
   void Show(const Card& card);
-  void ShowFormation(Defines::PartyFormation formation, int formationLevel);
   void ShowRoads(const std::function<bool(const RevolutionRoadInfoScript&)>& opened);
   std::array<PartyUnitProfileUI*, 6> Slots() const;
   std::array<FriendShipSkillViewUI*, 7> Skills() const;

@@ -105,8 +105,7 @@ void BaseProduct::Press() {
   if (Info->costType != ShopCostType::Advertising) return OnPurchase();
   auto buy = [uid = Info->ShopUID] { Shop().OnPurchase(uid, 0); };
   if (ZKUserInfo::CheckAdPassMembership()) return buy();
-  Managers::MobileAds().onRewardAd = buy;
-  Managers::MobileAds().AdsShow(AdvertisingType::Shop);
+  Managers::MobileAds().AdsShow(AdvertisingType::Shop, buy);
 }
 void BaseProduct::OnPurchase() { AskPurchase(*Info); }
 
@@ -122,7 +121,7 @@ void GoodsProductForm1::Init(const Ref<ShopInfo>& goods) {
 }
 
 void GoodsProductForm2::Init(const Ref<ShopInfo>& goods) {
-  if (timer_) timer_->OnStop();                              // of the package that the cell showed before
+  countdown_.Stop();                                         // of the package that the cell showed before
   if (!Take(goods) || !script) return;
   Run(ShowPackage());
   rewards_.Clear();
@@ -138,15 +137,10 @@ Task<> GoodsProductForm2::ShowPackage() {
   if (shown == Info) productImage->sprite = sprite;
 }
 void GoodsProductForm2::CountDown() {
-  if (!timer_) {
-    timer_ = &node().GetOrAdd<DownScaleTimer>();
-    timer_->OnTimerCount.Subscribe(this, [this](TimeSpan) { SetTimeLimitPackage(); });
-  }
-  timer_->Init(Info->endTime, [this] {
+  countdown_.To(Info->endTime, [this](TimeSpan) { SetTimeLimitPackage(); }, [this] {
     if (auto* shop = PopupShop::Active()) shop->OnSelectSubTab(Tab::StarterPackageGoods);
     node().SetActive(false);
   });
-  timer_->ReStart();
 }
 void GoodsProductForm2::SetProduct() {
   BaseProduct::SetProduct();

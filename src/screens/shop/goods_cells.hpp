@@ -3,7 +3,7 @@
 #include "ui/lists/base_scroll_view.hpp"
 #include "ui/lists/copies.hpp"
 #include "ui/shop/price_buttons.hpp"
-#include "ui/widgets/timers.hpp"
+#include "ui/widgets/countdown.hpp"
 
 class GoodsEventIcon final : public Component {
  public:
@@ -70,7 +70,7 @@ class GoodsProductForm2 final : public BaseProduct {
   void CountDown();
   Task<> ShowPackage();
   Copies<ProductReward> rewards_{productRewardOrigin};
-  Handle<DownScaleTimer> timer_;
+  Countdown countdown_{this, Define::TimeType::UTC};
 };
 
 // Goods that bring twice as much the first time, and those of the world boss.

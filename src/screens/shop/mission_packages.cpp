@@ -88,14 +88,13 @@ class MissionPage : public BasePackageShop {
   void Init(const Ref<ShopInfo>& goods) override {
     BasePackageShop::Init(goods);
     packageInfo_ = DataManager::GetCurrentOpenMissionPackageInfo(Type());
-    SetPrice();
     UpdateUI();
   }
   void UpdateUI() override {
     if (!packageInfo_) return;
     bool owned = ZKUserInfo::CheckBuyMissionPackage(packageInfo_->packageID);
     lockObj->SetActive(!owned);
-    buy2Button->node().SetActive(!owned);
+    price.buy2Button->node().SetActive(!owned);
     if (auto steps = StepsOf(packageInfo_->packageID); !steps.empty()) ShowSteps(steps);
   }
 
@@ -106,7 +105,6 @@ class MissionPage : public BasePackageShop {
 
  private:
   void Start() override {
-    for (auto* button : {buy1Button.get(), buy2Button.get()}) button->clicked.SubscribeFirst(0.5, this, [this] { AskPackagePurchase(Info->ShopUID); });
     auto& events = Managers::Server().Events();
     events.OnBuyShopItemAck.Subscribe(this, [this](auto&) { UpdateUI(); });
     events.OnCashPurchaseRewardAck.Subscribe(this, [this](auto&) { UpdateUI(); });

@@ -18,33 +18,39 @@ namespace {
 ShopData& Shop() { return *ZKUserInfo::my.shopData; }
 }  // namespace
 
-void AskPackagePurchase(std::int64_t shopUID) {
-  auto ask = New<PBShopPurchaseArg>();
-  ask->shopUID = shopUID;
-  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupPurchaseDayRewardPackage, ask);
+void PackagePrice::Init(const Ref<ShopInfo>& goods) {
+  goods_ = goods;
+  if (!std::exchange(wired_, true))
+    for (auto* button : {buy1Button.get(), buy2Button.get()})
+      button->clicked.SubscribeFirst(0.5, owner_, [this] {
+        auto ask = New<PBShopPurchaseArg>();
+        ask->shopUID = goods_->ShopUID;
+        Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupPurchaseDayRewardPackage, ask);
+      });
+  Show();
 }
-void ShowPackagePrice(const ShopInfo& goods, ShopBuyButton& unlimited, ShopBuyButton& limited, const Link<Node>& complete, const Link<ZWTMPro>& completeText) {
-  bool left = Shop().IsGoodsRemainBuyCount(goods);
-  unlimited.node().SetActive(false);
-  limited.node().SetActive(false);
-  if (complete) complete->SetActive(!left);
-  if (left) DataManager::SetGoodsPriceButton(goods.buyInitType == BuyInitType::Normal ? unlimited : limited, goods);
-  else if (completeText) completeText->SetStringID(goods.buyInitType == BuyInitType::ShopDayRewardPackage ? 28705 : 25853);
+void PackagePrice::Show() {
+  bool left = Shop().IsGoodsRemainBuyCount(*goods_), limited = goods_->buyInitType != BuyInitType::Normal;
+  buy1Button->node().SetActive(left && !limited);
+  buy2Button->node().SetActive(left && limited);
+  if (buyCompleteObj) buyCompleteObj->SetActive(!left);
+  if (left) DataManager::SetGoodsPriceButton(limited ? *buy2btn : *buy1btn, *goods_);
+  else if (completeText) completeText->SetStringID(goods_->buyInitType == BuyInitType::ShopDayRewardPackage ? 28705 : 25853);
 }
 
 // What all pages have ---------------------------------------------------------------------------
 
 void BasePackageShop::Init(const Ref<ShopInfo>& goods) {
   Info = goods;
+  price.Init(goods);
   if (auto row = DataManager::GetShopInfoScript(goods->goodsID)) {
     titleText->SetStringID(row->title);
     if (desc1Text) desc1Text->SetStringID(row->subscript);
   }
 }
 void BasePackageShop::Start() {
-  for (auto* button : {buy1Button.get(), buy2Button.get()}) button->clicked.SubscribeFirst(0.5, this, [this] { AskPackagePurchase(Info->ShopUID); });
   auto redraw = [this](auto&&...) {
-    SetPrice();
+    price.Show();
     UpdateUI();
   };
   auto& events = Managers::Server().Events();
@@ -61,11 +67,6 @@ void BasePackageShop::Start() {
   if (row && backGroundImage) Run(Icons::LoadShopBackGroundImage(backGroundImage, row->backGroundImg));
   if (row && backUnitImage) Run(Icons::LoadShopBackGroundUnitImage(backUnitImage, row->backGroundImgUnit));
 }
-void BasePackageShop::SetPrice() {
-  ShowPackagePrice(*Info, *buy1btn, *buy2btn, buyCompleteObj, completeText);
-  buy1Button->node().SetActive(buy1btn->node().ActiveSelf());
-  buy2Button->node().SetActive(buy2btn->node().ActiveSelf());
-}
 bool BasePackageShop::IsBought() const { return Shop().CalcCurrentBuyCount(Info->ShopUID) != 0; }
 
 // Day by day ------------------------------------------------------------------------------------
@@ -73,7 +74,7 @@ bool BasePackageShop::IsBought() const { return Shop().CalcCurrentBuyCount(Info-
 void DayRewardPackage::Start() {
   BasePackageShop::Start();
   Managers::Server().Events().OnRewardShopDayRewardPackageDataAck.Subscribe(this, [this](auto&&...) {
-    SetPrice();
+    price.Show();
     UpdateUI();
   });
 }
@@ -93,7 +94,6 @@ void DayRewardPackage::Init(const Ref<ShopInfo>& goods) {
   for (auto& row : rows) if (row != first && row != last) add(days_.Add(), row, false);
   if (last && last != first) add(*rewardFinalItemOrigin, last, false);
   rewardFinalItemOrigin->node().SetAsLastSibling();
-  SetPrice();
   UpdateUI();
 }
 void DayRewardPackage::UpdateUI() {
@@ -125,7 +125,6 @@ class LevelUpPackage final : public BasePackageShop {
       itemList_.push_back(&item);
     }
     rewardFinalItemOrigin->node().SetAsLastSibling();
-    SetPrice();
     UpdateUI();
   }
   void UpdateUI() override {
@@ -142,7 +141,7 @@ class LevelUpPackage final : public BasePackageShop {
   void Start() override {
     BasePackageShop::Start();
     Managers::Server().Events().OnShopLevelRewardPackageDataAck.Subscribe(this, [this](auto&&...) {
-      SetPrice();
+      price.Show();
       UpdateUI();
     });
   }

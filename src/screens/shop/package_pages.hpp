@@ -5,15 +5,32 @@
 #include "ui/lists/copies.hpp"
 #include "ui/shop/price_buttons.hpp"
 
+// What a package costs, on one button if it has no limit and on another if it has; or that it was bought. Its members are
+// those of the component that owns it.
+class PackagePrice {
+  Component* const owner_;
+
+ public:
+  explicit PackagePrice(Component* owner) : owner_(owner) {}
+  Link<Button> buy1Button{owner_, "buy1Button"}, buy2Button{owner_, "buy2Button"};
+  Link<ShopBuyButton> buy1btn{owner_, "buy1btn"}, buy2btn{owner_, "buy2btn"};
+  Link<Node> buyCompleteObj{owner_, "buyCompleteObj", Optional};
+  Link<ZWTMPro> completeText{owner_, "completeText", Optional};
+
+  void Init(const Ref<ShopInfo>& goods);                     // a press asks before it buys them
+  void Show();
+
+ private:
+  Ref<ShopInfo> goods_;
+  bool wired_ = false;
+};
+
 class BasePackageShop : public Component {
  public:
   Link<ZWTMPro> titleText{this, "titleText"}, desc1Text{this, "desc1Text", Optional};
-  Link<Node> buyCompleteObj{this, "buyCompleteObj", Optional};
-  Link<ZWTMPro> completeText{this, "completeText", Optional};
   Link<Button> moveShopBtn{this, "moveShopBtn", Optional};
   Link<Image> backGroundImage{this, "backGroundImage", Optional}, backUnitImage{this, "backUnitImage", Optional};
-  Link<Button> buy1Button{this, "buy1Button"}, buy2Button{this, "buy2Button"};
-  Link<ShopBuyButton> buy1btn{this, "buy1btn"}, buy2btn{this, "buy2btn"};  // without a limit, and with one
+  PackagePrice price{this};
 
   std::function<void()> onLeave;                             // the player goes to the shop
   virtual void Init(const Ref<ShopInfo>& goods);             // hidden still
@@ -21,7 +38,6 @@ class BasePackageShop : public Component {
 
  protected:
   void Start() override;
-  virtual void SetPrice();
   bool IsBought() const;
   Ref<ShopInfo> Info;
 };
@@ -38,8 +54,3 @@ class DayRewardPackage final : public BasePackageShop {
   Copies<DayRewardItem> days_{rewardItemOrigin};
   std::vector<Handle<DayRewardItem>> itemList_;
 };
-
-// Opens the popup that asks before such a package is bought.
-void AskPackagePurchase(std::int64_t shopUID);
-// Shows the price, or that the goods were bought; which of the two buttons it is depends on whether they have a limit.
-void ShowPackagePrice(const ShopInfo& goods, ShopBuyButton& unlimited, ShopBuyButton& limited, const Link<Node>& complete, const Link<ZWTMPro>& completeText);

@@ -6,6 +6,8 @@
 #include "state/shop/shop.hpp"
 #include "state/user_info.hpp"
 #include "ui/lists/base_scroll_view.hpp"
+#include "tables/constants.hpp"
+#include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
 
 using Define::EPOPUP_TYPE;
@@ -53,10 +55,7 @@ class FirstPurchaseDayRewardScrollView final : public BaseScrollView<FirstPurcha
 class PopupFirstPurchaseEvent final : public PopupOf<PBFirstPurchaseEvent> {
  public:
   Link<Button> closeBtn{this, "closeBtn"}, moveShopBtn{this, "moveShopBtn"};
-  Link<Node> buyCompleteObj{this, "buyCompleteObj"};
-  Link<ZWTMPro> completeText{this, "completeText"};
-  Link<Button> buy1Button{this, "buy1Button"}, buy2Button{this, "buy2Button"};
-  Link<ShopBuyButton> buy1btn{this, "buy1btn"}, buy2btn{this, "buy2btn"};
+  PackagePrice price{this};
   Link<FirstPurchaseDayRewardScrollView> scrollView{this, "scrollView"};
 
  private:
@@ -66,14 +65,13 @@ class PopupFirstPurchaseEvent final : public PopupOf<PBFirstPurchaseEvent> {
     if (days.empty()) return Close();
     moveShopBtn->node().SetActive(arg->showMoveShopBtn);
     moveShopBtn->clicked.SubscribeFirst(0.5, this, [this] { engine::Start(GoToShop(arg->shopInfo, popupUID)); });
-    for (auto* button : {buy1Button.get(), buy2Button.get()})
-      button->clicked.SubscribeFirst(0.5, this, [this] { AskPackagePurchase(arg->shopInfo->ShopUID); });
     auto& events = Managers::Server().Events();
     auto redraw = [this](auto&&...) { Redraw(); };
     events.OnBuyShopItemAck.Subscribe(this, redraw);
     events.OnCashPurchaseRewardAck.Subscribe(this, redraw);
     events.OnRewardShopDayRewardPackageDataAck.Subscribe(this, redraw);
     scrollView->SetItemList(days);
+    price.Init(arg->shopInfo);
     Redraw();
   }
   std::vector<Day> Days() const {
@@ -86,9 +84,7 @@ class PopupFirstPurchaseEvent final : public PopupOf<PBFirstPurchaseEvent> {
   void Redraw() {
     auto& goods = *arg->shopInfo;
     auto& shop = *ZKUserInfo::my.shopData;
-    ShowPackagePrice(goods, *buy1btn, *buy2btn, buyCompleteObj, completeText);
-    buy1Button->node().SetActive(buy1btn->node().ActiveSelf());
-    buy2Button->node().SetActive(buy2btn->node().ActiveSelf());
+    price.Show();
     auto paid = shop.GetShopDayRewardPackageDataByGoodID(goods.goodsID);
     if (!shop.CalcCurrentBuyCount(goods.ShopUID) || !paid) return;
     bool all = paid->rewardCount >= Days().back().day && goods.buyInitType == Defines::BuyInitType::ShopDayRewardPackage;
@@ -110,4 +106,6 @@ class PopupFirstPurchaseEvent final : public PopupOf<PBFirstPurchaseEvent> {
 
 static const Registered<FirstPurchaseDayRewardScrollViewItem> item("FirstPurchaseDayRewardScrollViewItem");
 static const Registered<FirstPurchaseDayRewardScrollView> list("FirstPurchaseDayRewardScrollView");
-static const RegisteredPopup<PopupFirstPurchaseEvent> registered("PopupFirstPurchaseEvent");
+static const RegisteredPopup<PopupFirstPurchaseEvent> registered("PopupFirstPurchaseEvent", {.example = Examples::Of<PBFirstPurchaseEvent>([](auto& arg) {
+  arg.shopInfo = ZKUserInfo::my.shopData->GetShopInfoByGoodID(int(DataManager::GetConstValue(Defines::ConstDefType::FirstPaymentGoodsID)));
+})});

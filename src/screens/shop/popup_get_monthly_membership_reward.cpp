@@ -5,6 +5,7 @@
 #include "state/shop/shop.hpp"
 #include "state/user_info.hpp"
 #include "ui/lists/copies.hpp"
+#include "ui/popup/examples.hpp"
 #include "ui/rewards/reward_show.hpp"
 
 using namespace Defines;
@@ -74,4 +75,13 @@ class PopupGetMonthlyMembershipReward final : public RewardShow<PBGetMonthlyMemb
 
 }  // namespace
 
-static const RegisteredPopup<PopupGetMonthlyMembershipReward> registered("PopupGetMonthlyMembershipReward");
+static const RegisteredPopup<PopupGetMonthlyMembershipReward> registered("PopupGetMonthlyMembershipReward", {.example = Examples::Of<PBGetMonthlyMembershipReward>([](auto& arg) {
+  arg.resourceItemDataList = Examples::Rewards();
+  for (auto& row : Tables().MonthlyMembershipPk) {
+    auto membership = New<MembershipRewardData>();
+    membership->goodsID = row->goodsID;
+    membership->membershipType = row->membershipType;
+    membership->remainDays = int(arg.membershipRewardDatas.size()) * 9 + 1;
+    arg.membershipRewardDatas.push_back(membership);
+  }
+})});

@@ -17,6 +17,7 @@
 #include "ui/extension/scene_objects.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/shop/price_buttons.hpp"
+#include "ui/shop/purchase_popup.hpp"
 #include "ui/widgets/countdown.hpp"
 
 using namespace Defines;
@@ -101,14 +102,10 @@ class LimitPackageShop final : public Component {
     countdown_.To(endTime_, [this](TimeSpan left) { ShowTime(left); }, [this] { End(); });
   }
   void ShowTime(TimeSpan left) {
-    auto show = [](auto& tens, auto& ones, int value) {
-      tens->SetPlain(std::to_string(value / 10));
-      ones->SetPlain(std::to_string(value % 10));
-    };
-    show(days_10, days_1, int(left.TotalDays()));
-    show(Hour_10, Hour_1, left.Hours());
-    show(min_10, min_1, left.Minutes());
-    show(second_10, second_1, left.Seconds());
+    ShowDigits(*days_10, *days_1, int(left.TotalDays()));
+    ShowDigits(*Hour_10, *Hour_1, left.Hours());
+    ShowDigits(*min_10, *min_1, left.Minutes());
+    ShowDigits(*second_10, *second_1, left.Seconds());
   }
 
   Ref<ShopInfo> goods_;
@@ -163,7 +160,7 @@ class PopupLimitPackageShop final : public PopupOf<PBLimitPackageShop> {
   }
   void Add(const Ref<PopupShopData>& package, std::int64_t point, const Ref<ShopInfo>& goods) {
     int place = int(offers_.size());
-    auto* tab = tabOrigin->node().Copy(tabContentObj.get()).Get<LimitPackageTabButton>();
+    auto* tab = tabOrigin->node().Copy(tabOrigin->node().Parent()).Get<LimitPackageTabButton>();
     auto* page = limitPackageShopOrigin->node().Copy(mainContentObj.get()).Get<LimitPackageShop>();
     offers_.push_back({tab, page});
     tab->Init(*package, *goods);

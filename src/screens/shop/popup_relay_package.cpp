@@ -6,6 +6,7 @@
 #include "state/user_info.hpp"
 #include "ui/extension/goods_price.hpp"
 #include "ui/lists/copies.hpp"
+#include "ui/popup/examples.hpp"
 #include "ui/shop/price_buttons.hpp"
 #include "ui/shop/purchase_popup.hpp"
 #include "ui/widgets/reward_list.hpp"
@@ -80,4 +81,7 @@ class PopupRelayPackage final : public PopupOf<PBShopPurchaseArg> {
 }  // namespace
 
 static const Registered<RelayPackageStep> step("RelayPackageStep");
-static const RegisteredPopup<PopupRelayPackage> registered("PopupRelayPackage");
+static const RegisteredPopup<PopupRelayPackage> registered("PopupRelayPackage", {.example = Examples::Of<PBShopPurchaseArg>([](auto& arg) {
+  for (auto& goods : Shop().GetShopList())
+    if (goods->relayPackageType == Defines::RelayPackageType::Package) arg.shopUID = goods->ShopUID;
+})});

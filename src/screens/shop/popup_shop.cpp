@@ -2,6 +2,7 @@
 
 #include "core/device_manager.hpp"
 #include "core/game_connection.hpp"
+#include "core/game_server_events.hpp"
 #include "model/lists.hpp"
 #include "model/popups/common.hpp"
 #include "state/shop/goods.hpp"
@@ -36,6 +37,12 @@ void PopupShop::PressBackButton() {
 void PopupShop::Start() {
   closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
   Managers::Server().Send(GetWorldBossDungeonRankingDataReq());  // the limits of some goods hang on the player's place
+  auto& events = Managers::Server().Events();
+  events.OnGetWorldBossDungeonRankingDataAck.Subscribe(this, [this](auto&&...) {
+    if (currentShop_ && currentShop_->subType == Tab::NameHuntCoinInGameGoods) currentShop_->UpdateUI();
+  });
+  events.OnBuyShopItemAck.Subscribe(this, [this](const Ref<UserPurchaseInfo>& purchase) { TakeMark({purchase}); });
+  events.OnCashPurchaseRewardAck.Subscribe(this, [this](const Ref<ShopBuyData>& bought) { TakeMark(bought->UserPurchaseInfos); });
   lockerBoxToggle->isOn.Changed().Subscribe(this, [this](bool on) { if (on) ShowLocker(); });
   for (auto& tab : listMainTab)
     if (!Shop().GetShopTabPackageCount(tab->type)) tab->node().SetActive(false);
@@ -94,8 +101,7 @@ void PopupShop::MarkTabs(const BaseShop& form, const Goods& goods) {
       auto row = DataManager::GetShopInfoScript(one.goodsID);
       return row && row->firstPaymentDouble == PaymentDoubleReward::FirstTime && Shop().CalcCurrentBuyCount(one.ShopUID);
     });
-    auto tab = std::ranges::find_if(listMainTab, [](auto& one) { return one->type == ShopType::Normal; });
-    if (used && tab != listMainTab.end()) (*tab)->SetFirstPurchase(true);
+    if (used) HideFirstPurchaseMark();
   }
   if (form.subType == Tab::RealStarterPackageGoods &&
       !Has(goods, [](auto& one) { return Shop().CheckGoodsOpenCondition(one) == GoodsOpenError::None; })) {
@@ -104,6 +110,14 @@ void PopupShop::MarkTabs(const BaseShop& form, const Goods& goods) {
     (*tab)->node().SetActive(false);
     subTabs_.erase(tab);
   }
+}
+
+void PopupShop::HideFirstPurchaseMark() {
+  auto tab = std::ranges::find_if(listMainTab, [](auto& one) { return one->type == ShopType::Normal; });
+  if (tab != listMainTab.end()) (*tab)->SetFirstPurchase(true);
+}
+void PopupShop::TakeMark(const List<Ref<UserPurchaseInfo>>& purchases) {
+  if (Has(purchases, [](auto& one) { return Shop().CheckBuyFirstPaymentDoubleItem(one.ShopUID); })) HideFirstPurchaseMark();
 }
 
 // Choosing ---------------------------------------------------------------------------------------

@@ -43,6 +43,8 @@ class PopupShop final : public PopupBase {
   void FillForms();
   Goods GoodsOf(const BaseShop& form) const;
   void MarkTabs(const BaseShop& form, const Goods& goods);
+  void HideFirstPurchaseMark();                  // goods that bring twice as much were bought
+  void TakeMark(const List<Ref<UserPurchaseInfo>>& purchases);
   void ShowLocker();
   void ShowResources(bool ofSubTab);
 

@@ -10,7 +10,7 @@
 #include "ui/lists/tab_pages.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/shop/purchase_popup.hpp"
-#include "ui/widgets/timers.hpp"
+#include "ui/widgets/countdown.hpp"
 
 namespace {
 
@@ -24,11 +24,8 @@ class SurpriseShopPackage final : public Component {
   Links<ZWTMPro> timeText{this, "timeText"};                 // three figures of hours, two of minutes
   Link<CanvasGroup> canvasTimer{this, "canvasTimer"};
   Setting<int> warningColorMinTime{this, "warningColorMinTime", 30};
-  Link<Node> buyCompleteObj{this, "buyCompleteObj"};
-  Link<ZWTMPro> completeText{this, "completeText", Optional};
   Link<Image> backGroundImage{this, "backGroundImage", Optional}, backUnitImage{this, "backUnitImage", Optional};
-  Link<Button> buy1Button{this, "buy1Button"}, buy2Button{this, "buy2Button"};
-  Link<ShopBuyButton> buy1btn{this, "buy1btn"}, buy2btn{this, "buy2btn"};
+  PackagePrice price{this};
 
   void Init(const Ref<PopupShopData>& package, const Ref<ShopInfo>& goods) {
     goods_ = goods;
@@ -39,29 +36,24 @@ class SurpriseShopPackage final : public Component {
     rewards_.Clear();
     for (auto& row : DataManager::GetGoodsRewardListByGoodsID(goods->goodsID)) rewards_.Add().Set(row->rewardType, row->rewardCount);
     end_ = package->endTime;
-    SetPrice();
+    price.Init(goods);
   }
 
  private:
   void Start() override {
-    for (auto* button : {buy1Button.get(), buy2Button.get()}) button->clicked.SubscribeFirst(0.5, this, [this] { AskPackagePurchase(goods_->ShopUID); });
     auto& events = Managers::Server().Events();
-    events.OnBuyShopItemAck.Subscribe(this, [this](auto&) { SetPrice(); });
-    events.OnCashPurchaseRewardAck.Subscribe(this, [this](auto&) { SetPrice(); });
-    auto& timer = node().GetOrAdd<DownScaleTimer>();
-    timer.OnTimerCount.Subscribe(this, [this](TimeSpan left) { SetTimeText(left); });
-    timer.Init(end_, [this] {
-      buy1Button->interactable = false;
-      buy2Button->interactable = false;
+    events.OnBuyShopItemAck.Subscribe(this, [this](auto&) { price.Show(); });
+    events.OnCashPurchaseRewardAck.Subscribe(this, [this](auto&) { price.Show(); });
+    countdown_.To(end_, [this](TimeSpan left) { SetTimeText(left); }, [this] {
+      price.buy1Button->interactable = false;
+      price.buy2Button->interactable = false;
       Tweens::Fade(*canvasTimer, 0, 0.5f);
     });
-    timer.ImmediatelyUpdate();
     canvasTimer->alpha = 0;
     auto row = DataManager::GetShopInfoScript(goods_->goodsID);
     if (row && backGroundImage) Run(Icons::LoadShopBackGroundImage(backGroundImage, row->backGroundImg));
     if (row && backUnitImage) Run(Icons::LoadShopBackGroundUnitImage(backUnitImage, row->backGroundImgUnit));
   }
-  void SetPrice() { ShowPackagePrice(*goods_, *buy1btn, *buy2btn, buyCompleteObj, completeText); }
   void SetTimeText(TimeSpan left) {
     if (canvasTimer->alpha <= 0) Tweens::Fade(*canvasTimer, 1, 0.3f);
     int hours = int(left.TotalHours()), minutes = left.Minutes();
@@ -75,6 +67,7 @@ class SurpriseShopPackage final : public Component {
   Ref<ShopInfo> goods_;
   DateTime end_;
   Copies<ProductReward> rewards_{rewardOrigin};
+  Countdown countdown_{this};
 };
 
 class PopupSurpriseShop final : public PopupBase {
@@ -86,6 +79,7 @@ class PopupSurpriseShop final : public PopupBase {
  private:
   void Start() override {
     closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
+    mainOrigin->node().SetActive(false);
     for (auto& package : Shop().GetActiveLimitPopupShopDatas()) {
       auto goods = Shop().GetShopInfo(package->popupShopUID);
       if (!goods) continue;

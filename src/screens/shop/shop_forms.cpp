@@ -5,7 +5,6 @@
 #include "model/lists.hpp"
 #include "model/rules/items.hpp"
 #include "screens/shop/shop_banners.hpp"
-#include "state/clock.hpp"
 #include "state/events/time_events.hpp"
 #include "state/shop/goods.hpp"
 #include "state/shop/memberships.hpp"
@@ -15,6 +14,7 @@
 #include "ui/shop/membership_lines.hpp"
 #include "ui/shop/purchase_popup.hpp"
 #include "ui/widgets/animations.hpp"
+#include "ui/widgets/countdown.hpp"
 #include "ui/widgets/reward_cell.hpp"
 #include "ui/widgets/unit_profile.hpp"
 
@@ -121,7 +121,6 @@ class ShopForm3 final : public BaseShop {
 class ShopForm4 final : public BaseShop {
  public:
   Link<ResourceRewardUI> rewardUIOrigin{this, "rewardUIOrigin"};
-  Link<Node> contentObj{this, "contentObj"};
   Link<ResourceProfileUI> unitProfile{this, "unitProfile", Optional};
   Link<UIOpenAni> unitProfileAni{this, "unitProfileAni", Optional};
   Link<ShopBuyButton> buy1btn{this, "buy1btn"};
@@ -151,19 +150,15 @@ class ShopForm4 final : public BaseShop {
       if (Has(bought->UserPurchaseInfos, [](auto& one) { return Shop().IsFirstPaymentShopUID(one.ShopUID); })) node().SetActive(false);
     });
     purchaseBtn->clicked.SubscribeFirst(0.5, this, [this] { if (goods_) AskPurchase(*goods_); });
-    Every(1, this, [this] { UpdateTime(); }, FirstTick::AtOnce, Ticks::Real);
+    countdown_.To(endTime_, [this](TimeSpan left) { ShowTime(left); }, [this] { node().SetActive(false); });
     UpdateUI();
   }
   // A companion stands beside the other things.
   void ShowRewards(const List<Ref<GoodsRewardGroupScript>>& rewards) {
-    rewardUIOrigin->node().SetActive(false);
+    rewards_.Clear();
     auto unit = Find(rewards, [](auto& row) { return ExtendedHelper::IsUnit(row.rewardType); });
-    for (auto& row : rewards) {
-      if (unit && row->rewardType == unit->rewardType) continue;
-      auto& cell = *rewardUIOrigin->node().Copy(contentObj.get()).Get<ResourceRewardUI>();
-      cell.node().SetActive(true);
-      cell.Init(row->rewardType, row->rewardCount);
-    }
+    for (auto& row : rewards)
+      if (!unit || row->rewardType != unit->rewardType) rewards_.Add().Init(row->rewardType, row->rewardCount);
     if (!unit) return;
     rewardUIOrigin->node().SetActive(true);
     rewardUIOrigin->Init(unit->rewardType, unit->rewardCount);
@@ -172,9 +167,7 @@ class ShopForm4 final : public BaseShop {
     unitProfile->spineOn = true;
     unitProfile->Init(ExtendedHelper::GetItemType2ID(unit->rewardType));
   }
-  void UpdateTime() {
-    auto left = endTime_ - ZKUserInfo::GetTime(Define::TimeType::ServerUTC);
-    if (left.ticks < 0) return node().SetActive(false);
+  void ShowTime(TimeSpan left) {
     ShowDigits(*day_10, *day_1, int(left.TotalDays()));
     ShowDigits(*Hour_10, *Hour_1, left.Hours());
     ShowDigits(*min_10, *min_1, left.Minutes());
@@ -183,6 +176,8 @@ class ShopForm4 final : public BaseShop {
 
   Ref<ShopInfo> goods_;
   DateTime endTime_;
+  Copies<ResourceRewardUI> rewards_{rewardUIOrigin};
+  Countdown countdown_{this};
 };
 
 // A monthly membership: what it brings, and how long it runs.

@@ -12,6 +12,7 @@
 #include "state/shop/shop.hpp"
 #include "state/user_info.hpp"
 #include "ui/popup/popup_base.hpp"
+#include "ui/widgets/countdown.hpp"
 
 using namespace Defines;
 using Tab = Defines::ShopSubTab;
@@ -22,7 +23,6 @@ namespace {
 ShopData& Shop() { return *ZKUserInfo::my.shopData; }
 void ShowClock(ZWTMPro& text, TimeSpan left) { text.SetText(int(left.TotalHours()), left.Minutes(), left.Seconds()); }
 TimeSpan Left(DateTime end) { return end - ZKUserInfo::GetTime(TimeType::ServerUTC); }
-void EachSecond(Component* owner, std::function<void()> handler) { Every(1, owner, std::move(handler), FirstTick::AtOnce, Ticks::Real); }
 
 }  // namespace
 
@@ -47,10 +47,7 @@ class ShopSubTabWithTime final : public ::ShopSubTab {
 
  private:
   void Start() override {
-    EachSecond(this, [this] {
-      auto left = Left(endTime_);
-      left.ticks < 0 ? EndTrigger() : ShowClock(*remainTime, left);
-    });
+    countdown_.To(endTime_, [this](TimeSpan left) { ShowClock(*remainTime, left); }, [this] { EndTrigger(); });
     Managers::Server().Events().OnCashPurchaseRewardAck.Subscribe(this, [this](const Ref<ShopBuyData>& bought) {
       if (Has(bought->UserPurchaseInfos, [](auto& one) { return Shop().IsFirstPaymentShopUID(one.ShopUID); })) EndTrigger();
     });
@@ -60,6 +57,7 @@ class ShopSubTabWithTime final : public ::ShopSubTab {
     node().SetActive(false);
   }
   DateTime endTime_;
+  Countdown countdown_{this};
 };
 
 // Tells how long the player's membership still runs.
@@ -93,7 +91,6 @@ class ShopSubTabMonthlyMembership final : public ::ShopSubTab {
 // Something free waits, or a package for newcomers that the player hasn't looked at.
 class ShopTabAlarm : public Component {
  public:
-  Link<ShopMainTab> mainTab{this, "mainTab"};
   Link<Node> alarm{this, "alarm"};
   Setting<bool> useTimeCheck{this, "useTimeCheck", false}, useFreeProductCheck{this, "useFreeProductCheck", false};
   Setting<bool> useLevelPackageCheck{this, "useLevelPackageCheck", false};
@@ -114,6 +111,10 @@ class ShopTabAlarm : public Component {
 };
 
 class ShopMainTabAlarm final : public ShopTabAlarm {
+ public:
+  Link<ShopMainTab> mainTab{this, "mainTab"};
+
+ private:
   bool Watches(const ShopInfo& goods) const override { return goods.shopType == mainTab->type; }
 };
 
@@ -131,7 +132,8 @@ class ShopSubTabAlarm final : public ShopTabAlarm {
     if (subtab->type != Tab::StarterPackageGoods) return;
     ShopAlarms::SeeLevelPackages();
     CheckNewIcon();
-    if (auto* above = mainTab ? mainTab->node().Get<ShopMainTabAlarm>() : nullptr) above->CheckNewIcon();
+    if (auto* shop = PopupShop::Active())
+      for (auto& tab : shop->listMainTab) if (auto* alarm = tab->node().Get<ShopMainTabAlarm>()) alarm->CheckNewIcon();
   }
 };
 
@@ -142,11 +144,11 @@ class ShopLockerAlarm final : public Component {
 
  private:
   void Start() override {
-    EachSecond(this, [this] {
+    Every(1, this, [this] {
       bool waiting = Has(Shop().purchaseLockerData, &CashPurchaseLocker::stateReward, IAPReward::regist);
       alarm->SetActive(waiting);
       if (checkMark1) checkMark1->SetActive(!waiting);
-    });
+    }, FirstTick::AtOnce, Ticks::Real);
   }
 };
 
@@ -167,18 +169,15 @@ class InShopLimitPackageBtn final : public Component {
     });
     Managers::Server().Events().OnCashPurchaseRewardAck.Subscribe(this, [this](auto&) { TakeNextEnd(); });
     TakeNextEnd();
-    EachSecond(this, [this] {
-      if (Left(end_).ticks < 0) TakeNextEnd();
-      else if (remainTimeText) ShowClock(*remainTimeText, Left(end_));
-    });
   }
   void TakeNextEnd() {
-    end_ = DateTime::Max();
+    auto end = DateTime::Max();
     for (auto& [point, package] : Shop().GetActiveLimitPopupShopDataDic())
-      if (Left(package->endTime) >= TimeSpan::Seconds(1)) end_ = std::min(end_, package->endTime);
-    if (end_ == DateTime::Max()) node().SetActive(false);
+      if (Left(package->endTime) >= TimeSpan::Seconds(1)) end = std::min(end, package->endTime);
+    if (end == DateTime::Max()) return node().SetActive(false);
+    countdown_.To(end, [this](TimeSpan left) { if (remainTimeText) ShowClock(*remainTimeText, left); }, [this] { TakeNextEnd(); });
   }
-  DateTime end_;
+  Countdown countdown_{this};
 };
 
 static const Registered<ShopMainTab> mainTab("ShopMainTab");

@@ -1,5 +1,7 @@
 #pragma once
 // The limited random shop with its eight slots, and how much of any goods the player can buy at once.
+#include <algorithm>
+
 #include "client.hpp"
 
 namespace ZKUserInfo {
@@ -12,3 +14,6 @@ std::vector<std::pair<int, int>> GetRandomShopIndex();  // each slot and the pro
 std::int64_t GetBuyableCountByShopInfo(const ShopInfo& goods, int scriptMaxCount);
 
 }  // namespace ZKUserInfo
+
+// Whole days until it changes, besides what is left of today; days count from Monday, 0.
+constexpr int RandomShopDaysLeft(int openDay, int today) { return openDay > today ? openDay - today - 1 : std::max(0, 6 + openDay - today); }

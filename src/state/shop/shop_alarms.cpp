@@ -4,7 +4,6 @@
 
 #include "engine/prefs.hpp"
 #include "model/lists.hpp"
-#include "model/rules/times.hpp"
 #include "state/shop/goods.hpp"
 #include "state/shop/shop.hpp"
 #include "state/user_info.hpp"
@@ -26,13 +25,18 @@ bool ShopAlarms::HasNewLevelPackage() {
 void ShopAlarms::SeeLevelPackages() {
   for (auto& package : Shop().GetActiveLevelStarterPackage(false)) Prefs::SetInt(ShopData::ConvertShopUIDtoKey(package->popupShopUID), 1);
 }
-bool ShopAlarms::HasFirstPurchaseReward() {
+
+// What the first purchase has paid so far, as long as it has not paid everything.
+static Ref<ShopDayRewardPackageData> FirstPurchase() {
   auto goodsID = DataManager::GetConstValue(Defines::ConstDefType::FirstPaymentGoodsID);
   auto goods = Shop().GetShopInfoByGoodID(int(goodsID));
-  auto bought = goods ? Shop().TryGetUserPurchaseInfoByUid(goods->ShopUID) : nullptr;
-  auto paid = Shop().GetShopDayRewardPackageDataByGoodID(goodsID);
-  if (!bought || !ExtendedHelper::GetBuyCount(*bought) || !paid) return false;
+  auto paid = goods && Shop().CalcCurrentBuyCount(goods->ShopUID) ? Shop().GetShopDayRewardPackageDataByGoodID(goodsID) : nullptr;
   int days = 0;
   for (auto& row : DataManager::GetDayRewardPackageByGoodsID(int(goodsID))) days = std::max(days, row->dayCount);
-  return paid->rewardCount < days && paid->rewardCount < paid->dayRewardCount;
+  return paid && paid->rewardCount < days ? paid : nullptr;
+}
+bool ShopAlarms::FirstPurchasePays() { return bool(FirstPurchase()); }
+bool ShopAlarms::HasFirstPurchaseReward() {
+  auto paid = FirstPurchase();
+  return paid && paid->rewardCount < paid->dayRewardCount;
 }

@@ -9,6 +9,7 @@ namespace ShopAlarms {
 bool HasFreeGoods(const std::function<bool(const ShopInfo&)>& among);  // that can still be taken
 bool HasNewLevelPackage();                                 // opened for the player, who hasn't looked at it
 void SeeLevelPackages();                                   // he has now
-bool HasFirstPurchaseReward();                             // a day's reward of the first purchase waits
+bool FirstPurchasePays();                                  // it was bought, and has days left
+bool HasFirstPurchaseReward();                             // one of them can be taken
 
 }  // namespace ShopAlarms

@@ -47,7 +47,6 @@ const std::map<EPOPUP_TYPE, PopupTraits>& PopupTraits::OfPopupsToCome() {
       {PopupRankerwar, {.content = ContentsOpenType::RankerWar}},
       {PopupGodWaterEnhance, {.content = ContentsOpenType::GodWater}},
       {PopupItemCraft, {.content = ContentsOpenType::Craft}},
-      {PopupRegionFloorEntryUI, {.content = ContentsOpenType::RegionFloor}},
-      {PopupRandomShop, {.content = ContentsOpenType::RandomShop}}};
+      {PopupRegionFloorEntryUI, {.content = ContentsOpenType::RegionFloor}}};
   return all;
 }

@@ -3,6 +3,8 @@
 #include "core/game_connection.hpp"
 #include "model/popups/party.hpp"
 #include "model/rules/parties.hpp"
+#include "screens/party/party_panels.hpp"
+#include "screens/party/party_skills.hpp"
 #include "state/party/parties.hpp"
 #include "state/party/party_rules.hpp"
 #include "state/party/party_skills.hpp"
@@ -72,4 +74,38 @@ TEST_F(PartyEditor, AModeWithoutAPartyGetsOneAndTheFormationStays) {
   BackKey::Press();                                    // back to the units, not out of the editor
   Loop::Frames(10, 0.05);
   EXPECT_TRUE(Part("unitTab").Active());
+
+  Press("formSelectBtn");
+  BackKey::Press();                                    // before the panels have changed places
+  Loop::Frames(10, 0.05);
+  EXPECT_TRUE(Part("statUI").Active());
+  EXPECT_FALSE(Part("battleFormUI").Active());
+}
+
+TEST_F(PartyEditor, ASkillIsChosenAgainAfterALookAtThePetsAndPutOn) {
+  Open();
+  Press("activeSkill1");
+  EXPECT_TRUE(Part("skillScrollViewObj").Active());
+  Press("petOpenBtn");
+  Press("petCloseBtn");
+  Press("activeSkill1");
+  ASSERT_TRUE(Part("skillScrollViewObj").Active());
+  auto& skill = *Part("skillScrollView").Get<FriendShipSkillScrollView>()->GetItem().at(0);
+  skill.node().Get<Button>()->Click();
+  int zub = ZKUserInfo::GetPartyZubUnitID(PartyType::AFKTraning);
+  EXPECT_TRUE(Happens([&] { return ZKUserInfo::GetZubEquipSkill(zub, ZubEquipSkillSlot::activeSkill1, PartyType::AFKTraning) == skill.infoScript->skillID; }));
+}
+
+TEST_F(PartyEditor, ThreeUnitsOfARegionStrengthenTheirParty) {
+  Open();
+  EXPECT_TRUE(ZKUserInfo::GetRegionPartyBuff(PartyType::AFKTraning).empty());
+  auto party = ZKUserInfo::CopyOfParty(PartyType::AFKTraning);
+  ResultData changes;
+  world.server.players.All()[0]->Gain(changes, 4'111'000, 1);
+  party->CharacterType4 = 111;                         // at home where 105 and 108 are
+  Managers::Server().Send(SetPartyReq(party));
+  ASSERT_TRUE(Happens([] { return !ZKUserInfo::GetRegionPartyBuff(PartyType::AFKTraning).empty(); }));
+  EXPECT_EQ(ZKUserInfo::GetRegionPartyBuff(PartyType::AFKTraning)[0]->regionUnitCount, 3);
+  auto shown = Scene::FindAll<PartyRegionBuffUI>();
+  EXPECT_EQ(std::ranges::count_if(shown, [](auto* buff) { return buff->node().Active(); }), 1);
 }

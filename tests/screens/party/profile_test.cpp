@@ -24,7 +24,7 @@ struct Profiles : InTraining {
 
 }  // namespace
 
-TEST_F(Profiles, ATicketBuysANewName) {
+TEST_F(Profiles, TheFirstNameIsFreeAndATicketBuysTheNext) {
   Enter();
   auto ticket = New<ItemData>();
   auto& me = *world.server.players.All()[0];
@@ -42,8 +42,15 @@ TEST_F(Profiles, ATicketBuysANewName) {
   Press(popup, "okBtn");
   Press(popup, "ConfirmBtn");
   EXPECT_TRUE(Happens([] { return ZKUserInfo::my.accountInfo->NickName == "가나다라마바"; }));
-  EXPECT_EQ(ZKUserInfo::GetResourceValue(15'011'000), 0);
+  EXPECT_EQ(ZKUserInfo::GetResourceValue(15'011'000), 1);
   EXPECT_TRUE(Happens([] { return !Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupNicknameChange); }));
+
+  popup = Open(EPOPUP_TYPE::PopupNicknameChange);
+  popup->Find("nickName")->Get<InputField>()->text.Set("Mira");
+  Press(popup, "okBtn");
+  Press(popup, "ConfirmBtn");
+  EXPECT_TRUE(Happens([] { return ZKUserInfo::my.accountInfo->NickName == "Mira"; }));
+  EXPECT_EQ(ZKUserInfo::GetResourceValue(15'011'000), 0);
 }
 
 TEST_F(Profiles, WhatIsSavedIsSeenOnTheProfile) {

@@ -181,7 +181,6 @@ void Arranger::Read(const std::vector<Word>& words, Object& object) {
     else if (word.kind == Word::Setting) object.settings.push_back(word);
     else ReadName(word.text, object, member);
   }
-  if (member && !object.named) object.named = true;
 }
 
 void Arranger::ReadName(const std::string& word, Object& object, bool& member) {
@@ -230,19 +229,16 @@ void Arranger::ReadName(const std::string& word, Object& object, bool& member) {
 void Arranger::ReadThis(const std::vector<Line>& lines, Object& object) {
   for (auto& line : lines) {
     if (line.words.empty() || line.words[0].text != "this") continue;
-    auto own = std::move(object.look);
-    auto looks = std::exchange(object.looks, {}), place = std::exchange(object.place, {});
-    auto settings = std::exchange(object.settings, {});
-    auto says = std::exchange(object.says, {});
-    int text = std::exchange(object.text, 0);
-    object.look = {};
-    Read({line.words.begin() + 1, line.words.end()}, object);
-    object.look.Add(own);
-    object.looks.insert(object.looks.end(), looks.begin(), looks.end());
-    object.settings.insert(object.settings.end(), settings.begin(), settings.end());
-    if (!place.empty()) object.place = place;
-    if (!says.empty()) object.says = says;
-    if (text) object.text = text;
+    Object usual{.node = object.node, .scope = object.scope, .at = object.at};
+    Read({line.words.begin() + 1, line.words.end()}, usual);
+    object.scope = usual.scope;
+    usual.look.Add(object.look);
+    object.look = std::move(usual.look);
+    object.looks.insert(object.looks.begin(), usual.looks.begin(), usual.looks.end());
+    object.settings.insert(object.settings.begin(), usual.settings.begin(), usual.settings.end());
+    if (object.place.empty()) object.place = usual.place;
+    if (object.says.empty()) object.says = usual.says;
+    if (!object.text) object.text = usual.text;
   }
 }
 
@@ -313,6 +309,10 @@ Node* Arranger::Make(const Line& line, Spot spot, Scope* scope) {
 
   Object object{.node = &Add(*spot.node, name), .scope = scope, .at = line.at};
   Read(line.words, object);
+  if (auto* list = EmptyListOf(object)) {
+    object.node->SetParent(list, false);
+    object.place = {"middle"};
+  }
   return Finish(object, line.below, spot);
 }
 

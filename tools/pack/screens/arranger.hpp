@@ -23,9 +23,6 @@ class Arranger {
   // A scene that this component runs; on a canvas, if the text says nothing else.
   Json Scene(const std::string& component);
 
-  // Gives the component on an object of its own all that it declares, also what it can do without.
-  void Complete(Component& component);
-
  private:
   enum class Kind { Object, Text, Picture, Button, Toggle, Field, Slider, List, Widget };
   struct Member {                          // of a class: a link that its templates fill
@@ -62,7 +59,6 @@ class Arranger {
     std::vector<Word> settings;
     std::string says;
     int text = 0;
-    bool named = false;                    // a member
   };
 
   const std::vector<Member>& MembersOf(const ComponentType& type);
@@ -78,6 +74,7 @@ class Arranger {
   Node* Finish(Object& object, const std::vector<Line>& below, Spot spot);
   void Read(const std::vector<Word>& words, Object& object);
   void ReadName(const std::string& word, Object& object, bool& member);
+  Node* EmptyListOf(const Object& object) const;
   void ReadThis(const std::vector<Line>& lines, Object& object);
   void Apply(Object& object);
   std::vector<Line> Inside(const Object& object, const std::vector<Line>& below);

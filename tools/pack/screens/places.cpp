@@ -24,6 +24,16 @@ bool Covers(std::string_view name) { return Says(name, {"full", "outside", "back
 
 }  // namespace
 
+// What is shown while a list is empty, as emptyObj below it, stands in the middle of the list; if that has room of its own.
+Node* Arranger::EmptyListOf(const Object& object) const {
+  auto place = object.node->SiblingIndex();
+  if (!place || !object.place.empty() || !Says(object.node->name, {"empty", "noneobj"})) return nullptr;
+  auto& before = object.node->Parent()->ChildAt(place - 1);
+  auto* room = before.Get<ScrollView>() ? before.Get<LayoutElement>() : nullptr;
+  bool has = room && (room->preferredHeight > 0 || (frame_.full && room->flexibleHeight > 0));
+  return has ? &before : nullptr;
+}
+
 Node* Arranger::Put(const Member& member, Spot spot, Scope& scope, std::vector<Word> words) {
   if (words.empty() && member.kind == Kind::Button && Closes(member.name)) words = {{Word::Name, "close", {}}};
   if (words.empty())
@@ -100,7 +110,7 @@ void Arranger::PlaceLeftOnScreen(Scope& scope) {
   });
 
   // The title, and what covers everything behind the window
-  for (auto& title : take([&](auto& m) { return !frame_.titled && m.kind == Kind::Text && Says(m.name, {"title"}) && (frame_.titled = true); })) {
+  for (auto& title : take([&](auto& m) { return !frame_.titled && m.kind == Kind::Text && Says(m.name, {"title", "barname"}) && (frame_.titled = true); })) {
     Spot spot = frame_.content;
     if (frame_.full) spot = {.node = frame_.header, .flow = Flow::Row, .align = "left"};
     auto looks = words({"title", "grow"});
@@ -189,7 +199,5 @@ void Arranger::MarkDecision(Node& foot) {
   decides->Get<Image>()->color = act;
   for (auto* label : decides->GetAllInChildren<Label>(Hidden::Include)) label->color = style_.ColorOf("onact");
 }
-
-void Arranger::Complete(Component&) {}
 
 }  // namespace screens

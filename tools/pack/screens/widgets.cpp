@@ -43,7 +43,8 @@ void Arranger::Fit(Object& object, const Look& look, Spot spot, bool stretches) 
 void Arranger::Lift(Object& object, const Look& look) {
   auto place = object.place;
   if (place.empty()) {
-    auto words = look.Text("at", "over");
+    bool sized = object.look.Number("width", -1) >= 0 && object.look.Number("height", -1) >= 0;  // as the cell of a grid
+    auto words = look.Text("at", sized ? "middle" : "over");
     for (std::size_t from = 0; from <= words.size();) {
       auto end = std::min(words.find(' ', from), words.size());
       place.push_back(words.substr(from, end - from));
@@ -198,7 +199,10 @@ Arranger::Spot Arranger::DressList(Object& object, ScrollView& view, Spot spot) 
   auto look = LookOf(object, {"list"});
   bool across = look.Text("flow") == "row";
   auto* recycling = dynamic_cast<RecyclingView*>(&view);
-  if (recycling) recycling->spacing = look.Number("gap");
+  if (recycling) {
+    recycling->spacing = look.Number("gap");
+    if (look.Text("flow") == "grid") recycling->grid = true, recycling->gridSpacing = {recycling->spacing, recycling->spacing};
+  }
   Fill(node, look).touchable = true;       // takes the drags between its cells
   node.GetOrAdd<RectMask>();
   if (!recycling) node.GetOrAdd<ScrollLayout>();
@@ -310,14 +314,14 @@ Arranger::Spot Arranger::DressToggle(Object& object, Toggle& toggle, Spot spot, 
   }
   toggle.checkmark.Set(chosen);
   if (auto* group = node.GetInParents<ToggleGroup>()) toggle.group.Set(group);
+  if (look.Has("chosen")) node.GetOrAdd<UIToggleExtension>().visibleObj.Add(&chosen->node());  // with its strip
   bool says = object.text || !object.says.empty();
   if (!empty && !says) return inside;
   auto& label = Write(Add(node, "Label"), look, object, look.Text("align", "left"));
   label.autoSize = true;
   if (!says) label.text = ReadableName(node.name);
-  if (look.Has("strip") || look.Has("chosen")) {
+  if (look.Has("chosen")) {
     auto& states = node.GetOrAdd<UIToggleExtension>();
-    states.visibleObj.Add(&chosen->node());
     states.colorObject.Add(&label);
     states.onColor = style_.ColorOf("text");
     states.offColor = label.color.value;
@@ -352,6 +356,7 @@ void Arranger::DressSlider(Object& object, Slider& slider, Spot spot) {
 
 void Arranger::DressField(Object& object, InputField& field, Spot spot) {
   auto& node = *object.node;
+  SayTheUsual(object);
   auto look = LookOf(object, {"field"});
   Fill(node, look).touchable = true;
   Fit(object, look, spot, true);
@@ -362,9 +367,7 @@ void Arranger::DressField(Object& object, InputField& field, Spot spot) {
     label.rect().Stretch(12, 2, 12, 2);
     return label;
   };
-  auto& hint = write("Placeholder", object, "faint");
-  if (hint.text->empty() && !object.text) hint.text = ReadableName(node.name);
-  field.placeholder.Set(&hint);
+  field.placeholder.Set(&write("Placeholder", object, "faint"));
   field.label.Set(&write("Text", {.node = &node, .scope = nullptr}, "text"));
 }
 

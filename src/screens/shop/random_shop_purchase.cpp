@@ -1,0 +1,76 @@
+// Asks before something of the random shop is bought: one, or several at once.
+#include "core/game_connection.hpp"
+#include "core/game_server_events.hpp"
+#include "core/request_guard.hpp"
+#include "model/popups/shop.hpp"
+#include "model/rules/numbers.hpp"
+#include "screens/shop/random_shop_price.hpp"
+#include "state/items/item_catalogue.hpp"
+#include "state/items/items.hpp"
+#include "state/user_info.hpp"
+#include "ui/extension/purchase_limits.hpp"
+#include "ui/popup/popup_base.hpp"
+#include "ui/widgets/reward_cell.hpp"
+
+namespace {
+
+class RandomShopPurchase : public PopupOf<PBRandomShopPurchase> {
+ public:
+  Link<ResourceRewardUI> reward{this, "reward"};
+  Link<ZWTMPro> productNameText{this, "productNameText"};
+  Link<ResourceIconUI> resourceIcon{this, "resourceIcon"};
+  Link<ZWTMPro> costText{this, "costText"};
+  Link<Button> buyBtn{this, "buyBtn"}, cancelBtn{this, "cancelBtn"};
+
+ protected:
+  void Start() override {
+    cancelBtn->clicked.SubscribeFirst(0.5, this, [this] { PressBackButton(); });
+    buyBtn->clicked.Subscribe(this, [this] { Run(Buy()); });
+    if (!arg->info) return Close();
+    reward->Init(arg->info->itemType, arg->info->rewardCount);
+    if (auto item = DataManager::GetItemInfoScriptData(arg->info->itemType)) productNameText->SetStringID(item->nameID);
+    ShowRandomShopPrice(*arg->info, Count(), resourceIcon.get(), *costText);
+  }
+  virtual int Count() const { return 1; }
+
+ private:
+  Task<> Buy() {
+    auto& info = *arg->info;
+    if (ZKUserInfo::GetResourceValue(RandomShopCurrency(info)) < info.cost * Count() && RandomShopCurrency(info))
+      co_return Managers::Popup().ShowClientError(Errors::E_Client_Error_NotEnoughResourceValue);
+    auto& shop = *ZKUserInfo::my.limitedRandomShopInfo;
+    auto answer = co_await asked_.Send(BuyLimitedRandomShopItemReq(shop.weeklySeasonCount, shop.openDay, info.slotGroup, Count()));
+    if (answer == Errors::S_OK || answer == Errors::E_BuyLimitedRandomShopItem_BuySuccess) Close();
+  }
+  RequestGuard asked_{buyBtn};
+};
+
+class PopupRandomShopPurchase final : public RandomShopPurchase {};
+
+class PopupRandomShopSliderPurchase final : public RandomShopPurchase {
+ public:
+  Link<Slider> repeatSlider{this, "repeatSlider"};
+  Link<Button> plusBtn{this, "plusBtn"}, minusBtn{this, "minusBtn"};
+  Link<ZWTMPro> buyAbleResourceText{this, "buyAbleResourceText"};
+
+ private:
+  void Start() override {
+    RandomShopPurchase::Start();
+    if (!arg->info) return;
+    plusBtn->clicked.Subscribe(this, [this] { repeatSlider->value.Set(repeatSlider->value + 1); });
+    minusBtn->clicked.Subscribe(this, [this] { repeatSlider->value.Set(repeatSlider->value - 1); });
+    repeatSlider->maxValue = float(std::max<std::int64_t>(0, MostRandomShopGoods(*arg->info)));
+    repeatSlider->value.Set(0);
+    repeatSlider->value.Watch(this, [this](float) {
+      buyBtn->interactable = Count() > 0;
+      ShowRandomShopPrice(*arg->info, Count(), resourceIcon.get(), *costText);
+      buyAbleResourceText->SetText(Count(), int(repeatSlider->maxValue));
+    });
+  }
+  int Count() const override { return int(repeatSlider->value); }
+};
+
+}  // namespace
+
+static const RegisteredPopup<PopupRandomShopPurchase> one("PopupRandomShopPurchase");
+static const RegisteredPopup<PopupRandomShopSliderPurchase> several("PopupRandomShopSliderPurchase");

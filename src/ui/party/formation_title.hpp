@@ -1,0 +1,8 @@
+#pragma once
+// What a formation is called, and how it is shown: its level, name and picture.
+#include "ui/text/zw_tmpro.hpp"
+
+int FormationNameID(Defines::PartyFormation formation);  // 0: unknown
+
+// Without a formation everything stays as it is.
+void ShowFormation(Defines::PartyFormation formation, int level, ZWTMPro& levelText, ZWTMPro& nameText, Handle<Image> picture);

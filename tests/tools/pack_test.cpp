@@ -109,11 +109,12 @@ TEST_F(Pack, TellsWhereAMistakeIs) {
       {"strings/more.json", R"({"8": ["a", "b"]})", "8 needs a number and three texts"},
       {"bundles/ui/late/sounds.json", R"({"a.wav": {"tune": "H4"}})", "there is no note H4"},
       {"bundles/ui/Some/sprites.json", R"({"star": {"size": 8}})", "star has a wrong value"},
+      {"screens/PopupYesNo.screen", "window\n  textTitel", R"(PopupYesNo has no "textTitel"; do you mean "textTitle"?)"},
   };
   for (auto& [file, content, message] : mistakes) {
     auto before = ReadFile(world / file);
     Write(file, content);
-    EXPECT_EQ(Run(), fmt::format("{}: error: {}\n", file, message));
+    EXPECT_EQ(Run(), fmt::format("{}: error: {}\n", file + std::string(std::strstr(file, ".screen") ? ":2" : ""), message));
     if (before) Write(file, *before);
     else fs::remove(world / file);
   }

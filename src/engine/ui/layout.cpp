@@ -64,7 +64,11 @@ class LayoutPass {
   }
   static float Minimum(const RectTransform& rect, int axis) {
     float preferred = Preferred(rect, axis);
-    if (auto* group = Active<LayoutGroup>(rect.node())) return std::min(preferred, group->Minimum(axis));
+    if (auto* group = Active<LayoutGroup>(rect.node())) {
+      float least = group->Minimum(axis);
+      if (axis) least = std::max(least, preferred - group->Preferred(axis) + least);  // a given height, but for what scrolls in it
+      return std::min(preferred, least);
+    }
     auto* label = axis ? nullptr : dynamic_cast<Label*>(rect.shown.graphic);
     return label ? std::min(preferred, label->MinimumWidth()) : preferred;
   }

@@ -160,7 +160,7 @@ class PopupLimitPackageShop final : public PopupOf<PBLimitPackageShop> {
   }
   void Add(const Ref<PopupShopData>& package, std::int64_t point, const Ref<ShopInfo>& goods) {
     int place = int(offers_.size());
-    auto* tab = tabOrigin->node().Copy(tabContentObj.get()).Get<LimitPackageTabButton>();
+    auto* tab = tabOrigin->node().Copy(tabOrigin->node().Parent()).Get<LimitPackageTabButton>();
     auto* page = limitPackageShopOrigin->node().Copy(mainContentObj.get()).Get<LimitPackageShop>();
     offers_.push_back({tab, page});
     tab->Init(*package, *goods);

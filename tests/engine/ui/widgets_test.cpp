@@ -121,6 +121,22 @@ TEST(Layouts, PlaceGridsAndLines) {
   EXPECT_EQ(names(row.node()), (std::vector<Vec2>{{120, -35}, {150, -35}, {190, -35}, {240, -35}}));
 }
 
+TEST(Layouts, ListsGiveWayBeforeBoxesOfAGivenHeight) {
+  auto& column = Put<VerticalLayout>(NewScreen(), "column", {}, {200, 200});
+  column.controlWidth = column.controlHeight = true;
+  auto& box = Put<HorizontalLayout>(column.node(), "box", {}, {});
+  box.node().Add<LayoutElement>().preferredHeight = 120;
+  Put<Image>(box.node(), "small", {}, {20, 20});
+  auto& list = Put<ScrollView>(column.node(), "list", {}, {});
+  list.node().Add<ScrollLayout>();
+  list.vertical = true;
+  auto& content = Put<VerticalLayout>(list.node(), "content", {}, {});
+  list.content.Set(&content.rect());
+  for (int i = 0; i < 5; ++i) Put<Image>(content.node(), "cell", {}, {50, 50});
+  EXPECT_FLOAT_EQ(box.rect().Height(), 120);
+  EXPECT_FLOAT_EQ(list.rect().Height(), 80);
+}
+
 TEST(Pointers, ClickWhatIsOnTopAndUsable) {
   auto& root = NewScreen();
   auto& button = PutButton(root, "button", {}, {100, 50});

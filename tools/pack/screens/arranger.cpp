@@ -309,6 +309,10 @@ Node* Arranger::Make(const Line& line, Spot spot, Scope* scope) {
 
   Object object{.node = &Add(*spot.node, name), .scope = scope, .at = line.at};
   Read(line.words, object);
+  if (auto* list = EmptyListOf(object)) {
+    object.node->SetParent(list, false);
+    object.place = {"middle"};
+  }
   return Finish(object, line.below, spot);
 }
 

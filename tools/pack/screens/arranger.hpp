@@ -74,6 +74,7 @@ class Arranger {
   Node* Finish(Object& object, const std::vector<Line>& below, Spot spot);
   void Read(const std::vector<Word>& words, Object& object);
   void ReadName(const std::string& word, Object& object, bool& member);
+  Node* EmptyListOf(const Object& object) const;
   void ReadThis(const std::vector<Line>& lines, Object& object);
   void Apply(Object& object);
   std::vector<Line> Inside(const Object& object, const std::vector<Line>& below);

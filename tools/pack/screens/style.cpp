@@ -73,7 +73,7 @@ column: flow column
 grid: flow grid
 header: flow row
 page: flow row, full, grow
-body: flow row, full
+body: flow row, full, grow
 foot: flow row, align center
 cell: flow row
 window: align center

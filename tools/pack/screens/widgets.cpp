@@ -43,7 +43,8 @@ void Arranger::Fit(Object& object, const Look& look, Spot spot, bool stretches) 
 void Arranger::Lift(Object& object, const Look& look) {
   auto place = object.place;
   if (place.empty()) {
-    auto words = look.Text("at", "over");
+    bool sized = object.look.Number("width", -1) >= 0 && object.look.Number("height", -1) >= 0;  // as the cell of a grid
+    auto words = look.Text("at", sized ? "middle" : "over");
     for (std::size_t from = 0; from <= words.size();) {
       auto end = std::min(words.find(' ', from), words.size());
       place.push_back(words.substr(from, end - from));
@@ -198,7 +199,10 @@ Arranger::Spot Arranger::DressList(Object& object, ScrollView& view, Spot spot) 
   auto look = LookOf(object, {"list"});
   bool across = look.Text("flow") == "row";
   auto* recycling = dynamic_cast<RecyclingView*>(&view);
-  if (recycling) recycling->spacing = look.Number("gap");
+  if (recycling) {
+    recycling->spacing = look.Number("gap");
+    if (look.Text("flow") == "grid") recycling->grid = true, recycling->gridSpacing = {recycling->spacing, recycling->spacing};
+  }
   Fill(node, look).touchable = true;       // takes the drags between its cells
   node.GetOrAdd<RectMask>();
   if (!recycling) node.GetOrAdd<ScrollLayout>();

@@ -30,6 +30,7 @@ void ResourceProfileUI::SetUp() {
   unLoadInitCount_ = unLoadCount_ = Managers::Option().GetGamePlayOption(Defines::GamePlayOption::InGame, 7) == 0 ? 2 : 4;
   if (scaleOn) SetScaler();
   if (soundBtn) soundBtn->node().SetActive(false);
+  if (skeletonGraphic) skeletonGraphic->node().SetActive(sdOn);  // the large art brings its own
 }
 void ResourceProfileUI::SetScaler() {
   auto screen = Screen::Size(), design = ScreenFit::targetResolution;

@@ -25,6 +25,12 @@ struct BattleMode {
   bool levelsByContent = false;            // units take the levels of the content, not their own
   bool invincibleBoss = false;             // it only counts the damage
   bool showsAll = false;                   // the camera keeps everybody in sight
+  bool interacts = true;                   // the leader can use what stands on the map
+
+  // Which menus lie over it
+  bool sideMenu = true;
+  bool contentsMenu = false;
+  bool locksScreen = false;                // it goes on by itself, while the screen saves power
 
   // The way out: what the player is asked before he leaves; 0: there is none
   int leave = 0;

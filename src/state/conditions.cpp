@@ -3,7 +3,6 @@
 #include "model/lists.hpp"
 #include "model/rules/times.hpp"
 #include "state/shop/memberships.hpp"
-#include "state/shop/shop.hpp"
 #include "state/story/story.hpp"
 #include "state/user_info.hpp"
 
@@ -12,9 +11,7 @@ namespace ZKUserInfo {
 bool CheckAdPassMembership() {
   auto row = Tables().MonthlyMembershipPk.Find(
       [](auto& row) { return row.userEffect == Defines::MonthlyMembershipEffect::NoAD; });
-  auto package = row ? DataManager::GetMonthlyMembershipInfo(row->membershipType) : nullptr;
-  auto membership = package ? my.shopData->GetMonthlyMembershipData(package->goodsID) : nullptr;
-  return membership && ShopData::IsMonthlyMembership(*membership);
+  return row && GetRunningMembership(row->membershipType);
 }
 
 static bool Open(const CombackUserData& data) { return !Extension::IsTimeOver(data.closeTime); }

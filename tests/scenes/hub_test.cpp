@@ -129,16 +129,20 @@ TEST_F(TrainingField, TenMinutesOfTrainingLeadToTheNextFloor) {
   Managers::Server().Events().OnCheckAFKTraningTimeRewardAck.Subscribe(scene.get(), [&] { ++rewards; });
   auto& rules = dynamic_cast<AFKTrainingBattleInfo&>(Rules());
   auto start = Clock::Game();
-  bool cut = false;
+  auto* panel = Seen<AFKTrainingBattleUI>();
+  EXPECT_TRUE(panel->ingamePartyInfo->ActiveSelf());
+  bool cut = false, ordersSkills = false;
   EXPECT_TRUE(Happens([&] {
     Managers::Popup().ClearPopupBox();       // the player closes what opens
     if (rules.IsLastStage() && !rules.IsBossStage() && rules.battleStat.Get() == EBATTLE_STATE::BATTLE) rules.EnterBossStage(), ++bosses;
+    ordersSkills |= rules.IsBossStage() && panel->bossPartyInfo->ActiveSelf();
     if (rules.IsBossStage() && bosses > 1) rules.CheatMonsterDie();  // too strong for a newcomer
     if (!cut && Clock::Game() - start > 300) world.server.game.CutAll(), cut = true;
     return Clock::Game() - start > 600;
   }));
   EXPECT_GT(rewards, 0);
   EXPECT_GT(bosses, 0);
+  EXPECT_TRUE(ordersSkills);
   EXPECT_GT(Progress().floor, 1);
   EXPECT_TRUE(Fights());
 }

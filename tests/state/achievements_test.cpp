@@ -1,6 +1,7 @@
 #include "state/missions/achievements.hpp"
 
 #include "player.hpp"
+#include "screens/hub/attention.hpp"
 #include "state/missions/ysola_missions.hpp"
 
 using namespace Defines;
@@ -45,6 +46,14 @@ TEST_F(AchievementsTest, LevelsAddUpToThoseOfTheGroup) {
   EXPECT_TRUE(IsAchievementGroupClearble(*group));
   EXPECT_FALSE(IsAchievementGroupClearble(*Row(1000002)));
   EXPECT_EQ(GetAchievementPrevGroupLevelPoint(1, 2), 10);
+}
+
+TEST_F(AchievementsTest, NobodyCallsForThemWhileTheServerHoldsThemBack) {
+  collection.value = 25;
+  Reach(101, 0);
+  EXPECT_TRUE(AchievementsWait());
+  Lock(ServerEventType::AchievementLock, 0);
+  EXPECT_FALSE(AchievementsWait());
 }
 
 TEST_F(PlayerTest, YsolaCallsForWhatCanBeCollectedOrChosen) {

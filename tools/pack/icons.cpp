@@ -96,6 +96,7 @@ void AddUnit(World& world, const UnitInfoScript& unit) {
     portrait.view = view;
     add("ui/scene/unitlist", fmt::format("unitlist_profile_{}_{}", kind, unit.unitID), width, height);
   }
+  add("ui/scene/battleskillicon", fmt::format("battleskillicon_{}_{}", unit.unitID, int(SkillType::None)), 72, 72);  // in a fight
   portrait.shape = "disc";
   for (auto* variant : {"_a", "_b", "_c"})  // the face that stands for its friendship
     add("ui/scene/battleskillicon", fmt::format("battleskillicon_{}_{}{}", unit.unitID, int(SkillType::FriendShip), variant), 72, 72);

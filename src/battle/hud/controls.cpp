@@ -1,10 +1,10 @@
 // The controls over a fight: its menu, and whether the party fights by itself.
 #include "battle/mode.hpp"
 #include "battle/hud/sides.hpp"
-#include "model/rules/one_of.hpp"
-#include "state/content_open.hpp"
-#include "core/tutorial.hpp"
 #include "state/local_data.hpp"
+#include "state/story/lessons.hpp"
+
+using LocalData::KeyType::StoryAutoBattle;
 
 class IngamePauseBtn final : public Component {
   void Start() override {
@@ -21,7 +21,7 @@ class IngameAutoToggle final : public Component {
  private:
   void Awake() override {
     constexpr int FirstFight = 1, AutoButton = 2;
-    if (ZKUserInfo::CheckClearTutorial(FirstFight)) return;
+    if (ZKUserInfo::Passed(FirstFight)) return;
     node().SetActive(false);
     Managers::Get<PlayingTutorial>().OnDispatchTutorial.Subscribe(this, [this](const TutorialEvent& event) {
       if (event.tutorialEventType == TutorialEventType::ActiveUI && event.arg1 == AutoButton) node().SetActive(true);
@@ -33,21 +33,16 @@ class IngameAutoToggle final : public Component {
   }
   DungeonPlayerInfo* Side() const { return scene_ && scene_->OnLoadingComplete.Last() ? SideOf(*scene_, -1) : nullptr; }
 
-  // Where the device remembers the choice; elsewhere it holds for one fight.
-  const LocalData::Key<bool>* Remembered() const {
-    if (IsOneOf(scene_->Mode().content, ECONTENT_TYPE::STORY, ECONTENT_TYPE::HARD_STORY)) return &LocalData::KeyType::StoryAutoBattle;
-    return scene_->Mode().content == ECONTENT_TYPE::RICEPOT ? &LocalData::KeyType::RicePotAuto : nullptr;
-  }
-  void Toggle(bool on) {
+  void Toggle(bool on) {                   // the device remembers it for all stages of the story; elsewhere it holds for one fight
     Side()->autoData.isAutoMoveAndUltimateSkill = on;
-    if (auto* key = Remembered()) LocalData::Set(*key, on);
+    if (scene_->Mode().chapter) LocalData::Set(StoryAutoBattle, on);
   }
 
   void Update() override {
     auto* side = Side();
     if (!side) return;
     auto& byItself = side->autoData.isAutoMoveAndUltimateSkill;
-    if (!byItself && Remembered() && LocalData::Get(*Remembered())) byItself = true;
+    if (scene_->Mode().chapter && LocalData::Get(StoryAutoBattle)) byItself = true;
     onEffect->SetActive(byItself);
     if (!joyStick || !scene_->Agent) return;
     auto* director = scene_->GetDirector();

@@ -4,6 +4,7 @@
 #include "battle/scene.hpp"
 #include "core/notices.hpp"
 #include "engine/ui/input.hpp"
+#include "ui/popup/popup_stack.hpp"
 
 void IngameExitBtn::Start() {
   auto scene = CurrentScene<IGameData>();
@@ -12,12 +13,12 @@ void IngameExitBtn::Start() {
   if (scene->Mode().leavesByKey) BackKey::Subscribe(this, [this] { return GoBack(); });
 }
 
-// Popups, cutscenes and the scene's own menus take the key for themselves.
+// Popups, cutscenes and the menus take the key for themselves.
 bool IngameExitBtn::GoBack() {
   auto scene = CurrentScene<IGameData>();
-  auto& popups = Managers::Popup();
+  auto& popups = Managers::Get<PopupStack>();
   auto* director = scene->GetDirector();
-  if (popups.IsShowPopup() || popups.IsWaitPopup() || scene->DungeonState().MenuVisibleObservable().Get() || (director && director->IsPlaying())) return false;
+  if (popups.IsShowPopup() || popups.IsWaitPopup() || popups.systemMenuVisible || scene->DungeonState().MenuVisibleObservable().Get() || (director && director->IsPlaying())) return false;
   Run(Ask());
   return true;
 }

@@ -5,7 +5,6 @@
 #include "battle/map/zones.hpp"
 #include "engine/ui/widget_tweens.hpp"
 #include "model/popups/common.hpp"
-#include "model/rules/one_of.hpp"
 #include "state/icons.hpp"
 #include "state/local_temp_data.hpp"
 #include "state/story/story_places.hpp"
@@ -60,11 +59,9 @@ class IngameInteractionBtn final : public Component {
 
  private:
   void Start() override {
-    using enum ECONTENT_TYPE;
     interactionBtn->node().SetActive(false);
     auto scene = CurrentScene<IGameData>();
-    if (!scene || IsOneOf(scene->Mode().content, ARENA, RICEPOT, GUILD_WAR, TUTORIAL_BOSS_RAID, FIELD, BOSS_SCORE_DUNGEON, GUILD_BOSS, RICEPOT_REPEAT))
-      return node().SetActive(false);
+    if (!scene || !scene->Mode().interacts) return node().SetActive(false);
     auto leader = [=] {
       auto* side = SideOf(*scene, -1);
       return side ? side->GetLeader() : nullptr;

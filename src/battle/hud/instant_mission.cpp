@@ -4,7 +4,7 @@
 #include "battle/map/mission.hpp"
 #include "engine/ui/canvas.hpp"
 #include "model/popups/story.hpp"
-#include "state/content_open.hpp"
+#include "state/story/lessons.hpp"
 #include "state/user_info.hpp"
 #include "ui/text/zw_tmpro.hpp"
 
@@ -39,7 +39,7 @@ class InstantMissionInfoUI final : public Component {
   void ToggleAuto() {
     constexpr int FirstFight = 1;
     auto* side = SideOf(*scene_, -1);
-    if (side && ZKUserInfo::CheckClearTutorial(FirstFight)) side->autoData.isAutoMoveAndUltimateSkill = !side->autoData.isAutoMoveAndUltimateSkill;
+    if (side && ZKUserInfo::Passed(FirstFight)) side->autoData.isAutoMoveAndUltimateSkill = !side->autoData.isAutoMoveAndUltimateSkill;
   }
 
   void Refresh() {

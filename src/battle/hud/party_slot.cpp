@@ -318,6 +318,7 @@ class IngamePartyUIVer2 final : public IngamePartyUIVer2Mini, public PressHandle
     pressed_ = fired_ = false;
   }
   void OnPointerClick(PointerEvent&) override { if (targetUnit) side_->UseUltimateSkill(*targetUnit); }
+  void OnDisable() override { pressed_ = fired_ = false; }   // who leaves the slot isn't held any more
 
   void Follow(UnitLogic& unit) override {
     IngamePartyUIVer2Mini::Follow(unit);

@@ -3,8 +3,8 @@
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
 #include "model/popups/units.hpp"
-#include "state/content_open.hpp"
 #include "state/icons.hpp"
+#include "state/story/lessons.hpp"
 #include "ui/text/zw_tmpro.hpp"
 
 // The button of one friendship skill. A tap orders it; a press that is held lets the leader use it by himself, or no
@@ -81,7 +81,7 @@ class IngameSpacialSpGaugeUI final : public Component {
   void Awake() override { usual_ = spBack->Width(); }
   void Start() override {
     constexpr int EndOfPrologue = 100;
-    learnt_ = ZKUserInfo::CheckClearTutorial(EndOfPrologue);
+    learnt_ = ZKUserInfo::Passed(EndOfPrologue);
     spBack->node().SetActive(false);
     if (trSetBtn) {
       trSetBtn->node().SetActive(false);

@@ -12,7 +12,7 @@ using Mode = BattleMode;
 
 inline constexpr Mode training{
     .content = AFK_TRAINING, .scene = Scene::AFKTrainingScene,
-    .home = true, .slowed = true,
+    .home = true, .slowed = true, .locksScreen = true,
     .pauses = Mode::StopPopup, .standsWhileLeaving = true, .endsWithResult = false,
     .party = PartyRefresh::Always, .refreshesRegionBuffs = true, .ownX = -6, .enemyX = 6};
 
@@ -20,7 +20,7 @@ inline constexpr Mode training{
 
 inline constexpr Mode story{
     .content = STORY, .scene = Scene::GameScene,
-    .explored = true, .chapter = true, .savesMissions = true, .slowed = true, .leave = 21165,
+    .explored = true, .chapter = true, .savesMissions = true, .slowed = true, .contentsMenu = true, .leave = 21165,
     .pauses = Mode::Tutorial | Mode::StopPopup | Mode::PartyLock, .endsWithMissions = true, .failsWhenDead = true,
     .party = PartyRefresh::WhenChanged, .refreshesRegionBuffs = true};
 inline constexpr Mode hardStory{
@@ -29,12 +29,12 @@ inline constexpr Mode hardStory{
     .pauses = Mode::Tutorial | Mode::StopPopup, .endsWithMissions = true, .failsWhenDead = true};
 inline constexpr Mode tutorialRaid{
     .content = TUTORIAL_BOSS_RAID, .scene = Scene::TUTORIAL_BOSS_RAID, .display = Scene::BossRaidUI,
-    .explored = true, .slowed = true,
+    .explored = true, .slowed = true, .interacts = false,
     .pauses = Mode::Tutorial | Mode::AnyPopup | Mode::PartyLock, .needsServer = false};
 
 constexpr Mode EventStory(ECONTENT_TYPE content, int leave = 0) {
   return {.content = content, .scene = Scene::EventDungeon,
-          .explored = true, .slowed = true, .leave = leave,
+          .explored = true, .slowed = true, .sideMenu = leave != 0, .leave = leave,  // the roads of revolution have neither
           .pauses = Mode::Tutorial | Mode::StopPopup | Mode::PartyLock, .endsWithMissions = true, .failsWhenDead = true,
           .party = PartyRefresh::WhenChanged};
 }
@@ -52,7 +52,7 @@ inline constexpr Mode seasonTraining = Waves(SEASON_EVENT_AFK_TRAINING, Scene::S
                       regionFloor = Waves(SINGLE_REGION_FLOOR, Scene::SingleRegionFloor, 30622);
 inline constexpr Mode ricePot{
     .content = RICEPOT_REPEAT, .scene = Scene::RicePotLocalScene, .display = Scene::RicePotSceneUI,
-    .startsCritical = true, .levelsByContent = true,
+    .startsCritical = true, .levelsByContent = true, .interacts = false, .locksScreen = true,
     .pauses = Mode::MustStopPopup, .standsWhileLeaving = true, .failsWhenDead = true,
     .party = PartyRefresh::Always, .ownX = -3, .enemyX = 3};
 inline constexpr Mode hardRicePot{
@@ -91,18 +91,19 @@ struct Boss {
   int leave;
   bool leavesByKey = true;
   float ownX = 0, enemyX = 5;
+  bool interacts = true;
 };
 constexpr Mode Against(Boss boss) {
   return {.content = boss.content, .scene = boss.scene, .display = boss.display,
-          .invincibleBoss = boss.invincible, .leave = boss.leave, .leavesByKey = boss.leavesByKey,
+          .invincibleBoss = boss.invincible, .interacts = boss.interacts, .leave = boss.leave, .leavesByKey = boss.leavesByKey,
           .pauses = Mode::MustStopPopup, .standsWhileLeaving = true,
           .party = PartyRefresh::Always, .ownX = boss.ownX, .enemyX = boss.enemyX};
 }
 inline constexpr Mode
     worldBoss = Against({WORLD_BOSS, Scene::WorldBoss, Scene::WorldBossUIScene, true, 44480}),
-    guildBoss = Against({GUILD_BOSS, Scene::GuildBoss, Scene::GuildBossUIScene, false, 44480}),
+    guildBoss = Against({GUILD_BOSS, Scene::GuildBoss, Scene::GuildBossUIScene, false, 44480, true, 0, 5, false}),
     otherBoss = Against({OTHER_BOSS_DUNGEON, Scene::OtherBoss, Scene::OtherBossUIScene, false, 55207, false}),
-    bossScore = Against({BOSS_SCORE_DUNGEON, Scene::BossScoreDungeon, Scene::BossScoreDungeonUI, false, 25728, true, -3, 3}),
+    bossScore = Against({BOSS_SCORE_DUNGEON, Scene::BossScoreDungeon, Scene::BossScoreDungeonUI, false, 25728, true, -3, 3, false}),
     eventScore = Against({EVENT_SCORE_DUNGEON, Scene::EventScoreDungeon, Scene::EventScoreDungeonUI, true, 25728, true, -3, 5}),
     dataWorld = Against({DATA_WORLD_BOSS, Scene::DataWorldDungeon, Scene::DataWorldDungeonUI, true, 57886}),
     otherBossScore = Against({OTHER_BOSS_SCORE_DUNGEON, Scene::OtherBossScoreDungeon, Scene::OtherBossScoreDungeonUI, true, 77496, true, -3, 5}),

@@ -7,7 +7,7 @@
 #include "model/lists.hpp"
 #include "model/popups/units.hpp"
 #include "model/rules/numbers.hpp"
-#include "state/bookmarks.hpp"
+#include "state/content_open.hpp"
 #include "state/holders.hpp"
 #include "state/local_data.hpp"
 #include "state/local_temp_data.hpp"
@@ -41,16 +41,13 @@ void IngameMainMenuUI::FollowButtons() {
   mainMenuCloseBtn->clicked.SubscribeFirst(0.3, this, [this] { MainBtnClose(); });
   revolutionBtn->clicked.SubscribeFirst(1, this, [this] { ChooseRevolution(); });
   revolutionBackBtn->clicked.SubscribeFirst(0.5, this, [this] { mainToggle->isOn = true; });
-  scenarioBtn->clicked.SubscribeFirst(0.5, this, [this] {
-    storySelecUI->SetActive(!storySelecUI->ActiveSelf());
-    buffBtn->node().SetActive(!buffBtn->node().ActiveSelf());
-  });
+  scenarioBtn->clicked.SubscribeFirst(0.5, this, [this] { ShowStories(!storySelecUI->ActiveSelf()); });
   buffBtn->clicked.SubscribeFirst(0.5, this, [this] { Run(ShowCollection()); });
 }
 
 void IngameMainMenuUI::FollowTutorials() {
   if (!Learnt(ZKUserInfo::FirstSummon)) MainBtnClose();
-  if (ZKUserInfo::CheckTutorialClearList(ZKUserInfo::WayToStory)) return;
+  if (ZKUserInfo::CheckClearTutorial(ZKUserInfo::WayToStory)) return;
   Managers::Get<PlayingTutorial>().OnDispatchTutorial.Subscribe(this, [this](const TutorialEvent& event) {
     using enum TutorialEventType;
     if (event.tutorialEventType == MainMenuUIOpen) MainBtnOpen();
@@ -78,8 +75,7 @@ void IngameMainMenuUI::Apply(EMainMenu tab) {
   revolutionBack->SetActive(revolution);
   mainMenuBtnObj->SetActive(!revolution);
   for (auto& part : revolutionHideObj) if (part) part->SetActive(!revolution);
-  buffBtn->node().SetActive(!revolution);
-  storySelecUI->SetActive(false);
+  ShowStories(false);
   temp.isMainTab = main;
   profileUI->SetProfileOnOff(main);
   profileUI->SetViewModeOffList(!main);
@@ -123,7 +119,11 @@ void IngameMainMenuUI::MainBtnOpen() {
 }
 void IngameMainMenuUI::MainBtnClose() {
   ShowButtons(false);
-  storySelecUI->SetActive(false);
+  ShowStories(false);
+}
+void IngameMainMenuUI::ShowStories(bool shown) {             // they take the place of the buff's button
+  storySelecUI->SetActive(shown);
+  buffBtn->node().SetActive(!shown && state != EMainMenu::REVOLUTIONROAD);
 }
 
 Task<> IngameMainMenuUI::ShowCollection() {

@@ -55,6 +55,7 @@ class IngameMainMenuUI final : public Component {
   void Apply(EMainMenu tab);
   Task<> LockToggles();
   void ShowButtons(bool shown);
+  void ShowStories(bool shown);
   void SetWeeklyBuffNotice();
   void ChooseRevolution();
   Task<> ShowCollection();

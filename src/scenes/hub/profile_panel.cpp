@@ -51,6 +51,7 @@ void IngameProfileUI::Start() {
     unitAni->StartPlay();
     Run(Rest(*illustEffecttoggle));
   });
+  unitProfile->spineSetting = [this] { illustEffecttoggle->node().SetActive(unitProfile->ExistIdlebgx()); };
   constexpr int NeedsLegend = 39248;
   notIllustBtn->clicked.Subscribe(this, [] { ShowPush(NeedsLegend, PushState::UP, false); });
   plusBtn->clicked.Subscribe(this, [this] { Zoom(true); });
@@ -108,6 +109,7 @@ void IngameProfileUI::UpdateUnit() {
   notIllustBtn->node().SetActive(unitID_ > 0 && !allowed);
   illusttoggle->node().SetActive(allowed);
   illusttoggle->isOn.SetSilently(allowed && illust_[slot_]);
+  illustEffecttoggle->node().SetActive(false);               // until its art turns out to have a background
   illustEffecttoggle->isOn.SetSilently(effect_[slot_]);
   ShowArt();
   unitAni->StartPlay();
@@ -135,8 +137,8 @@ void IngameProfileUI::SetProfileOnOff(bool isActive) {
   int back = BackOf(slot_);
   viewModeDefaultBack->SetActive(isActive && back < 1);
   viewModeBack->node().SetActive(isActive && back >= 1);
-  fades_ = isActive;
-  if (!isActive) ViewModeOnOff(true);
+  ViewModeOnOff(true);
+  if (isActive) for (auto* part : {&unitAni, &backAni}) (*part)->StartPlay();
 }
 void IngameProfileUI::SetViewModeOffList(bool isActive) { for (auto& part : viewmodeOffList) if (part) part->SetActive(isActive); }
 

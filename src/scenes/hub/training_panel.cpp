@@ -12,7 +12,6 @@
 #include "state/local_data.hpp"
 #include "state/records.hpp"
 #include "state/shop/memberships.hpp"
-#include "state/shop/shop.hpp"
 #include "state/story/lessons.hpp"
 #include "state/tables/indexes.hpp"
 #include "state/user_info.hpp"
@@ -25,7 +24,6 @@ namespace {
 constexpr float HurrySeconds = 10;
 enum TextID { ChallengesBoss = 37321, AutoOn = 37322, AutoOff = 37323, NoAutoOnFloor = 49873, LevelTooLow = 51268 };
 
-bool Exists(EPOPUP_TYPE popup) { return ComponentType::Find(EnumName(popup)); }  // in this client
 bool ChallengesByItself() { return LocalData::Get(LocalData::KeyType::AfkBossDirect); }
 
 }  // namespace
@@ -33,7 +31,6 @@ bool ChallengesByItself() { return LocalData::Get(LocalData::KeyType::AfkBossDir
 void AFKTrainingBattleUI::Awake() { HideBossBtns(); }
 
 void AFKTrainingBattleUI::Start() {
-  timeRewardBtn->interactable = Exists(EPOPUP_TYPE::PopupAFKFloorInfo);
   timeRewardBtn->clicked.Subscribe(this, [this] {
     if (ricePotTutorial) return;
     auto rewards = New<PBAFKFloorInfoNew>();
@@ -119,12 +116,8 @@ void AFKTrainingBattleUI::UpdateUI() {
 // Rewards -------------------------------------------------------------------------------------------
 
 void AFKTrainingBattleUI::SetDaskoMembership() {
-  constexpr auto dasko = Defines::MembershipType::Dasko;
-  totalTick = DataManager::GetConstValue(ConstDefType::AFKTraningBaseMaxTime) * 60;
-  auto goods = DataManager::GetMonthlyMembershipInfo(dasko);
-  auto membership = goods ? ZKUserInfo::my.shopData->GetMonthlyMembershipData(goods->goodsID) : nullptr;
-  if (!membership || !ShopData::IsMonthlyMembership(*membership)) return;
-  if (auto buff = DataManager::GetMonthlyMembershipBuff(dasko, Defines::BuffType::AFKRewardCheckTick, 0)) totalTick += std::int64_t(buff->buffValue);
+  totalTick = DataManager::GetConstValue(ConstDefType::AFKTraningBaseMaxTime) * 60 +
+              ZKUserInfo::GetMembershipBonus(Defines::MembershipType::Dasko, Defines::BuffType::AFKRewardCheckTick);
 }
 
 void AFKTrainingBattleUI::ShowRewards() {
@@ -145,9 +138,8 @@ void AFKTrainingBattleUI::UpdateFloorInfo() {
   auto* row = afkTrainingBattleInfo->FloorRow();
   if (!row) return;
   bool special = row->floorClearSpecialRewardType >= 1;
-  bool listed = Exists(EPOPUP_TYPE::PopupAFKFloorReward);
-  afkFloorOpenBtn1->node().SetActive(listed && !special);
-  afkFloorOpenBtn2->node().SetActive(listed && special);
+  afkFloorOpenBtn1->node().SetActive(!special);
+  afkFloorOpenBtn2->node().SetActive(special);
   specialRewardObj->SetActive(special);
   zub->color = special ? specialColor.value : normalColor.value;
   if (special) Run(Icons::LoadResourceIconAsync(specialRewardImage, row->floorClearSpecialRewardType));
@@ -176,8 +168,8 @@ void AFKTrainingBattleUI::EnterBoss() {
 void AFKTrainingBattleUI::ShowBossTime() {
   bool fights = afkTrainingBattleInfo->IsBossStage();
   bossTimerObj->SetActive(fights);
-  for (auto* part : {&bossPartyInfo, &autoBtnObj}) if (*part) (*part)->SetActive(fights);
-  if (ingamePartyInfo) ingamePartyInfo->SetActive(!fights);
+  bossPartyInfo->SetActive(fights);
+  ingamePartyInfo->SetActive(!fights);
   if (!fights) return;
   float left = afkTrainingBattleInfo->LeftBossTime();
   bool hurry = left < HurrySeconds;

@@ -31,8 +31,7 @@ class AFKTrainingBattleUI final : public Component {
   Link<Node> specialRewardObj{this, "specialRewardObj"};
   Link<Image> specialRewardImage{this, "specialRewardImage"};
   Link<Node> weeklyBuffObj{this, "weeklyBuffObj"};
-  Link<Node> ingamePartyInfo{this, "ingamePartyInfo", Optional}, bossPartyInfo{this, "bossPartyInfo", Optional};  // against a boss the player orders skills
-  Link<Node> autoBtnObj{this, "autoBtnObj", Optional};
+  Link<Node> ingamePartyInfo{this, "ingamePartyInfo"}, bossPartyInfo{this, "bossPartyInfo"};  // against a boss the player orders skills
 
   std::int64_t totalTick = 0;                                // minutes in which rewards gather
   bool IsBossBtnActive() const;

@@ -2,33 +2,38 @@
 #include "core/notices.hpp"
 #include "model/lists.hpp"
 #include "model/popups/equipment.hpp"
+#include "model/rules/item_numbers.hpp"
 #include "model/rules/items.hpp"
 #include "screens/equipment/growth_panel.hpp"
 #include "state/equipment/equipment.hpp"
 #include "state/equipment/growth_needs.hpp"
+#include "state/equipment/random_stats.hpp"
+#include "state/server_events.hpp"
 #include "ui/items/option_stats.hpp"
 #include "ui/text/game_texts.hpp"
 
 using namespace Defines;
 using Define::EPOPUP_TYPE;
 
-constexpr std::int64_t ProtectStone = 6'043'000;
+constexpr std::int64_t ProtectStone = Extension::ToID(ItemMaterialType::ProtectForgeStone);
 
 class EquipItemForgeUI final : public GrowthPanel {
  public:
   Link<EquipItemForgeOptionUI> forgeOptionUI{this, "forgeOptionUI"};
   Link<ZWTMPro> forgeText{this, "forgeText"};                // on its button: for the first time, or anew
-  Link<Button> autoForgeBtn{this, "autoForgeBtn"};
+  Link<Button> autoForgeBtn{this, "autoForgeBtn"}, helpBtn{this, "helpBtn"};  // the other tells which stats there can be
   Link<Button> changeForgeStoneBtn{this, "changeForgeStoneBtn"}, materialSelectBtn{this, "materialSelectBtn"};
   Link<Node> costObj{this, "costObj"};                       // seen once a stone was chosen
 
  private:
   void Start() override {
     GrowthPanel::Start();
-    autoForgeBtn->clicked.SubscribeFirst(0.5, this, [this] {
-      auto arg = New<PBAutoForge>();
+    autoForgeBtn->clicked.SubscribeFirst(0.5, this, [this] { ForgeByItself(); });
+    if (!ZKUserInfo::GetClientLockEvent(ServerEventType::AutoForgeLock).empty()) autoForgeBtn->node().SetActive(false);
+    helpBtn->clicked.Subscribe(this, [this] {
+      auto arg = New<PBForgeRandStatList>();
       arg->itemData = item_;
-      Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupAutoForge, arg);
+      Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupForgeRandStatList, arg);
     });
     for (auto* button : {&changeForgeStoneBtn, &materialSelectBtn}) (*button)->clicked.SubscribeFirst(0.5, this, [this] { ChooseStone(); });
   }
@@ -40,9 +45,11 @@ class EquipItemForgeUI final : public GrowthPanel {
     whole_ = forged && !DataManager::IsUnidentifiedForgeStat(*forged);
     forgeText->SetStringID(whole_ ? ForgeAgain : Forge);
     forgeOptionUI->Init(*item);
+    open_ = DataManager::GetEquipForgeSlotCount(ExtendedHelper::GetItemEquipGroupType(item->ItemType), row.rarity, row.itemTier);
     auto stones = DataManager::GetUseableForgeStone(ExtendedHelper::GetItemEquipGroupType(item->ItemType), row.rarity);
     bool choice = whole_ && stones.size() > 1;
     if (!choice) stone_ = stones.empty() ? nullptr : stones[0], kept_.clear();
+    forgeOptionUI->SetProtectImage(kept_);
     materialSelectBtn->node().SetActive(choice && !stone_);
     changeForgeStoneBtn->node().SetActive(choice && stone_);
     costObj->SetActive(bool(stone_));
@@ -61,22 +68,51 @@ class EquipItemForgeUI final : public GrowthPanel {
     arg->selectAction = [self = Handle<EquipItemForgeUI>(this), stones](std::int64_t chosen, const List<std::int32_t>& kept) {
       if (!self) return;
       self->stone_ = Find(stones, [=](auto& stone) { return stone.materialItemType == chosen; });
-      self->kept_.assign(kept.begin(), kept.end());
+      self->kept_.clear();
+      if (self->Protects()) self->kept_.assign(kept.begin(), kept.end());
       self->UpdateUI();
     };
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupSelectForgeStone, arg);
   }
 
+  void ForgeByItself() {
+    autoForgeBtn->interactable = false;
+    auto arg = New<PBAutoForge>();
+    arg->itemData = item_;
+    arg->protectForgeIndex = List<std::pair<bool, std::int32_t>>::Empty();
+    for (int line : kept_) arg->protectForgeIndex.push_back({Protects(), line});
+    arg->action = [self = Handle<EquipItemForgeUI>(this)] { if (self) self->autoForgeBtn->interactable = true; };
+    if (Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupAutoForge, arg) < 0) arg->action();
+  }
+
   Task<> Grow(Ref<ItemData> item) override {
     Managers::Popup().CloseBlockInputUI();                   // a question may come first
     if (co_await Agreed(*item)) {
-      auto kept = List<std::int32_t>::Empty();
-      for (int line : kept_) kept.push_back(line);
-      if (Protects()) co_await asked_.Send(EquipmentSelectStatForgeReq(item->ItemUID, stone_->materialItemType, kept, false));
-      else co_await asked_.Send(EquipmentForgeReq(item->ItemUID, false));
+      auto fresh = Fresh(*item);
+      if (co_await Forge(*item)) {
+        forgeOptionUI->Init(*item);
+        forgeOptionUI->Appear(fresh);
+        co_await Seconds(1.5);                               // to see what has come
+      }
     }
     ReactiveUI();
     screen_->Changed.Fire();
+  }
+  Task<bool> Forge(const ItemData& item) {
+    if (!Protects()) co_return co_await asked_.Send(EquipmentForgeReq(item.ItemUID, false)) == Errors::S_OK;
+    auto kept = List<std::int32_t>::Empty();
+    for (int line : kept_) kept.push_back(line);
+    co_return co_await asked_.Send(EquipmentSelectStatForgeReq(item.ItemUID, ProtectStone, kept, false)) == Errors::S_OK;
+  }
+  // The lines that will hold another stat: empty ones first, else all that aren't kept
+  std::vector<int> Fresh(const ItemData& item) const {
+    auto forged = ZKUserInfo::GetForgeDataByItemUID(item.ItemUID);
+    std::vector<int> fresh;
+    for (int line = 1; line <= open_; ++line) {
+      bool empty = !forged || DataManager::GetEquipmentForgeStatValue(*forged, line).first == EStatType::NONE;
+      if (empty || (whole_ && !std::ranges::count(kept_, line))) fresh.push_back(line);
+    }
+    return fresh;
   }
   // A rare stat would be gone.
   Task<bool> Agreed(const ItemData& item) {
@@ -88,7 +124,8 @@ class EquipItemForgeUI final : public GrowthPanel {
   }
 
   std::int64_t drawn_ = 0;
-  bool whole_ = false;                                       // each place for a stat has one
+  int open_ = 0;                                             // places for stats
+  bool whole_ = false;                                       // each of them has one
   Ref<EquipForgeCostScript> stone_;
   std::vector<int> kept_;                                    // lines that a protecting stone keeps
 };

@@ -58,6 +58,9 @@ void EquipItemInfoUI::Start() {
   WireWearing();
   WireBoxes();
   WireArtifacts();
+  Every(60, this, [this] {                                   // some things last for a while only
+    if (auto row = Item() ? DataManager::GetItemInfoScriptData(Item()->ItemType) : nullptr) panel.ShowLimit(*row);
+  });
 }
 
 // Wearing and locking ---------------------------------------------------------------------------
@@ -100,18 +103,14 @@ Task<> EquipItemInfoUI::Equip() {
   co_await Wear(Item()->ItemUID);
 }
 Task<> EquipItemInfoUI::Wear(std::int64_t itemUID) {
-  auto answer = co_await asked_.Send(UnitItemMountReq(Unit()->UnitID, ExtendedHelper::GetItemEquipSlotType(Item()), itemUID));
-  if (answer != Errors::S_OK) co_return;
-  Worn.Fire();
-  screen_->Refresh();
+  auto slot = ExtendedHelper::GetItemEquipSlotType(Item());
+  if (co_await asked_.Send(UnitItemMountReq(Unit()->UnitID, slot, itemUID)) == Errors::S_OK) Worn.Fire();
 }
 Task<> EquipItemInfoUI::TakeOffAll() {
   constexpr int FromEverybody = 28725;
   auto item = Item();
   if (co_await AskAbout(item, FromEverybody) != Answer::Yes) co_return;
-  if (co_await asked_.Send(EquipReleaseAllReq(item->ItemUID)) != Errors::S_OK) co_return;
-  Worn.Fire();
-  screen_->Refresh();
+  if (co_await asked_.Send(EquipReleaseAllReq(item->ItemUID)) == Errors::S_OK) Worn.Fire();
 }
 Task<> EquipItemInfoUI::ToggleLock() {
   constexpr int Locked = 27753, Unlocked = 27754;

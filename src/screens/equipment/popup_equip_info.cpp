@@ -28,7 +28,7 @@ using enum PopupEquipInfo_EEQUIP_UI_TYPE;
 
 namespace {
 
-enum Way { NoWay = -1, Info, Enhance, Awake, Forge };        // the four buttons under the thing; each leads to a mode
+enum Way { NoWay = -1, Info, Enhance, Awake, Forge };        // the four buttons above the thing; each leads to a mode
 struct Look {
   EquipMode mode;
   int title;
@@ -37,6 +37,8 @@ struct Look {
 constexpr Look looks[] = {{DEFAULT, 11097, Info},          {ENHANCE, 14609, Enhance},           {AWAKE, 16370, Awake},
                           {PROMOTE, 37320, Awake},         {DECOMPOSITION, 16149, NoWay},        {FORGE, 25623, Forge},
                           {ARTIFACT_ENHANCE, 63282, Enhance}, {ARTIFACT_AWAKE, 63282, Awake},   {ARTIFACT_OPTION, 63282, Forge}};
+// What they say, from enhancing on
+constexpr std::array<int, 3> ofGear{1443, 845, 25593}, ofAccessories{1443, 38028, 25593}, ofArtifacts{63281, 74455, 74604};
 
 ItemEquipGroupType GroupOf(const Ref<ItemData>& item) { return ExtendedHelper::GetItemEquipGroupType(item->ItemType); }
 EquipMode ModeOf(Way way, const Ref<ItemData>& item) {
@@ -48,7 +50,7 @@ EquipMode ModeOf(Way way, const Ref<ItemData>& item) {
     default: return DEFAULT;
   }
 }
-// Whether that way is open to it
+// Whether that way has anything left for it. An awakening may still have to wait for its level.
 bool Grows(Way way, const Ref<ItemData>& item) {
   if (!ExtendedHelper::IsEquipItem(item) || !DataManager::GetItemInfoScriptData(item->ItemType)) return way == Info;
   bool artifact = GroupOf(item) == ItemEquipGroupType::Artifact, accessory = GroupOf(item) == ItemEquipGroupType::Accessory;
@@ -60,10 +62,13 @@ bool Grows(Way way, const Ref<ItemData>& item) {
     case Awake:
       if (artifact) return DataManager::GetItemRarityEnum(item->ItemType) < ItemRarity::Legend;
       if (accessory) return DataManager::IsMaxEquipEnhance(item) && !DataManager::IsHighestItemAccRarity(item);
-      return !locked(ItemFunLock::Awake) && DataManager::IsAbleToAwake(item);
+      return !locked(ItemFunLock::Awake) && !DataManager::IsMaxEquipAwake(item);
     case Forge: return artifact || (!locked(ItemFunLock::Forge) && DataManager::CheckPossibleForgeItem(item->ItemType));
     default: return true;
   }
+}
+bool Opens(Way way, const Ref<ItemData>& item) {
+  return Grows(way, item) && (way != Awake || ModeOf(way, item) != AWAKE || DataManager::IsAbleToAwake(item));
 }
 
 class PopupEquipInfo final : public PopupOf<PBEquipInfo> {
@@ -75,6 +80,7 @@ class PopupEquipInfo final : public PopupOf<PBEquipInfo> {
   Link<Node> objNewBoxItemIcon{this, "objNewBoxItemIcon"};   // a box waits to be opened
   Link<Toggle> infoToggle{this, "infoToggle"}, enhanceToggle{this, "enhanceToggle"}, awakeToggle{this, "awakeToggle"}, forgeToggle{this, "forgeToggle"};
   Link<Node> btnGroup{this, "btnGroup"};                     // holds these
+  Link<ZWTMPro> enhanceName{this, "enhanceName"}, awakeName{this, "awakeName"}, forgeName{this, "forgeName"};  // written on them
   Link<EquipItemScrollView> itemScrollView{this, "itemScrollView"};
   Link<EquipUnitStatUI> unitStatUI{this, "unitStatUI"};
   Link<EquipItemInfoUI> equipItemInfoUI{this, "equipItemInfoUI"};
@@ -117,6 +123,7 @@ class PopupEquipInfo final : public PopupOf<PBEquipInfo> {
     screen_.currentItem.Changed().Subscribe(this, [this](auto&) { ShowWays(); });
     screen_.Changed.Subscribe(this, [this] { Reload(); });
     ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, [this] { if (!screen_.growing) Reload(); });
+    ZKUserInfo::my.OnChangeUnit.SubscribeMerged(this, [this](int) { if (!screen_.growing) screen_.Refresh(); });
     if (arg->openFromClickedArtifactUnitInfo) screen_.filter.Set(EquipTab::ARTIFACT);
     if (arg->openFromClickedAccessoryInUnitInfo) screen_.filter.Set(EquipTab::ACCESSORY);
     OpenFor();
@@ -136,7 +143,7 @@ class PopupEquipInfo final : public PopupOf<PBEquipInfo> {
     }
     if (auto item = arg->itemUID != -1 ? ZKUserInfo::GetItemInfo(arg->itemUID) : nullptr) {
       Choose(item);
-      screen_.state.Set(AWAKE);
+      screen_.state.Set(ModeOf(Way::Awake, item));
     }
     if (arg->decompfilter == EquipTab::NONE) return;
     screen_.filter.Set(arg->decompfilter);
@@ -156,16 +163,16 @@ class PopupEquipInfo final : public PopupOf<PBEquipInfo> {
     });
     itemScrollView->OnItemListReplace.Subscribe(this, [this](int) { itemScrollView->ShowSelected(); });
     screen_.currentUnit.Changed().Subscribe(this, [this](auto& unit) {
-      itemScrollView->unit = unit;
+      auto before = std::exchange(itemScrollView->unit, unit);
       itemScrollView->Redraw();
-      autoEquipBtn->interactable = true;
+      if (!before || !unit || before->UnitID != unit->UnitID) autoEquipBtn->interactable = true;
     });
   }
   void FillBag() {
     auto tab = screen_.filter.Get();
     auto mode = screen_.state.Get();
     for (auto& one : Tabs()) {
-      one.toggle->isOn.SetSilently(one.tab == tab);
+      one.toggle->isOn.Set(one.tab == tab);
       if (one.tab == tab && one.empty) emptyInventoryText->SetStringID(one.empty);
     }
     auto bag = ZKUserInfo::GetBag(tab, mode);
@@ -174,6 +181,7 @@ class PopupEquipInfo final : public PopupOf<PBEquipInfo> {
     objNewBoxItemIcon->SetActive(ZKUserInfo::OwnsBox());
     equipCount->node().SetActive(mode != DECOMPOSITION && IsOneOf(tab, EquipTab::EQUIP, EquipTab::ACCESSORY, EquipTab::ARTIFACT));
     equipCount->SetText(ZKUserInfo::CurEquipItemCount(), ZKUserInfo::GetMaxInventory());
+    autoEquipBtn->node().SetActive(mode == DEFAULT && tab != EquipTab::ETC);
   }
   void Choose(const Ref<ItemData>& item) {
     itemScrollView->selectItem.SetSilently(item ? item->ItemUID : 0);
@@ -184,7 +192,7 @@ class PopupEquipInfo final : public PopupOf<PBEquipInfo> {
     if (screen_.state == DECOMPOSITION) {
       if (item && itemScrollView->SelectMaterial(item->ItemUID)) equipItemDecompositionUI->AddDecompositionItem({item});
       else if (item) ShowPush(23415, PushState::NORMAL);
-      return;
+      return ShowTabs();
     }
     Choose(item);
     if (!item) return;
@@ -214,8 +222,7 @@ class PopupEquipInfo final : public PopupOf<PBEquipInfo> {
       Choose(nullptr);
       if (IsOneOf(screen_.filter.Get(), EquipTab::ETC, EquipTab::IGNITIONWEAPON)) screen_.filter.Set(EquipTab::EQUIP);
     }
-    for (auto& tab : Tabs())
-      tab.toggle->interactable = mode == DEFAULT || (apart && tab.tab != EquipTab::ETC && tab.tab != EquipTab::IGNITIONWEAPON);
+    ShowTabs();
     for (auto& [of, panel] : GrowthPanels()) {
       panel->SetActive(mode == of);
       if (auto* growth = panel->Get<GrowthPanel>(); growth && mode == of) growth->UpdateUI();
@@ -224,20 +231,33 @@ class PopupEquipInfo final : public PopupOf<PBEquipInfo> {
     equipItemInfoUI->node().SetActive(IsOneOf(mode, DEFAULT, ARTIFACT_AWAKE, ARTIFACT_OPTION));
     unitStatUI->node().SetActive(!apart);
     decompositionBtn->node().SetActive(!apart);
-    autoEquipBtn->node().SetActive(mode == DEFAULT && screen_.filter != EquipTab::ETC);
     semiTutoBtn->node().SetActive(!apart);
     ShowWays();
     FillBag();
   }
+  void ShowTabs() {                                          // what is taken apart together comes from one of them
+    auto mode = screen_.state.Get();
+    bool chosen = !itemScrollView->selectMaterialItems.empty();
+    for (auto& tab : Tabs()) {
+      bool other = IsOneOf(tab.tab, EquipTab::ETC, EquipTab::IGNITIONWEAPON);
+      tab.toggle->interactable = mode == DEFAULT || (mode == DECOMPOSITION && !other && !chosen);
+    }
+  }
   void ShowWays() {
     auto& item = screen_.currentItem.Get();
-    btnGroup->SetActive(item && ExtendedHelper::IsEquipItem(item));
+    bool wearable = item && ExtendedHelper::IsEquipItem(item);
+    btnGroup->SetActive(wearable);
+    if (!wearable) return;
     auto open = LookOf(screen_.state).way;
     for (int way = Info; way <= Forge; ++way) {
       auto* toggle = Ways()[std::size_t(way)];
-      toggle->isOn.SetSilently(way == open);
-      toggle->interactable = item && Grows(Way(way), item);
+      toggle->isOn.Set(way == open);
+      toggle->interactable = Opens(Way(way), item);
     }
+    auto group = GroupOf(item);
+    auto& names = group == ItemEquipGroupType::Artifact ? ofArtifacts : group == ItemEquipGroupType::Accessory ? ofAccessories : ofGear;
+    int way = 0;
+    for (auto* name : {&enhanceName, &awakeName, &forgeName}) (*name)->SetStringID(names[std::size_t(way++)]);
   }
 
   void WireButtons() {
@@ -247,7 +267,7 @@ class PopupEquipInfo final : public PopupOf<PBEquipInfo> {
       });
     closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
     decompositionBtn->clicked.Subscribe(this, [this] { screen_.state.Set(DECOMPOSITION); });
-    autoEquipBtn->clicked.SubscribeFirst(1, this, [this] { Run(AutoEquip()); });
+    autoEquipBtn->clicked.SubscribeFirst(1, this, [this] { AutoEquip(); });
     equipItemInfoUI->Worn.Subscribe(this, [this] { autoEquipBtn->interactable = true; });
     unitStatUI->OnSelectEquipItem.Subscribe(this, [this](std::int64_t uid) {
       auto item = ZKUserInfo::GetItemInfo(uid);
@@ -255,22 +275,37 @@ class PopupEquipInfo final : public PopupOf<PBEquipInfo> {
       Chosen(item);
     });
     help_.Wire(*this, *semiTutoBtn, *closeSemiTutoBtn);
+    semiTutoBtn->clicked.Subscribe(this, [this] {            // it explains the first thing
+      screen_.state.Set(DEFAULT);
+      if (itemScrollView->GetItemDataList().empty()) screen_.filter.Set(EquipTab::EQUIP);
+      ChooseFirst();
+    });
   }
-  Task<> AutoEquip() {
+  void ChooseFirst() {
+    if (auto& bag = itemScrollView->GetItemDataList(); !bag.empty()) Chosen(bag[0]);
+  }
+  void AutoEquip() {
     auto& unit = screen_.currentUnit.Get();
-    if (!unit) co_return;
+    if (!unit || !autoEquipBtn->interactable) return;
     auto best = ZKUserInfo::AutoEquipped(*unit);
     bool same = std::ranges::all_of(ExtendedHelper::equipFields<UnitData>, [&](auto slot) { return (*best).*slot == (*unit).*slot; });
     autoEquipBtn->interactable = false;                      // until the unit or its equipment is another
-    if (!same && co_await asked_.Send(UnitItemMountsReq(best)) == Errors::S_OK) screen_.Refresh();
+    if (!same) asked_.Send(UnitItemMountsReq(best));
   }
 
   void WireDecomposition() {
     auto& panel = *equipItemDecompositionUI;
-    panel.OnAllSelect.Subscribe(this, [this](ItemRarity rarity) { equipItemDecompositionUI->AddDecompositionItem(itemScrollView->SelectAllOf(rarity)); });
-    panel.OnCancleDecomposition.Subscribe(this, [this](std::int64_t uid) { itemScrollView->CancleMaterial(uid); });
+    panel.OnAllSelect.Subscribe(this, [this](ItemRarity rarity) {
+      equipItemDecompositionUI->AddDecompositionItem(itemScrollView->SelectAllOf(rarity));
+      ShowTabs();
+    });
+    panel.OnCancleDecomposition.Subscribe(this, [this](std::int64_t uid) {
+      itemScrollView->CancleMaterial(uid);
+      ShowTabs();
+    });
     panel.Done.Subscribe(this, [this] {
       itemScrollView->ClearMaterials();
+      ShowTabs();
       FillBag();
     });
   }
@@ -284,10 +319,8 @@ class PopupEquipInfo final : public PopupOf<PBEquipInfo> {
     Managers::Get<PlayingTutorial>().OnDispatchTutorial.Subscribe(this, [this](const TutorialEvent& event) {
       switch (event.tutorialEventType) {
         case TutorialEventType::TutorialEquipInfoOpen: screen_.state.Set(DEFAULT); return screen_.filter.Set(EquipTab::EQUIP);
-        case TutorialEventType::TutorialEquipInfo: return Run(AutoEquip());
-        case TutorialEventType::TutorialEquipInfoSelectItem:
-          if (auto& bag = itemScrollView->GetItemDataList(); !bag.empty()) Chosen(bag[0]);
-          return;
+        case TutorialEventType::TutorialEquipInfo: return AutoEquip();
+        case TutorialEventType::TutorialEquipInfoSelectItem: return ChooseFirst();
         case TutorialEventType::TutorialEquipInfoUpgrade: return enhanceToggle->Click();
         case TutorialEventType::TutorialEquipInfoTranscend: return awakeToggle->Click();
         default: return;

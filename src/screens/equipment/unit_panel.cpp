@@ -7,6 +7,7 @@
 #include "model/rules/items.hpp"
 #include "model/rules/numbers.hpp"
 #include "state/equipment/equipment.hpp"
+#include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
 #include "state/units/regions.hpp"
 #include "state/units/unit_catalogue.hpp"
@@ -25,6 +26,9 @@ void EquipItemSlotUI::Init(ItemEquipType slot, EquipSelection& screen) {
   slotText->SetPlain(GameTexts::GetEquipSlotString(slot));
   screen.currentUnit.Watch(this, [this](auto&) { UpdateUI(); });
   screen.currentItem.Changed().Subscribe(this, [this](auto&) { UpdateUI(); });
+  screen.filter.Watch(this, [this](EquipTab tab) {           // each tab of the bag has its own slots
+    if (tab != EquipTab::ETC) node().SetActive(ZKUserInfo::TabOf(slotType) == tab);
+  });
 }
 void EquipItemSlotUI::UpdateUI() {
   auto& unit = screen_->currentUnit.Get();
@@ -48,7 +52,6 @@ void EquipUnitStatUI::Init(EquipSelection& screen) {
     slot.node().GetOrAdd<Button>().clicked.SubscribeFirst(0.3, this, [this, &slot] {
       if (slot.lockObj->ActiveSelf()) ShowPush(NoArtifactYet, PushState::DOWN);
       else if (slot.SelectUID) OnSelectEquipItem.Fire(slot.SelectUID);
-      else screen_->filter.Set(ZKUserInfo::TabOf(slot.slotType));  // what could be worn there
     });
   }
   screen.currentUnit.Watch(this, [this](auto& unit) { UpdateUI(unit); });
@@ -82,12 +85,14 @@ void EquipUnitStatUI::UpdateUI(const Ref<UnitData>& unit) {
   if (!row) return;
   unitScrollView->selectUnit.Set(unit->UnitID);
   auto total = [&](Define::ETOTAL_STATE stat) { return Extension::ValueToString(DataManagerExtension::GetTotalStat(*unit, stat)); };
+  auto item = ExtendedHelper::GetUnitItemTypeNum(*row);
+  rarityText->SetPlain(GameTexts::GetEquipItemRarityToString(DataManager::GetItemRarity(item), 0));
   battlePowerText->SetText(Extension::ValueToString(DataManagerExtension::GetBattlePoint(*unit)));
   atkText->SetText(total(Define::ETOTAL_STATE::ATK));
   hpText->SetText(total(Define::ETOTAL_STATE::LIFE));
   defText->SetText(total(Define::ETOTAL_STATE::DEF));
   if (std::exchange(shown_, unit->UnitID) == unit->UnitID) return;
-  profile->Init(ExtendedHelper::GetUnitItemTypeNum(*row));
+  profile->Init(item);
   nameText->SetStringID(row->nameID);
   marks_.Show(unit->UnitID, unit->awake);
   Run(Icons::LoadClassTypeIconAsync(elementIcon, row->classType, "a"));

@@ -23,7 +23,7 @@ class EquipItemSlotUI final : public Component {
 class EquipUnitStatUI final : public Component {
  public:
   Link<ResourceIconUI> profile{this, "profile"};
-  Link<ZWTMPro> nameText{this, "nameText"}, battlePowerText{this, "battlePowerText"};
+  Link<ZWTMPro> nameText{this, "nameText"}, rarityText{this, "rarityText"}, battlePowerText{this, "battlePowerText"};
   Link<ZWTMPro> atkText{this, "atkText"}, defText{this, "defText"}, hpText{this, "hpText"};
   Link<Image> elementIcon{this, "elementIcon"}, regionTypeIcon{this, "regionTypeIcon"};
   Link<Image> transcendObj{this, "transcendObj"};

@@ -48,8 +48,9 @@ bool HouseWaits() {
          ZKUserInfo::CheckContentOpen(ContentsOpenType::Agit) && Managers::LocalTempData().CheckRedDot({ContentsType::Agit});
 }
 
+bool AchievementsOpen() { return ZKUserInfo::GetClientLockEvent(ServerEventType::AchievementLock).empty(); }
 bool AchievementsWait() {
-  return bool(Tables().AchievementInfo.Find([](auto& level) {
+  return AchievementsOpen() && bool(Tables().AchievementInfo.Find([](auto& level) {
     auto mission = ExtendedHelper::GetAchievementMission(level.uid);
     auto current = mission ? GetCurrentAchievement(level.group, mission) : nullptr;
     return mission ? current && ConfirmClearAchievementInfo(*current) : IsAchievementGroupRedDot(level.group);

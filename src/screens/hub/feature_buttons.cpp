@@ -1,10 +1,8 @@
 // The buttons of the main menu that lead to what the player needs each day, and those of a few offers.
-#include "core/device_manager.hpp"
 #include "core/missions.hpp"
 #include "core/notices.hpp"
 #include "model/popups/events.hpp"
 #include "model/popups/missions.hpp"
-#include "model/popups/shop.hpp"
 #include "model/popups/story.hpp"
 #include "model/popups/summon.hpp"
 #include "model/rules/item_numbers.hpp"
@@ -20,7 +18,6 @@
 #include "state/local_data.hpp"
 #include "state/records.hpp"
 #include "state/server_events.hpp"
-#include "state/shop/shop.hpp"
 #include "state/social/posts.hpp"
 #include "state/story/lessons.hpp"
 #include "state/story/story.hpp"
@@ -106,7 +103,6 @@ Task<> OpenAchievements(MenuButton& button) {
   achievements->subjectOnClose = [button = Handle(&button)] { if (button) button->UpdateUI(); };
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupAchievements, achievements);
 }
-bool AchievementsOpen() { return ZKUserInfo::GetClientLockEvent(ServerEventType::AchievementLock).empty(); }
 const MenuRow achievements("IngameAchievementsBtn", {.menu = Menu::Hub, .place = 40, .text = 901123, .icon = "★", .press = OpenAchievements, .shown = AchievementsOpen, .marked = AchievementsWait});
 
 Task<> OpenYsola(MenuButton& button) {
@@ -139,7 +135,8 @@ Task<> EditParty(MenuButton&) {
   if (ZKUserInfo::Learnt(ZKUserInfo::GuideMissions)) ZKUserInfo::PartySetting();
   co_return;
 }
-const MenuRow party("IngameTeamSettingBtn", {.menu = Menu::Hub, .place = 50, .text = 901101, .icon = "⚑", .press = EditParty});
+const MenuRow party("IngameTeamSettingBtn", {.menu = Menu::Hub, .place = 50, .text = 901101, .icon = "⚑", .press = EditParty,
+                                            .learnt = ZKUserInfo::WayToStory, .comes = TutorialEventType::AFKBossOpen});
 
 // The house -----------------------------------------------------------------------------------------------
 

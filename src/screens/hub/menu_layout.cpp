@@ -2,7 +2,6 @@
 #include "battle/mode.hpp"
 #include "battle/scene.hpp"
 #include "engine/ui/scroll.hpp"
-#include "model/rules/one_of.hpp"
 #include "state/events/event_red_dots.hpp"
 #include "state/events/events.hpp"
 #include "state/story/lessons.hpp"
@@ -12,14 +11,15 @@
 
 using Define::EPOPUP_TYPE;
 
-static bool InContent(auto... contents) {
+// Where nobody fights, it is as the columns of the modes begin.
+static BattleMode Mode() {
   auto scene = CurrentScene<IGameData>();
-  return scene && IsOneOf(scene->Mode().content, contents...);
+  return scene ? scene->Mode() : BattleMode();
 }
 
 class IngameSubMenuUI final : public Component {
   void Awake() override { if (!ZKUserInfo::IsPrologueCleared()) node().SetActive(false); }
-  void Start() override { if (InContent(ECONTENT_TYPE::REVOLUTION_DUNGEON, ECONTENT_TYPE::MEMBER_REVOLUTION_DUNGEON)) node().SetActive(false); }
+  void Start() override { if (!Mode().sideMenu) node().SetActive(false); }
 };
 
 class IngameLeftTopMenuUI final : public Component {
@@ -31,12 +31,12 @@ class IngameLeftTopMenuUI final : public Component {
 };
 
 class IngameMenuLayerContentsUI final : public Component {
-  void Start() override { node().SetActive(InContent(ECONTENT_TYPE::STORY)); }
+  void Start() override { node().SetActive(Mode().contentsMenu); }
 };
 
 class IngameMainBtnOnOffBtn final : public Component {
   void Start() override {
-    if (InContent(ECONTENT_TYPE::AFK_TRAINING) && ZKUserInfo::Learnt(ZKUserInfo::GuideMissions)) return;
+    if (Mode().home && ZKUserInfo::Learnt(ZKUserInfo::GuideMissions)) return;
     node().SetActive(false);
     Managers::Get<PlayingTutorial>().OnDispatchTutorial.Subscribe(this, [this](const TutorialEvent& event) {
       if (event.tutorialEventType == TutorialEventType::GuideMissionTapChange2) node().SetActive(true);

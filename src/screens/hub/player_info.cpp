@@ -75,7 +75,7 @@ class UserInfoBtn final : public Component {
   void Start() override {
     node().Get<Button>()->clicked.Subscribe(this, [] {
       constexpr int AfterFirstVisit = 68916;
-      if (ZKUserInfo::Passed(ZKUserInfo::OwnScreen)) Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupUserinfo);
+      if (ZKUserInfo::Learnt(ZKUserInfo::OwnScreen)) Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupUserinfo);
       else ShowPush(AfterFirstVisit, PushState::DOWN);
     });
   }

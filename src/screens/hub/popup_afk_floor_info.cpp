@@ -18,7 +18,6 @@
 #include "state/seasons.hpp"
 #include "state/server_events.hpp"
 #include "state/shop/memberships.hpp"
-#include "state/shop/shop.hpp"
 #include "state/tables/indexes.hpp"
 #include "state/units/stats.hpp"
 #include "state/user_info.hpp"
@@ -46,19 +45,19 @@ std::int64_t WithExpBuff(std::int64_t exp) { return std::int64_t(double(exp) * (
 struct Membership {
   double gold = 0, exp = 0;                // per cent
   std::int64_t minutes = 0;                // in which rewards gather
-  int extra = 0, free = 0;                 // times that hours can be had at once: with a price, and without
+  int free = 0, freeLeft = 0;              // times a day that hours can be had at once for nothing
   bool active = false;
 
   static Membership Now() {
     constexpr auto type = Defines::MembershipType::Dasko;
-    auto goods = DataManager::GetMonthlyMembershipInfo(type);
-    auto bought = goods ? ZKUserInfo::my.shopData->GetMonthlyMembershipData(goods->goodsID) : nullptr;
-    if (!bought || !ShopData::IsMonthlyMembership(*bought)) return {};
-    auto buff = [=](BuffType kind, std::int64_t item = 0) { return DataManager::GetMonthlyMembershipBuff(type, kind, item); };
-    auto value = [](const Ref<MembershipBuffScript>& row) { return row ? std::int64_t(row->buffValue) : 0; };
-    auto share = [](const Ref<MembershipBuffScript>& row) { return row ? ExtendedHelper::GetMembershipBuffValue(*row) : 0; };
-    return {share(buff(BuffType::AddItemCountRate, Gold)), share(buff(BuffType::AddItemCountRate, Exp)), value(buff(BuffType::AFKRewardCheckTick)),
-            int(value(buff(BuffType::AFKImmediatelyFreeCount))), bought->dailyBenefits, true};
+    auto bought = ZKUserInfo::GetRunningMembership(type);
+    if (!bought) return {};
+    auto share = [](std::int64_t item) {
+      auto row = DataManager::GetMonthlyMembershipBuff(type, BuffType::AddItemCountRate, item);
+      return row ? ExtendedHelper::GetMembershipBuffValue(*row) : 0;
+    };
+    return {share(Gold), share(Exp), ZKUserInfo::GetMembershipBonus(type, BuffType::AFKRewardCheckTick),
+            int(ZKUserInfo::GetMembershipBonus(type, BuffType::AFKImmediatelyFreeCount)), bought->dailyBenefits, true};
   }
 };
 
@@ -180,7 +179,8 @@ class PopupAFKFloorInfoNew final : public PopupOf<PBAFKFloorInfoNew> {
 
   static int Prices() { return int(Tables().ImmediateReward.Count()); }
   int Used() const { return std::max(0, int(Training().immediateRewardCount)); }
-  bool IsFree() const { return Used() == 0 || member_.free > 0; }
+  bool IsFree() const { return Used() == 0 || member_.freeLeft > 0; }
+  int Left() const { return Prices() + member_.freeLeft - Used(); }
   Ref<ImmediateRewardScript> Offer() const {                 // the last price holds for all that follow
     auto rows = Tables().ImmediateReward.Rows();
     return rows.empty() ? nullptr : rows[std::size_t(std::min(Used(), Prices() - 1))];
@@ -189,8 +189,7 @@ class PopupAFKFloorInfoNew final : public PopupOf<PBAFKFloorInfoNew> {
   void SetImmediateClearData() {
     auto offer = Offer();
     if (!offer || !floor_) return;
-    int most = Prices() + member_.extra;
-    clearTimeText->SetText(most + member_.free - Used(), most);
+    clearTimeText->SetText(Left(), Prices() + member_.free);
     freeObject->SetActive(IsFree());
     rewardTime->SetText(offer->immediateTime);
     immediateClearBtnText->SetText(offer->dpConsumItemCount);
@@ -208,7 +207,7 @@ class PopupAFKFloorInfoNew final : public PopupOf<PBAFKFloorInfoNew> {
 
   bool CanPay() {
     auto offer = Offer();
-    int why = !offer || Used() >= Prices() + member_.extra + member_.free                       ? NoneLeft
+    int why = !offer || Left() <= 0 ? NoneLeft
               : !IsFree() && ZKUserInfo::GetResourceValue(offer->consumeItemType) < offer->consumeItemCount ? TooDear : 0;
     if (why) ShowPush(why);
     return !why;

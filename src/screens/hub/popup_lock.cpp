@@ -9,7 +9,6 @@
 #include "core/sound_manager.hpp"
 #include "engine/ui/input.hpp"
 #include "model/popups/hub.hpp"
-#include "model/rules/one_of.hpp"
 #include "state/holders.hpp"
 #include "state/icons.hpp"
 #include "state/local_temp_data.hpp"
@@ -100,10 +99,8 @@ class IngameLockBtn final : public Component {
  private:
   void Start() override {
     auto scene = CurrentScene<IGameData>();
-    auto content = scene ? scene->Mode().content : ECONTENT_TYPE();
-    bool tower = scene && IsOneOf(content, ECONTENT_TYPE::RICEPOT, ECONTENT_TYPE::RICEPOT_REPEAT);
-    if (!tower && (!scene || content != ECONTENT_TYPE::AFK_TRAINING)) return node().SetActive(false);
-    if (tower) scene->OnLoadingComplete.Subscribe(this, [](bool) { if (Managers::LocalTempData().ricePotLockCover) Lock(); });
+    if (!scene || !scene->Mode().locksScreen) return node().SetActive(false);
+    if (!scene->Mode().home) scene->OnLoadingComplete.Subscribe(this, [](bool) { if (Managers::LocalTempData().ricePotLockCover) Lock(); });
     button->clicked.SubscribeFirst(3, this, Lock);
     watches_ = ZKUserInfo::IsPrologueCleared();
   }

@@ -16,7 +16,7 @@
 #include "state/guild/guild.hpp"
 #include "state/local_temp_data.hpp"
 #include "state/server_events.hpp"
-#include "core/tutorial.hpp"
+#include "state/story/lessons.hpp"
 #include "state/story/story.hpp"
 #include "ui/menu/menu_button.hpp"
 #include "ui/popup/popup_stack.hpp"
@@ -192,8 +192,7 @@ class IngameSystemBtn final : public Component {
       Managers::Server().Send(CheckRewardReq());
       visible.Force(true);
     });
-    constexpr int WayToStory = 150;
-    if (!ZKUserInfo::CheckClearTutorial(WayToStory))
+    if (!ZKUserInfo::CheckClearTutorial(ZKUserInfo::WayToStory))
       Managers::Get<PlayingTutorial>().OnDispatchTutorial.Subscribe(this, [&visible](const TutorialEvent& event) {
         if (event.tutorialEventType == TutorialEventType::MenuSystemUIOpen) visible.Force(true);
       });

@@ -24,6 +24,14 @@ static const Registered<FriendShipSkillScrollView> list("FriendShipSkillScrollVi
 
 // A place ---------------------------------------------------------------------------------------
 
+int SkillSlotName(ZubEquipSkillSlot slot) {
+  static constexpr std::pair<ZubEquipSkillSlot, int> titles[] = {
+      {ZubEquipSkillSlot::activeSkill1, 16548}, {ZubEquipSkillSlot::activeSkill2, 16549}, {ZubEquipSkillSlot::activeSkill3, 21572},
+      {ZubEquipSkillSlot::activeSkill4, 21573}, {ZubEquipSkillSlot::activeSkill5, 21574}, {ZubEquipSkillSlot::passiveSkill1, 16546},
+      {ZubEquipSkillSlot::passiveSkill2, 16547}};
+  return std::ranges::find(titles, slot, &std::pair<ZubEquipSkillSlot, int>::first)->second;
+}
+
 void FriendShipSkillSlotUI::Awake() {
   auto row = Tables().FriendshipSkillSlotOpen.Find(&FriendshipSkillSlotOpenScript::zubequipSlot, slotID.value);
   openLevel_ = row ? row->openLevel : 0;
@@ -92,14 +100,6 @@ void FriendShipSkillScrollView::Start() {
   selectSkill.Watch(this, [this](int skill) {
     for (auto& item : GetItem()) item->selectObj->SetActive(item->infoScript->skillID == skill);
   });
-}
-void FriendShipSkillScrollView::SetTitle(ZubEquipSkillSlot slot) {
-  static constexpr std::pair<ZubEquipSkillSlot, int> titles[] = {
-      {ZubEquipSkillSlot::activeSkill1, 16548}, {ZubEquipSkillSlot::activeSkill2, 16549}, {ZubEquipSkillSlot::activeSkill3, 21572},
-      {ZubEquipSkillSlot::activeSkill4, 21573}, {ZubEquipSkillSlot::activeSkill5, 21574}, {ZubEquipSkillSlot::passiveSkill1, 16546},
-      {ZubEquipSkillSlot::passiveSkill2, 16547}};
-  for (auto& [of, title] : titles)
-    if (of == slot) friendShopName->SetStringID(title);
 }
 void FriendShipSkillScrollView::SetEquip(const std::vector<int>& skills) {
   for (auto& item : GetItem()) item->equipedSkillObj->SetActive(std::ranges::count(skills, item->infoScript->skillID));

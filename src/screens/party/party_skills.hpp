@@ -6,6 +6,8 @@
 #include "ui/text/zw_tmpro.hpp"
 #include "engine/ui/controls.hpp"
 
+int SkillSlotName(Defines::ZubEquipSkillSlot slot);  // a text
+
 class FriendShipSkillSlotUI final : public Component {
  public:
   Link<Node> selectObj{this, "selectObj"}, skillObj{this, "skillObj"};
@@ -51,11 +53,9 @@ class FriendShipSkillScrollViewItem final : public BaseScrollViewItem<Ref<Skilli
 
 class FriendShipSkillScrollView final : public BaseScrollView<FriendShipSkillScrollViewItem, Ref<SkillinfoScript>> {
  public:
-  Link<ZWTMPro> friendShopName{this, "friendShopName"};
   Value<int> selectSkill = -1;
 
   void Init(IPopupPartyManage& editor) { editor_ = &editor; }
-  void SetTitle(Defines::ZubEquipSkillSlot slot);
   void SetEquip(const std::vector<int>& skills);
 
  private:

@@ -66,6 +66,7 @@ class PopupPartyInfo final : public PopupOf<PBPartyInfo>, public IPopupPartyMana
   Link<PartyBattleformeInfo> battleFormUI{this, "battleFormUI"};
   Link<BattleFormScrollView> battleFormScrollView{this, "battleFormScrollView"};
   Link<Node> skillScrollViewObj{this, "skillScrollViewObj"};
+  Link<ZWTMPro> friendShopName{this, "friendShopName"};
   Link<FriendShipSkillScrollView> skillScrollView{this, "skillScrollView"};
   Link<Node> petScrollViewObj{this, "petScrollViewObj"};
   Link<PetInventoryScrollView> petScrollView{this, "petScrollView"};
@@ -403,7 +404,7 @@ void PopupPartyInfo::ShowSkills() {
     return SetMenu(EMenu::Base);
   }
   SetMenu(EMenu::FriendShip);
-  skillScrollView->SetTitle(selectFriendShipSkillSlot);
+  friendShopName->SetStringID(SkillSlotName(selectFriendShipSkillSlot));
   std::vector<int> worn;
   ZKUserInfo::TryGetZubEquipSkill(zub, worn, arg->partyType);
   skillScrollView->SetItemList(SortedByKey(skills, [&](auto& skill) {  // known ones first, of these the trained, of these the worn

@@ -42,7 +42,7 @@ class UnitCard {
 
  private:
   Task<> ShowFigure(Ref<UnitInfoScript> unit) {
-    auto figure = co_await Icons::FigureOf(*unit);
+    auto figure = co_await Icons::GetUnitDetailData(unit);
     graphic->node().SetActive(bool(figure));
     profileUI->node().SetActive(!figure);
     if (!figure) co_return profileUI->Init(unit->unitID);

@@ -66,3 +66,17 @@ List<Ref<ShowMainEventScript>> GetShowMainEventInfoList(ShowEventUIType where) {
 }
 
 }  // namespace DataManager
+
+namespace ZKUserInfo {
+
+Ref<MonthlyMembershipData> GetRunningMembership(MembershipType type) {
+  auto goods = DataManager::GetMonthlyMembershipInfo(type);
+  auto membership = goods ? my.shopData->GetMonthlyMembershipData(goods->goodsID) : nullptr;
+  return membership && ShopData::IsMonthlyMembership(*membership) ? membership : nullptr;
+}
+std::int64_t GetMembershipBonus(MembershipType type, BuffType buff) {
+  auto row = GetRunningMembership(type) ? DataManager::GetMonthlyMembershipBuff(type, buff, 0) : nullptr;
+  return row ? std::int64_t(row->buffValue) : 0;
+}
+
+}  // namespace ZKUserInfo

@@ -52,3 +52,11 @@ inline auto GetEventAttendanceListByEventSubID(std::int32_t eventSubID) {
 inline const auto& GetSeaFishInfoList() { return Tables().SeafishInfo; }
 
 }  // namespace DataManager
+
+namespace ZKUserInfo {
+
+Ref<MonthlyMembershipData> GetRunningMembership(Defines::MembershipType type);  // the player's; none before and after
+// What it adds, as the table has it; 0 without one.
+std::int64_t GetMembershipBonus(Defines::MembershipType type, Defines::BuffType buff);
+
+}  // namespace ZKUserInfo

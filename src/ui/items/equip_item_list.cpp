@@ -66,8 +66,8 @@ void EquipItemScrollView::Draw(EquipItemScrollViewItem& cell) {
 
 std::size_t EquipItemScrollView::Most() const { return std::size_t(DataManager::GetConstValue(ConstDefType::EquipItemDecomposeMax)); }
 bool EquipItemScrollView::SelectMaterial(std::int64_t uid) {
-  if (GetSelected(uid)) return true;
   if (selectMaterialItems.size() >= Most()) return false;
+  if (GetSelected(uid)) return true;
   selectMaterialItems.push_back(uid);
   Redraw();
   return true;

@@ -27,7 +27,19 @@ void RandomStatDesc::Show(EStatType stat, std::int64_t value, int grade, bool is
   if (forgeGradeIcon) Run(Icons::LoadForgeGradeIcon(forgeGradeIcon, grade));
 }
 void ForgeStatDescUI::Init(ItemEquipGroupType group, EStatType stat, std::int64_t value, bool isSlot) {
-  Show(stat, value, DataManager::GetEquipForgeStatGrade(group, stat, value), isSlot);
+  auto& shown = node().GetOrAdd<CanvasGroup>();
+  Tween::Kill(shown);
+  shown.alpha = 1;
+  for (auto* effect : {&lowEffect, &highEffect}) if (*effect) (*effect)->SetActive(false);
+  grade_ = DataManager::GetEquipForgeStatGrade(group, stat, value);
+  Show(stat, value, grade_, isSlot);
+}
+void ForgeStatDescUI::Appear(float delay) {
+  constexpr int LegendGrade = 3;
+  auto& effect = grade_ < LegendGrade ? lowEffect : highEffect;
+  auto& shown = node().GetOrAdd<CanvasGroup>();
+  shown.alpha = 0;
+  Tweens::Fade(shown, 1, 0.2f).SetDelay(delay).SetEase(Ease::InCubic).OnStart([&effect] { if (effect) effect->SetActive(true); });
 }
 void ArtifactStatDescUI::Init(EStatType stat, std::int64_t value, bool isSlot) {
   Show(stat, value, DataManager::GetEquipArtifactStatGrade(stat, value), isSlot);
@@ -69,6 +81,17 @@ void EquipItemForgeOptionUI::Init(const TradeItemData& listing) {
   ShowForged(std::ranges::any_of(stats, [](auto& stat) { return stat.first != EStatType::NONE; }));
   auto group = ExtendedHelper::GetItemEquipGroupType(listing.itemType);
   for (int i = 0; i < 3; ++i) Lines()[i]->Init(group, stats[i].first, stats[i].second, stats[i].first != EStatType::NONE);
+}
+
+void EquipItemForgeOptionUI::Appear(const std::vector<int>& fresh) {
+  float delay = 0;
+  for (int line : fresh) {
+    if (line > 1) delay += 0.7f;
+    Lines()[std::size_t(line - 1)]->Appear(delay);
+  }
+}
+void EquipItemForgeOptionUI::SetProtectImage(const std::vector<int>& kept) {
+  for (int line = 1; line <= 3; ++line) Lines()[std::size_t(line - 1)]->SetProtected(std::ranges::count(kept, line) > 0);
 }
 
 void EquipItemArtifactOptionUI::Init(std::int64_t itemType, std::int64_t itemUID) {

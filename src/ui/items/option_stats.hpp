@@ -13,7 +13,14 @@ class RandomStatDesc : public BaseStatDesc {
 };
 class ForgeStatDescUI final : public RandomStatDesc {
  public:
+  Links<Node> protectObjList{this, "protectObjList", Optional};  // the next forging keeps it
+  Link<Node> lowEffect{this, "lowEffect", Optional}, highEffect{this, "highEffect", Optional};
   void Init(Defines::ItemEquipGroupType group, Defines::EStatType stat, std::int64_t value, bool isSlot);
+  void Appear(float delay);                            // a new one fades in, the best with more splendour
+  void SetProtected(bool kept) { for (auto& mark : protectObjList) mark->SetActive(kept); }
+
+ private:
+  int grade_ = 0;
 };
 class ArtifactStatDescUI final : public RandomStatDesc {
  public:
@@ -29,6 +36,8 @@ class EquipItemForgeOptionUI final : public Component {
   void Init(const ItemData& item);
   void Init(std::int64_t itemType, std::int64_t itemUID);  // -1: nobody's
   void Init(const TradeItemData& listing);
+  void Appear(const std::vector<int>& fresh);              // these lines, 1 to 3, one after another
+  void SetProtectImage(const std::vector<int>& kept);
 
  private:
   std::array<Handle<ForgeStatDescUI>, 3> Lines() const { return {statDescText1, statDescText2, statDescText3}; }

@@ -61,11 +61,15 @@ void MenuButton::Start() {
   if (row_->changes) row_->changes(this, [this] { UpdateUI(); });
   if (row_->ends) Every(1, this, [this] { ShowTimeLeft(); }, FirstTick::AfterInterval, Ticks::Real);
   if (row_->start) row_->start(*this);
+  if (row_->learnt != Lesson{}) {
+    taught_ = false;
+    ZKUserInfo::OnceLearnt(this, row_->learnt, row_->comes, [this] { taught_ = true, UpdateUI(); });
+  }
   UpdateUI();
 }
 
 bool MenuButton::IsShown() const {
-  return (!row_->shown || row_->shown()) && (!row_->ends || ends_ > ZKUserInfo::GetTime(Define::TimeType::ServerUTC));
+  return taught_ && (!row_->shown || row_->shown()) && (!row_->ends || ends_ > ZKUserInfo::GetTime(Define::TimeType::ServerUTC));
 }
 void MenuButton::UpdateUI() {
   if (row_->ends) ends_ = row_->ends();

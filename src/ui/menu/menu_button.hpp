@@ -9,6 +9,7 @@
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
 #include "core/request_guard.hpp"
+#include "state/story/lessons.hpp"
 #include "state/user_info.hpp"
 #include "ui/lists/copies.hpp"
 #include "ui/widgets/content_locks.hpp"
@@ -25,6 +26,7 @@ enum class Menu {
 };
 constexpr auto EnumNames(Menu) { return std::to_array<std::string_view>({"Hub", "Challenge", "System", "Story", "Offers"}); }
 using engine::EnumFromName, engine::EnumName;                // templates name it
+using ZKUserInfo::Lesson;
 
 using Changes = void (*)(Component* owner, std::function<void()> handler);
 
@@ -37,6 +39,8 @@ struct MenuSpec {
   double pause = 1;                                          // seconds in which another press doesn't count
   std::function<Task<>(MenuButton&)> press;                  // one of a menu runs at a time
   std::function<bool()> shown;                               // otherwise it isn't there
+  Lesson learnt{};                                           // it comes with this tutorial,
+  TutorialEventType comes{};                                 // at this event
   std::function<bool()> marked;                              // it has a red dot
   std::function<DateTime()> ends;                            // by the server's clock; it counts down, and goes then
   Changes changes{};                                         // when shown, marked and ends are asked again: On<...>
@@ -94,6 +98,7 @@ class MenuButton final : public Component {
   void ShowTimeLeft();
 
   const MenuRow* row_ = nullptr;
+  bool taught_ = true;
   DateTime ends_;
 };
 

@@ -1,6 +1,7 @@
 // Stands for every popup that has no class of its own yet: it shows its name, closes, and lets go on what waits for that.
 #include "engine/ui/widgets.hpp"
 #include "model/popups/common.hpp"
+#include "model/popups/equipment.hpp"
 #include "model/popups/story.hpp"
 #include "model/popups/summon.hpp"
 #include "ui/popup/popup_base.hpp"
@@ -18,6 +19,7 @@ std::function<void()> NextOf(const Ref<PopupArg>& arg) {
   Take(arg.get(), &PBGetNewUnit::onClose, next);
   Take(arg.get(), &PBGetNewWeapon::onClose, next);
   Take(arg.get(), &PBSubStoryClear::subjectEnd, next);
+  Take(arg.get(), &PBAutoForge::action, next);
   return next;
 }
 

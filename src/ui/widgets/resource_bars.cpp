@@ -9,7 +9,6 @@
 #include "state/items/items.hpp"
 #include "state/local_temp_data.hpp"
 #include "state/shop/memberships.hpp"
-#include "state/shop/shop.hpp"
 #include "state/user_info.hpp"
 #include "tables/constants.hpp"
 #include "ui/popup/item_tooltip.hpp"
@@ -69,13 +68,7 @@ void UserResourceBar::Show(const List<Ref<UserResourceBarScript>>& rows) {
 // Tickets of the rice pot -----------------------------------------------------------------------
 
 int RicePotTickets::Maximum() {
-  if (!std::exchange(known_, true)) {
-    constexpr auto mirelo = Defines::MembershipType::Mirelo;
-    auto goods = DataManager::GetMonthlyMembershipInfo(mirelo);
-    auto membership = goods ? ZKUserInfo::my.shopData->GetMonthlyMembershipData(goods->goodsID) : nullptr;
-    if (!membership || !ShopData::IsMonthlyMembership(*membership)) added_ = 0;
-    else if (auto buff = DataManager::GetMonthlyMembershipBuff(mirelo, Defines::BuffType::RicePotAddTicket, 0)) added_ = int(buff->buffValue);
-  }
+  if (!std::exchange(known_, true)) added_ = int(ZKUserInfo::GetMembershipBonus(Defines::MembershipType::Mirelo, Defines::BuffType::RicePotAddTicket));
   return added_ + int(DataManager::GetConstValue(ConstDefType::RicePotTicketMax));
 }
 

@@ -158,7 +158,7 @@ void ResourceProfileUI::SpineObjFadeInOut(bool on) {
 
 // Voices ----------------------------------------------------------------------------------------
 
-std::string ResourceProfileUI::Idle() const { return bgxAnimOn && skeletonGraphic->Has("idle_bgx") ? "idle_bgx" : "idle"; }
+std::string ResourceProfileUI::Idle() const { return bgxAnimOn && ExistIdlebgx() ? "idle_bgx" : "idle"; }
 void ResourceProfileUI::Touch() {
   if (!skeletonGraphic) return;
   skeletonGraphic->Play(Idle() == "idle_bgx" ? "touch_bgx" : "touch");

@@ -31,6 +31,7 @@ class ResourceProfileUI final : public Component {
   void PlayMainDialgoue();
   void UpdateProfile(int profile);                           // the still picture
   void SpineObjFadeInOut(bool on);
+  bool ExistIdlebgx() const { return skeletonGraphic && skeletonGraphic->Has("idle_bgx"); }  // the art has a background
   void SetGrayScale() { profileImage->material = Material::Gray(); }
   bool IsOverSize(float maxSize) const { return skeletonGraphic->node().scale.Length() >= Vec3{maxSize, maxSize, maxSize}.Length(); }
   bool IsUnderSize() const { return skeletonGraphic->node().scale.Length() <= originSkeletonGraphicScale.Length(); }

@@ -50,6 +50,11 @@ TEST_F(Menus, ButtonsAskTheServerAndOpenWhatTheyPromise) {
   EXPECT_TRUE(Opens("IngameShopBtn", EPOPUP_TYPE::PopupShop));
   EXPECT_TRUE(Opens("IngameGachaBtn", EPOPUP_TYPE::PopupGacha));
 
+  Managers::Popup().ClearPopupBox();
+  Loop::Frames(2, 0.05);
+  for (auto* button : Scene::FindAll<Button>()) if (button->node().name == "UserInfoBtn") button->Click();
+  EXPECT_TRUE(Happens([] { return Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupUserinfo); }));
+
   auto& visible = Managers::Get<PopupStack>().systemMenuVisible;
   visible.Force(true);
   Loop::Frames(20, 0.05);

@@ -1,10 +1,10 @@
 // The party editor, from the training field, with the sample server behind it.
 #include "../../scenes/training_field.hpp"
-#include "../../tables/fill.hpp"
 #include "core/game_connection.hpp"
 #include "model/popups/party.hpp"
 #include "model/rules/parties.hpp"
 #include "screens/party/party_panels.hpp"
+#include "screens/party/party_skills.hpp"
 #include "state/party/parties.hpp"
 #include "state/party/party_rules.hpp"
 #include "state/party/party_skills.hpp"
@@ -82,22 +82,18 @@ TEST_F(PartyEditor, AModeWithoutAPartyGetsOneAndTheFormationStays) {
   EXPECT_FALSE(Part("battleFormUI").Active());
 }
 
-TEST_F(PartyEditor, ASkillIsChosenAgainAfterALookAtThePets) {
-  Enter();
-  auto skill = New<SkillinfoScript>();
-  skill->skillID = 77;
-  skill->skillType = SkillType::FriendShip;
-  auto skills = FindAll(Tables().Skillinfo.Rows());
-  skills.push_back(skill);
-  Tables().Skillinfo.Replace(skills);
-  Fill(Tables().FriendshipUnit, "unitID friendShipSkillID\n 2 77");
+TEST_F(PartyEditor, ASkillIsChosenAgainAfterALookAtThePetsAndPutOn) {
   Open();
   Press("activeSkill1");
   EXPECT_TRUE(Part("skillScrollViewObj").Active());
   Press("petOpenBtn");
   Press("petCloseBtn");
   Press("activeSkill1");
-  EXPECT_TRUE(Part("skillScrollViewObj").Active());
+  ASSERT_TRUE(Part("skillScrollViewObj").Active());
+  auto& skill = *Part("skillScrollView").Get<FriendShipSkillScrollView>()->GetItem().at(0);
+  skill.node().Get<Button>()->Click();
+  int zub = ZKUserInfo::GetPartyZubUnitID(PartyType::AFKTraning);
+  EXPECT_TRUE(Happens([&] { return ZKUserInfo::GetZubEquipSkill(zub, ZubEquipSkillSlot::activeSkill1, PartyType::AFKTraning) == skill.infoScript->skillID; }));
 }
 
 TEST_F(PartyEditor, ThreeUnitsOfARegionStrengthenTheirParty) {

@@ -110,7 +110,7 @@ void Arranger::PlaceLeftOnScreen(Scope& scope) {
   });
 
   // The title, and what covers everything behind the window
-  for (auto& title : take([&](auto& m) { return !frame_.titled && m.kind == Kind::Text && Says(m.name, {"title"}) && (frame_.titled = true); })) {
+  for (auto& title : take([&](auto& m) { return !frame_.titled && m.kind == Kind::Text && Says(m.name, {"title", "barname"}) && (frame_.titled = true); })) {
     Spot spot = frame_.content;
     if (frame_.full) spot = {.node = frame_.header, .flow = Flow::Row, .align = "left"};
     auto looks = words({"title", "grow"});

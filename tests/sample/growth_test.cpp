@@ -47,6 +47,17 @@ TEST_F(Growth, WhatIsUsedUpIsGoneAndNobodyWearsIt) {
   me.Ask("EquipEnhance", {{"itemUID", weapon}}, Errors::E_EquipEnhance_GetItemDataUID);
 }
 
+TEST_F(Growth, MostOfWhatGrowthTookComesBackAndNothingThatItDidNotTake) {
+  auto weapon = Item(3001005);
+  server.game.luck = {0, 0};
+  for (int step : {1, 2}) EXPECT_EQ(me.Ask("EquipEnhance", {{"itemUID", weapon}})["resultItem"]["enhance"], step);
+  me.Ask("EquipAwaken", {{"itemUID", weapon}, {"awakeGoalLevel", 2}});
+  auto reply = me.Ask("EquipDecomposition", {{"decompositionItem", {weapon}}});
+  std::map<int, int> returned;
+  for (auto& item : reply["addFixResultItem"]) returned[item["ItemType"]] = item["ItemCount"];
+  EXPECT_EQ(returned, (std::map<int, int>{{6001001, 5 + 3}, {6005000, 2}}));  // of 4 and of 3
+}
+
 TEST_F(Growth, AnArtifactHasOneWearerAndKeepsItsOptions) {
   auto artifact = Item(3010001);
   for (auto unit : {111, 111}) me.Ask("UnitItemMount", {{"unitID", unit}, {"equipSlot", 10}, {"itemUID", artifact}});

@@ -279,27 +279,6 @@ ANSWER(EquipIgnitionWeaponAwaken) {
 
 // Taking apart, and making one of several -------------------------------------------------------
 
-// What its growth took comes back in part.
-void AddReturns(const ItemData& item, std::map<std::int64_t, std::int64_t>& returns) {
-  auto group = GetItemEquipGroupType(item);
-  auto rate = Tables().EquipDecompReturnRate.Find(&EquipDecompReturnRateScript::equipGroup, group,
-                                                  [&](auto& row) { return row.equipRarity == GetItemRarityEnum(item.ItemType); });
-  std::map<std::int64_t, std::int64_t> spent;
-  for (auto& row : DataManager::GetAllEnhanceScriptInfo(item))
-    if (row->enhance < item.enhance) {
-      spent[ExtendedHelper::GetItemEnhanceMaterialType(group, row->materialGrade)] += row->materialCount;
-      spent[row->material2Type] += row->material2Count;
-    }
-  for (int awake = 0; awake < item.awake; ++awake)
-    if (auto row = AwakeRow(item, awake)) {
-      spent[ExtendedHelper::GetItemAwakeMaterialType(group, row->materialGrade)] += row->materialCount;
-      spent[row->tier2MaterialType] += row->tier2MateriaCount;
-      spent[row->tier3MaterialType] += row->tier3MateriaCount;
-    }
-  for (auto [itemType, count] : spent)
-    if (itemType) returns[itemType] += std::int64_t(double(count) * (rate ? rate->returnRate : 0.8f));
-}
-
 ANSWER(EquipDecomposition) {
   Items items;
   for (auto uid : std::set<std::int64_t>(ask.decompositionItem.begin(), ask.decompositionItem.end())) {
@@ -307,18 +286,14 @@ ANSWER(EquipDecomposition) {
     Gear(my, uid, E_EquipDecomposition_ItemFunLock, ItemFunLock::Decomposion);
   }
   Need(!items.empty(), E_EquipDecomposition_NoneEquip);
-  std::map<std::int64_t, std::int64_t> certain, lucky;
+  say.addFixResultItem = DataManager::GetDecompositionReturns(items);
+  std::map<std::int64_t, std::int64_t> lucky;
   for (auto& item : items) {
-    Items fixed;
-    DataManager::GetDecompositionResultItem(*item, fixed);
-    for (auto& reward : fixed) certain[reward->ItemType] += reward->ItemCount;
-    AddReturns(*item, certain);
     for (auto& row : Tables().EquipDecompRatioReward)
       if (row->equipGroup == GetItemEquipGroupType(item) && row->equipRarity == GetItemRarityEnum(item->ItemType) && my.Chance(row->ratio1000000))
         lucky[row->rewardType] += row->rewardCount;
     my.UseUp(item);
   }
-  for (auto [itemType, count] : certain) if (count) say.addFixResultItem.push_back(ItemOf(itemType, count));
   for (auto [itemType, count] : lucky) say.addRatioResultItem.push_back(ItemOf(itemType, count));
   my.Gain(say.addFixResultItem);
   my.Gain(say.addRatioResultItem);

@@ -10,49 +10,6 @@
 
 using namespace Defines;
 
-static void Add(List<Ref<ItemData>>& items, std::int64_t type, std::int64_t count) {
-  if (type < 1 || count < 1) return;
-  if (auto same = Find(items, &ItemData::ItemType, type)) {
-    same->ItemCount += count;
-    return;
-  }
-  auto item = New<ItemData>();
-  item->ItemType = type;
-  item->ItemCount = count;
-  items.push_back(item);
-}
-static List<Ref<ItemData>> SpentOn(const ItemData& item) {
-  auto spent = List<Ref<ItemData>>::Empty();
-  auto group = ExtendedHelper::GetItemEquipGroupType(item.ItemType);
-  for (auto& step : DataManager::GetAllEnhanceScriptInfo(item)) {
-    if (!step || step->enhance >= item.enhance) continue;
-    Add(spent, ExtendedHelper::GetItemEnhanceMaterialType(group, step->materialGrade), step->materialCount);
-    Add(spent, step->material2Type, step->material2Count);
-  }
-  auto row = DataManager::GetItemInfoScriptData(item.ItemType);
-  if (!row) return spent;
-  for (auto& step : Tables().EquipAwakeInfo) {
-    if (step->awake >= item.awake || step->rarity != row->rarity || step->equipGroup != group) continue;
-    Add(spent, ExtendedHelper::GetItemAwakeMaterialType(group, step->materialGrade), step->materialCount);
-    if (row->itemTier == ItemTier::Tier2) Add(spent, step->tier2MaterialType, step->tier2MateriaCount);
-    if (row->itemTier == ItemTier::Tier3) Add(spent, step->tier3MaterialType, step->tier3MateriaCount);
-  }
-  return spent;
-}
-List<Ref<ItemData>> GetDecompositionReturns(const List<Ref<ItemData>>& items) {
-  auto returns = List<Ref<ItemData>>::Empty(), sure = List<Ref<ItemData>>::Empty();
-  for (auto& item : items) {
-    auto rate = Tables().EquipDecompReturnRate.Find([&](auto& row) {
-      return row.equipGroup == ExtendedHelper::GetItemEquipGroupType(item->ItemType) && row.equipRarity == DataManager::GetItemRarityEnum(item->ItemType);
-    });
-    for (auto& material : SpentOn(*item))
-      Add(returns, material->ItemType, std::int64_t(float(material->ItemCount) * (rate ? rate->returnRate : 0.8f)));
-    DataManager::GetDecompositionResultItem(*item, sure);
-  }
-  for (auto& reward : sure) Add(returns, reward->ItemType, reward->ItemCount);
-  return returns;
-}
-
 void EquipItemDecompositionUI::Start() {
   auto rarity = ItemRarity::Normal;
   for (auto* button : {&grade1AllSelectBtn, &grade2AllSelectBtn, &grade3AllSelectBtn, &grade4AllSelectBtn}) {
@@ -83,7 +40,7 @@ void EquipItemDecompositionUI::UpdateUI() {
   resultObj->SetActive(any);
   selectList->selectItem.SetSilently(0);
   selectList->Fill(listDecomposition_);
-  fixRewards->SetItemList(GetDecompositionReturns(listDecomposition_));
+  fixRewards->SetItemList(DataManager::GetDecompositionReturns(listDecomposition_));
   ratioRewards->SetItemList(DataManager::GetDecompositionRatioResultItem(listDecomposition_));
 }
 

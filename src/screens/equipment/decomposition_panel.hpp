@@ -28,6 +28,3 @@ class EquipItemDecompositionUI final : public Component {
   List<Ref<ItemData>> listDecomposition_ = List<Ref<ItemData>>::Empty();
   RequestGuard asked_{decompositionBtn};
 };
-
-// The materials that went into them, less what is lost, and the fixed reward of each.
-List<Ref<ItemData>> GetDecompositionReturns(const List<Ref<ItemData>>& items);

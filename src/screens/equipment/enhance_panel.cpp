@@ -41,13 +41,6 @@ std::int64_t OddsOf(const EquipEnhanceInfoScript& step, std::int64_t itemUID) {
   return (row ? row : last)->ratio1000000;
 }
 
-template <class Arg>
-void OpenFor(EPOPUP_TYPE popup, const Ref<ItemData>& item) {
-  auto arg = New<Arg>();
-  arg->itemData = item;
-  Managers::Popup().ShowPopupBox(popup, arg);
-}
-
 }  // namespace
 
 // The step from one level to the next, and what it does to the main stat.

@@ -30,11 +30,7 @@ class EquipItemForgeUI final : public GrowthPanel {
     GrowthPanel::Start();
     autoForgeBtn->clicked.SubscribeFirst(0.5, this, [this] { ForgeByItself(); });
     if (!ZKUserInfo::GetClientLockEvent(ServerEventType::AutoForgeLock).empty()) autoForgeBtn->node().SetActive(false);
-    helpBtn->clicked.Subscribe(this, [this] {
-      auto arg = New<PBForgeRandStatList>();
-      arg->itemData = item_;
-      Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupForgeRandStatList, arg);
-    });
+    helpBtn->clicked.Subscribe(this, [this] { OpenFor<PBForgeRandStatList>(EPOPUP_TYPE::PopupForgeRandStatList, item_); });
     for (auto* button : {&changeForgeStoneBtn, &materialSelectBtn}) (*button)->clicked.SubscribeFirst(0.5, this, [this] { ChooseStone(); });
   }
 

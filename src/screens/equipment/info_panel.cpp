@@ -29,12 +29,6 @@ namespace {
 constexpr std::int64_t UnitPiece = Extension::ToID(ItemMaterialType::LegendUnitPiece, 0);
 constexpr std::int64_t WeaponPiece = Extension::ToID(ItemMaterialType::LegendIgnitionWeaponPiece, 0);
 
-template <class Arg>
-void OpenWith(EPOPUP_TYPE popup, const Ref<ItemData>& item) {
-  auto arg = New<Arg>();
-  arg->itemData = item;
-  Managers::Popup().ShowPopupBox(popup, arg);
-}
 Task<Answer> AskAbout(Ref<ItemData> item, int text) {
   auto question = New<PBYesNo>();
   question->strName = DataManager::GetItemName(item->ItemType);
@@ -124,7 +118,7 @@ Task<> EquipItemInfoUI::ToggleLock() {
 
 void EquipItemInfoUI::WireBoxes() {
   boxItemOpenBtn->clicked.SubscribeFirst(1, this, [this] { OpenBox(); });
-  boxItemRewardListBtn->clicked.SubscribeFirst(1, this, [this] { OpenWith<PBBoxItemInfo>(EPOPUP_TYPE::PopupBoxItemRewardList, Item()); });
+  boxItemRewardListBtn->clicked.SubscribeFirst(1, this, [this] { OpenFor<PBBoxItemInfo>(EPOPUP_TYPE::PopupBoxItemRewardList, Item()); });
   infoBtn->clicked.SubscribeFirst(1, this, [this] {
     if (Item()->ItemType == UnitPiece) Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupLegendUnitPieceInfo, New<PBLegendUnitPieceInfo>());
     else Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupLegendIgnitionPieceInfo);
@@ -134,14 +128,14 @@ void EquipItemInfoUI::OpenBox() {
   auto category = GetItemType(Item());
   bool holdsThings = category == ItemType::RandomBox || category == ItemType::PackageBox || category == ItemType::SelectBox;
   if (holdsThings && !CheckInventoryUseBoxItem(Item()->ItemType, 1)) return;
-  if (ExtendedHelper::IsImmediatelyOpenBoxItem(category)) return OpenWith<PBBoxItemInfo>(EPOPUP_TYPE::PopupBoxItemRepeatOpen, Item());
-  if (ExtendedHelper::IsSelectOpenBoxItem(category)) return OpenWith<PBBoxItemInfo>(EPOPUP_TYPE::PopupBoxItemSelectReward, Item());
+  if (ExtendedHelper::IsImmediatelyOpenBoxItem(category)) return OpenFor<PBBoxItemInfo>(EPOPUP_TYPE::PopupBoxItemRepeatOpen, Item());
+  if (ExtendedHelper::IsSelectOpenBoxItem(category)) return OpenFor<PBBoxItemInfo>(EPOPUP_TYPE::PopupBoxItemSelectReward, Item());
   if (!ExtendedHelper::IsImmediateClearRewardItem(Item())) return;
   auto kind = ImmediateClearRewardType(ExtendedHelper::GetItemType2ID(Item()->ItemType));
   if (kind == ImmediateClearRewardType::Experience && ZKUserInfo::GetUserLevel() + 1 >= DataManager::GetConstValue(ConstDefType::UnitMaxLevel))
     return Managers::Popup().ShowClientError(Errors::E_Client_BoxItemImmediateClearReward);
   if (kind == ImmediateClearRewardType::AgitWindBird && !ZKUserInfo::GetAgitSeafishData(1)) return ShowPush(61256, PushState::NORMAL);
-  OpenWith<PBBoxItemInfo>(EPOPUP_TYPE::PopupBoxItemImmediateClearReward, Item());
+  OpenFor<PBBoxItemInfo>(EPOPUP_TYPE::PopupBoxItemImmediateClearReward, Item());
 }
 void EquipItemInfoUI::ShowBox() {
   auto category = GetItemType(Item());
@@ -160,15 +154,15 @@ void EquipItemInfoUI::ShowBox() {
 void EquipItemInfoUI::WireArtifacts() {
   artifactAwakeBtn->clicked.SubscribeFirst(1, this, [this] {
     if (DataManager::GetItemRarityEnum(Item()->ItemType) >= ItemRarity::Legend) return ShowPush(74541, PushState::DOWN);
-    OpenWith<PBPopupArtifactGrow>(EPOPUP_TYPE::PopupArtifactGrow, Item());
+    OpenFor<PBPopupArtifactGrow>(EPOPUP_TYPE::PopupArtifactGrow, Item());
   });
   artifactOptionKeepBtn->clicked.SubscribeFirst(1, this, [this] {
     if (!DataManager::IsOptionChangeableArtifact(Item(), true)) return ShowPush(74532, PushState::DOWN);
-    OpenWith<PBArtifactKeep>(EPOPUP_TYPE::PopupArtifactKeep, Item());
+    OpenFor<PBArtifactKeep>(EPOPUP_TYPE::PopupArtifactKeep, Item());
   });
-  artifactOptionChangeBtn->clicked.SubscribeFirst(1, this, [this] { OpenWith<PBArtifactChange>(EPOPUP_TYPE::PopupArtifactChange, Item()); });
-  artifactOptionGradeUpBtn->clicked.SubscribeFirst(1, this, [this] { OpenWith<PBArtifactOptionGradeUp>(EPOPUP_TYPE::PopupArtifactOptionGradeUp, Item()); });
-  artifactInfoBtn->clicked.SubscribeFirst(1, this, [this] { OpenWith<PBArtifactRandStatList>(EPOPUP_TYPE::PopupArtifactRandStatList, Item()); });
+  artifactOptionChangeBtn->clicked.SubscribeFirst(1, this, [this] { OpenFor<PBArtifactChange>(EPOPUP_TYPE::PopupArtifactChange, Item()); });
+  artifactOptionGradeUpBtn->clicked.SubscribeFirst(1, this, [this] { OpenFor<PBArtifactOptionGradeUp>(EPOPUP_TYPE::PopupArtifactOptionGradeUp, Item()); });
+  artifactInfoBtn->clicked.SubscribeFirst(1, this, [this] { OpenFor<PBArtifactRandStatList>(EPOPUP_TYPE::PopupArtifactRandStatList, Item()); });
   artifactUnitBtn->clicked.SubscribeFirst(0.5, this, [this] {
     auto artifact = ZKUserInfo::GetArtifactDataByItemUID(Item()->ItemUID);
     if (auto wearer = artifact ? Find(ZKUserInfo::my.Units, &UnitData::UnitID, artifact->equipUnitID) : nullptr) screen_->currentUnit.Set(wearer);

@@ -80,7 +80,7 @@ class PopupPartyInfo final : public PopupOf<PBPartyInfo>, public IPopupPartyMana
     selectUnit.Set(unitID);
     unitInfoScrollView->selectUnit.Set(unitID);
   }
-  void AddParty(int slot) override { Save(ZKUserInfo::PlaceUnit(arg->partyType, slot, selectUnit)); }
+  void AddParty(int slot) override { Save(ZKUserInfo::PlaceUnit(arg->partyType, slot, selectUnit, Defines::PartyFormation(selectBattleForm.Get()))); }
   void ReleaseParty(int slot) override;
   void RemoveSkillSlot(SkillSlot slot) override;
   bool CheckFixUnit(int unitID) const override { return std::ranges::count(fixUnitList_, unitID); }

@@ -109,6 +109,41 @@ void GetDecompositionResultItem(const ItemData& item, List<Ref<ItemData>>& resul
        TryGetDecompositionInfo(GetItemRarity(item.ItemType), ExtendedHelper::GetItemEquipType(item)))
     results.push_back(ExtendedHelper::ItemOf(row->rewardItemType, row->fixRewardCount));
 }
+// The materials of all its steps
+static OrderedMap<std::int64_t, std::int64_t> SpentOn(const ItemData& item) {
+  OrderedMap<std::int64_t, std::int64_t> spent;
+  auto group = ExtendedHelper::GetItemEquipGroupType(item);
+  for (auto& step : GetAllEnhanceScriptInfo(item)) {
+    if (step->enhance >= item.enhance) continue;
+    spent[ExtendedHelper::GetItemEnhanceMaterialType(group, step->materialGrade)] += step->materialCount;
+    spent[step->material2Type] += step->material2Count;
+  }
+  auto row = GetItemInfoScriptData(item.ItemType);
+  if (!row) return spent;
+  for (auto& step : Tables().EquipAwakeInfo.All(&EquipAwakeInfoScript::equipGroup, group)) {
+    if (step->awake >= item.awake || step->rarity != row->rarity) continue;
+    spent[ExtendedHelper::GetItemAwakeMaterialType(group, step->materialGrade)] += step->materialCount;
+    if (row->itemTier == ItemTier::Tier2) spent[step->tier2MaterialType] += step->tier2MateriaCount;
+    if (row->itemTier == ItemTier::Tier3) spent[step->tier3MaterialType] += step->tier3MateriaCount;
+  }
+  return spent;
+}
+List<Ref<ItemData>> GetDecompositionReturns(const List<Ref<ItemData>>& items) {
+  OrderedMap<std::int64_t, std::int64_t> returned;
+  auto sure = List<Ref<ItemData>>::Empty();
+  for (auto& item : items) {
+    auto rate = Tables().EquipDecompReturnRate.Find(&EquipDecompReturnRateScript::equipGroup, ExtendedHelper::GetItemEquipGroupType(*item),
+                                                    [&](auto& row) { return row.equipRarity == GetItemRarityEnum(item->ItemType); });
+    for (auto& [material, count] : SpentOn(*item))
+      if (material > 0) returned[material] += std::int64_t(float(count) * (rate ? rate->returnRate : 0.8f));
+    GetDecompositionResultItem(*item, sure);
+  }
+  for (auto& reward : sure) returned[reward->ItemType] += reward->ItemCount;
+  auto list = List<Ref<ItemData>>::Empty();
+  for (auto& [itemType, count] : returned)
+    if (count > 0) list.push_back(ExtendedHelper::ItemOf(itemType, count));
+  return list;
+}
 List<Ref<ItemData>> GetDecompositionRatioResultItem(const List<Ref<ItemData>>& items) {
   OrderedMap<std::int64_t, Ref<ItemData>> rewards;  // the first count met stands for an item
   for (auto& item : items)

@@ -30,6 +30,8 @@ inline Ref<ItemInfoScript> GetNextOvercomeItemInfoScript(const Ref<ItemData>&) {
 
 // Decomposition
 void GetDecompositionResultItem(const ItemData& item, List<Ref<ItemData>>& results);  // adds what is certain
+// All that is: these, and the materials that went into the items, less what is lost
+List<Ref<ItemData>> GetDecompositionReturns(const List<Ref<ItemData>>& items);
 // What is possible, the rarest first.
 List<Ref<ItemData>> GetDecompositionRatioResultItem(const List<Ref<ItemData>>& items);
 

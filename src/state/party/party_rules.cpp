@@ -271,13 +271,13 @@ bool RegionIsFull(const Party& party, int unitID) {
 
 }  // namespace
 
-Ref<Party> CopyOfParty(PartyType type) {
+Ref<Party> CopyOfParty(PartyType type, Formation formation) {
   auto party = CopyOf(type);
-  return party ? party : EmptyParty(type, Formation::formationLevel1);
+  return party ? party : EmptyParty(type, formation);
 }
 
-PartyEdit PlaceUnit(PartyType type, int slot, int unitID) {
-  auto party = CopyOfParty(type);
+PartyEdit PlaceUnit(PartyType type, int slot, int unitID, Formation formation) {
+  auto party = CopyOfParty(type, formation);
   int from = ExtendedHelper::GetPartySlot(*party, unitID), there = ExtendedHelper::GetUnitID(*party, slot);
   if (there != -1) ExtendedHelper::ChangeParty(*party, from, there);
   if (IsAncient(unitID) && AncientsAreFull(*party)) return {nullptr, TooManyAncients, true};

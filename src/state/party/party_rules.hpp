@@ -39,8 +39,10 @@ struct PartyEdit {
   int refusal = 0;
   bool overLimit = false;  // refused because the party has enough of that kind
 };
-Ref<Party> CopyOfParty(Defines::PartyType type);                            // an empty one where there is none
-PartyEdit PlaceUnit(Defines::PartyType type, int slot, int unitID);         // whoever stands there changes places with it
+// Where there is none yet: an empty one in that formation.
+Ref<Party> CopyOfParty(Defines::PartyType type, Defines::PartyFormation formation = Defines::PartyFormation::formationLevel1);
+// Whoever stands there changes places with it.
+PartyEdit PlaceUnit(Defines::PartyType type, int slot, int unitID, Defines::PartyFormation formation = Defines::PartyFormation::formationLevel1);
 PartyEdit RemoveUnit(Defines::PartyType type, int slot);
 Ref<Party> FillParty(Defines::PartyType type, Defines::PartyFormation formation);  // with the strongest
 

@@ -1,11 +1,13 @@
 // The field's menus: what leads where, what is locked, and what the back key does.
 #include "../../scenes/training_field.hpp"
 #include "engine/ui/input.hpp"
+#include "state/arena/ranker_war.hpp"
 #include "state/local_temp_data.hpp"
 #include "state/story/lessons.hpp"
 #include "state/units/levels.hpp"
 #include "ui/menu/menu_button.hpp"
 #include "ui/popup/popup_stack.hpp"
+#include "ui/widgets/bubble.hpp"
 
 using Define::EPOPUP_TYPE;
 
@@ -135,4 +137,21 @@ TEST_F(Menus, ThePhoneLocksWhenNobodyTouchesItAndTellsOfFloorsThatWereClearedMea
   BackKey::Press();
   EXPECT_TRUE(Happens([] { return Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupAFKFloorClearInfo); }));
   EXPECT_EQ(Managers::LocalTempData().AFKCurFloor, -1);
+}
+
+TEST_F(Menus, YsolaTellsThePlayerThatHisRankWasTaken) {
+  Enter();
+  Loop::Frames(40, 0.05);                            // the field has asked by itself
+  auto& change = ZKUserInfo::my.rankWarData->myRankChange;
+  change = New<WorldRankerArenaRankingChange>();
+  change->rankTier = Defines::WorldRankArenaTier::Tier1;
+  change->warRank = 5, change->attackWarRank = 3;
+  Managers::Server().Events().OnCheckWorldRankerArenaRankingAck.Fire();
+  constexpr int RankTaken = 901193;
+  auto text = Managers::String().GetString(RankTaken);
+  EXPECT_TRUE(Happens([&] {
+    for (auto* bubble : Scene::FindAll<Bubble>())
+      if (bubble->CheckPlaying() && bubble->desc->node().Get<Label>()->text == text) return true;
+    return false;
+  }));
 }

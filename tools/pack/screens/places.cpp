@@ -27,7 +27,7 @@ bool Covers(std::string_view name) { return Says(name, {"full", "outside", "back
 // What is shown while a list is empty, as emptyObj below it, stands in the middle of the list; if that has room of its own.
 Node* Arranger::EmptyListOf(const Object& object) const {
   auto place = object.node->SiblingIndex();
-  if (!place || !object.place.empty() || !Says(object.node->name, {"empty"})) return nullptr;
+  if (!place || !object.place.empty() || !Says(object.node->name, {"empty", "noneobj"})) return nullptr;
   auto& before = object.node->Parent()->ChildAt(place - 1);
   auto* room = before.Get<ScrollView>() ? before.Get<LayoutElement>() : nullptr;
   bool has = room && (room->preferredHeight > 0 || (frame_.full && room->flexibleHeight > 0));

@@ -356,6 +356,7 @@ void Arranger::DressSlider(Object& object, Slider& slider, Spot spot) {
 
 void Arranger::DressField(Object& object, InputField& field, Spot spot) {
   auto& node = *object.node;
+  SayTheUsual(object);
   auto look = LookOf(object, {"field"});
   Fill(node, look).touchable = true;
   Fit(object, look, spot, true);
@@ -366,9 +367,7 @@ void Arranger::DressField(Object& object, InputField& field, Spot spot) {
     label.rect().Stretch(12, 2, 12, 2);
     return label;
   };
-  auto& hint = write("Placeholder", object, "faint");
-  if (hint.text->empty() && !object.text) hint.text = ReadableName(node.name);
-  field.placeholder.Set(&hint);
+  field.placeholder.Set(&write("Placeholder", object, "faint"));
   field.label.Set(&write("Text", {.node = &node, .scope = nullptr}, "text"));
 }
 

@@ -9,7 +9,8 @@ namespace sample {
 
 static std::string Owner(Defines::AuthType type, const std::string& userId) { return fmt::format("{}:{}", int(type), userId); }
 
-// The file: {"last": the last account's number, "world": records, "players": [one object for each]}.
+// The file: {"last": the last account's number, "world": records, "linked": {provider and id: owner}, "players": [one
+// object for each]}.
 Players::Players(fs::path file) : file_(std::move(file)) {
   auto text = file_.empty() ? std::nullopt : ReadFile(file_);
   if (!text) return;
@@ -26,6 +27,7 @@ Players::Players(fs::path file) : file_(std::move(file)) {
 void Players::Read(const std::string& text) {
   auto stored = Json::parse(text);
   last_ = stored.at("last");
+  linked_ = stored.value("linked", linked_);
   bool whole = true;
   auto read = [&](auto what) {
     bool done = false;
@@ -61,13 +63,19 @@ void Players::Save() const {
                        {"beside", Json::parse(player->beside.Json())}, {"orders", orders}});
     if (player->guild) players.back()["guild"] = Json::parse(ToJson(player->guild));
   }
-  Json stored = {{"last", last_}, {"world", Json::parse(world.Json())}, {"players", players}};
+  Json stored = {{"last", last_}, {"world", Json::parse(world.Json())}, {"linked", linked_}, {"players", players}};
   if (!WriteFile(file_, stored.dump(), Access::OwnerOnly)) LogError("{} can't be written", file_.string());
 }
 
+std::string Players::OwnerBy(Defines::AuthType type, const std::string& userId) const {
+  auto link = linked_.find(Owner(type, userId));
+  return link == linked_.end() ? Owner(type, userId) : link->second;
+}
+void Players::Link(const Player& player, Defines::AuthType type, const std::string& userId) { linked_[Owner(type, userId)] = player.owner; }
+
 Player* Players::Find(Defines::AuthType type, const std::string& userId, int channel) const {
   for (auto& player : all_)
-    if (player->owner == Owner(type, userId) && player->data->accountInfo->Channel == channel) return player.get();
+    if (player->owner == OwnerBy(type, userId) && player->data->accountInfo->Channel == channel) return player.get();
   return nullptr;
 }
 Player* Players::Find(std::int64_t accountID) const {
@@ -83,13 +91,13 @@ Player* Players::Find(std::int64_t userUID, std::int64_t accountID) const {
 List<Ref<AccountSimpleData>> Players::AccountsOf(Defines::AuthType type, const std::string& userId) const {
   auto accounts = List<Ref<AccountSimpleData>>::Empty();
   for (auto& player : all_)
-    if (player->owner == Owner(type, userId)) accounts.push_back(player->Card()[0]);
+    if (player->owner == OwnerBy(type, userId)) accounts.push_back(player->Card()[0]);
   return accounts;
 }
 
 Player& Players::Add(Defines::AuthType type, const std::string& userId, int channel) {
   auto& player = *all_.emplace_back(std::make_unique<Player>());
-  player.owner = Owner(type, userId);
+  player.owner = OwnerBy(type, userId);
   auto id = ++last_;
   auto& data = *(player.data = New<LoginAccountData>());
   Fresh(data, id);
@@ -105,6 +113,7 @@ Player& Players::Add(Defines::AuthType type, const std::string& userId, int chan
 }
 void Players::Remove(const std::string& owner) {
   std::erase_if(all_, [&](auto& player) { return player->owner == owner; });
+  std::erase_if(linked_, [&](auto& link) { return link.second == owner; });
 }
 
 std::vector<Player*> Players::MembersOf(std::int64_t guildUID) const {

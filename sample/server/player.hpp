@@ -68,6 +68,7 @@ class Players {
 
   Player* Find(Defines::AuthType type, const std::string& userId, int channel) const;
   Player& Add(Defines::AuthType type, const std::string& userId, int channel);
+  void Link(const Player& player, Defines::AuthType type, const std::string& userId);  // who signs in with these finds his accounts
   List<Ref<AccountSimpleData>> AccountsOf(Defines::AuthType type, const std::string& userId) const;
   Player* Find(std::int64_t userUID, std::int64_t accountID) const;
   Player* Find(std::int64_t accountID) const;
@@ -79,9 +80,11 @@ class Players {
 
  private:
   void Read(const std::string& text);
+  std::string OwnerBy(Defines::AuthType type, const std::string& userId) const;
   fs::path file_;
   std::int64_t last_ = 0;                        // the highest account number that was ever given
   std::vector<std::unique_ptr<Player>> all_;
+  std::map<std::string, std::string> linked_;    // further providers and user ids, and whose accounts they lead to
 };
 
 }  // namespace sample

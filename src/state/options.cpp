@@ -79,6 +79,7 @@ void StoredOptions::InitGamePlayOptionData() {
     }
     for (int index = 0; index < 10; ++index) SetOption(group, index, Standing(*record, index));
   }
+  untilUnload_ = UnloadEvery[unloadLevel_];
 }
 
 std::int64_t StoredOptions::GetGamePlayOption(GamePlayOption group, int index) const {

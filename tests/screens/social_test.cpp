@@ -5,6 +5,7 @@
 #include "engine/ui/input_field.hpp"
 #include "guest.hpp"
 #include "model/rules/item_numbers.hpp"
+#include "net/auth/auth_manager.hpp"
 #include "state/bookmarks.hpp"
 #include "state/holders.hpp"
 #include "state/items/items.hpp"
@@ -185,4 +186,30 @@ TEST_F(Guest, TranslationsAreAskedForOnce) {
   EXPECT_EQ(std::pair(told, sent), std::pair(2, 1));
   unsetenv("LC_ALL");
   EXPECT_EQ(TranslationManager::Parts("a</Translate/>b</Translate/>").size(), 3u);
+}
+
+TEST_F(Guest, AProviderLeadsToThePlayersOwnAccountOnceItIsLinked) {
+  App().googleAccount = "me";
+  auto& players = world.server.players;
+  auto link = [&] {
+    Open(EPOPUP_TYPE::PopupOption);
+    Click("menu5");
+    Click("listSignInUI1/signInBtn");
+    ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupConfirm));
+    Stack().CloseAllPopupBox();
+    Pass();
+  };
+  players.Add(AuthType::GoogleAuth, "account-me", 1);           // somebody else's
+  link();
+  EXPECT_EQ(Managers::Auth().SaveAuthType(), AuthType::GuestAuth);
+  players.Remove(players.All().back()->owner);
+  world.server.game.refuse["RegistSignUserReq"] = Errors::E_Client_Unknown;
+  link();
+  EXPECT_EQ(Managers::Auth().SaveAuthType(), AuthType::GuestAuth);
+  world.server.game.refuse.clear();
+  link();
+  EXPECT_EQ(Managers::Auth().SaveAuthType(), AuthType::GoogleAuth);
+  auto accounts = players.AccountsOf(AuthType::GoogleAuth, "account-me");
+  ASSERT_EQ(accounts.size(), 1u);
+  EXPECT_EQ(accounts[0]->accountID, ZKUserInfo::GetAccountID());
 }

@@ -33,6 +33,20 @@ ANSWER(SignUser) {
   else Fresh(*say.guildInfo, my.Id());
 }
 
+// A provider's account may lead to the player's own from now on, unless it leads to somebody's already.
+Player* OwnerOf(Visit& my, AuthType type, const Text& userId) {
+  auto accounts = my.hub.players.AccountsOf(type, userId);
+  return accounts.empty() ? nullptr : my.hub.players.Find(accounts[0]->accountID);
+}
+ANSWER(CheckSignUser) {
+  if (auto* owner = OwnerOf(my, ask.keyType, ask.keyAes12)) say.regDatas->UserUID = owner->data->accountInfo->UserUID;
+}
+ANSWER(RegistSignUser) {
+  Need(my.player && !ask.keyAes12.empty(), E_RegistSignUserReq_SelectSignData);
+  Need(!OwnerOf(my, ask.keyType, ask.keyAes12), E_RegistSignUserReq_AlReadySelectSignData);
+  my.hub.players.Link(*my.player, ask.keyType, ask.keyAes12);
+}
+
 ANSWER(GetSeasonData) { say.seasons = my.hub.seasons.All(); }
 ANSWER(GetChatServer) { say.serverHost = my.hub.chatAddress; }
 

@@ -1,6 +1,5 @@
 // The player's bid for a lot of the world boss's loot.
 #include "core/game_server_events.hpp"
-#include "model/popups/common.hpp"
 #include "model/popups/market.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/numbers.hpp"
@@ -59,11 +58,7 @@ class PopupNameHuntTradeBiddingItem final : public PopupOf<PBNameHuntTradeBiddin
     constexpr int NoBid = 25889, TooLow = 25902, CoinsLack = 45292;
     auto held = [](ItemCoinType coin) { return ZKUserInfo::GetResourceValue(Extension::ToID(coin)); };
     if (bid_.Value() < 1) return Trade::Notice(NoBid, 2);
-    if (bid_.Value() < Least()) {
-      auto push = New<PBPush>();
-      push->strDesc = Format(Managers::String().GetString(TooLow), Least());
-      return void(Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupPush, push));
-    }
+    if (bid_.Value() < Least()) return Trade::Notice(Format(Managers::String().GetString(TooLow), Least()), 2);
     if (held(ItemCoinType::WorldBossTradeToken) + held(ItemCoinType::WorldBossTradeCoin) < bid_.Value()) return Trade::Notice(CoinsLack, 2);
     totalPriceText->SetText(ValueToString(bid_.Value()));
     confirmUI->SetActive(true);

@@ -1,6 +1,5 @@
 // The player puts something up for sale: he types price and amount, and is told the fee before it is sent.
 #include "core/game_server_events.hpp"
-#include "model/popups/common.hpp"
 #include "model/popups/market.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/numbers.hpp"
@@ -135,12 +134,7 @@ class PopupTradeSalesItem final : public PopupOf<PBTradeSaleItemArg> {
   void Confirm() {
     auto price = price_.Value(), count = count_.Value(), least = DataManager::GetConstValue(ConstDefType::TradeItemMinTradeCost);
     if (price < 1) return Trade::Notice(25889);
-    if (price < least) {
-      auto push = New<PBPush>();
-      push->strDesc = Format(Managers::String().GetString(25902), least);
-      push->pushTime = 1;
-      return void(Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupPush, push));
-    }
+    if (price < least) return Trade::Notice(Format(Managers::String().GetString(25902), least));
     if (count < 1) return Trade::Notice(25890);
     if (arg->curSalesCount >= DataManager::GetConstValue(ConstDefType::RegistTradeItemMaxCount)) return Trade::Notice(25910);
     confirmUI->Open(arg->ItemData, price, count);

@@ -34,9 +34,10 @@ double Trade::UnitPrice(const TradeItemData& listing) { return double(listing.tr
 std::int64_t Trade::Proceeds(std::int64_t price) {
   return std::int64_t(double(price) - double(DataManager::GetConstValue(ConstDefType::TradeItemCoinComission1000)) * 0.001 * double(price));
 }
-void Trade::Notice(int text, float seconds) {
+void Trade::Notice(int text, float seconds) { Notice(Managers::String().GetString(text), seconds); }
+void Trade::Notice(const std::string& text, float seconds) {
   auto push = New<PBPush>();
-  push->strDesc = Managers::String().GetString(text);
+  push->strDesc = text;
   push->pushTime = seconds;
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupPush, push);
 }

@@ -69,9 +69,15 @@ namespace Trade {
 
 constexpr auto Coin = 1'011'000;                     // what things are paid with here
 Ref<ItemData> ItemOf(const TradeItemData& listing);
+void CopyStats(const auto& from, TradeItemData& to) {  // what forging gave the piece
+  to.statType1 = from.statType1, to.statValue1 = from.statValue1;
+  to.statType2 = from.statType2, to.statValue2 = from.statValue2;
+  to.statType3 = from.statType3, to.statValue3 = from.statValue3;
+}
 void ShowName(ZWTMPro& text, std::int64_t itemType);  // in the colour of its rarity
 double UnitPrice(const TradeItemData& listing);
 std::int64_t Proceeds(std::int64_t price);           // what the market leaves of it
+void Notice(const std::string& text, float seconds = 1);
 void Notice(int text, float seconds = 1);
 
 // Whether the player can pay for things and has room for them; tells him why not.

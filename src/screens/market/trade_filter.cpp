@@ -25,7 +25,10 @@ void TradeFilterUI::Init() {
   constexpr double Window = 0.3;
   enhanceSlider->wholeNumbers = true;
   enhanceSlider->maxValue = float(std::size(TradeFilter::Levels) - 1);
-  enhanceSlider->value.Watch(this, [this](float place) { enhanceText->SetText(TradeFilter::Levels[std::size_t(place)]); });
+  for (std::size_t i = 0; i < texts.size(); ++i) texts[i]->SetText(TradeFilter::Levels[i]);
+  enhanceSlider->value.Watch(this, [this](float place) {
+    for (std::size_t i = 0; i < texts.size(); ++i) texts[i]->SetColor({1, 1, 1, float(i) <= place ? 1 : 0.5f});
+  });
   minusBtn->clicked.SubscribeFirst(0.1, this, [this] { enhanceSlider->value.Set(enhanceSlider->value - 1); });
   plusBtn->clicked.SubscribeFirst(0.1, this, [this] { enhanceSlider->value.Set(enhanceSlider->value + 1); });
   Wire(awaken, this);

@@ -14,7 +14,7 @@ struct TradeFilter {
 class TradeFilterUI final : public TradeUI {
  public:
   Link<Slider> enhanceSlider{this, "enhanceSlider"};
-  Link<ZWTMPro> enhanceText{this, "enhanceText"};
+  Links<ZWTMPro> texts{this, "texts"};               // one for each of the levels
   Link<Button> minusBtn{this, "minusBtn"}, plusBtn{this, "plusBtn"};
   Links<Toggle> awaken{this, "awaken"}, grade{this, "grade"};  // the first of each means all
   Link<Button> resetBtn{this, "resetBtn"}, setupBtn{this, "setupBtn"}, cleanBtn{this, "cleanBtn"};

@@ -155,11 +155,7 @@ class TradeSalesUI final : public TradeUI {
   }
   void Sell(const ItemData& item) {
     auto offer = New<TradeItemData>();
-    if (auto forged = ZKUserInfo::GetForgeDataByItemUID(item.ItemUID)) {
-      offer->statType1 = forged->statType1, offer->statValue1 = forged->statValue1;
-      offer->statType2 = forged->statType2, offer->statValue2 = forged->statValue2;
-      offer->statType3 = forged->statType3, offer->statValue3 = forged->statValue3;
-    }
+    if (auto forged = ZKUserInfo::GetForgeDataByItemUID(item.ItemUID)) Trade::CopyStats(*forged, *offer);
     offer->tradeUID = item.ItemUID;
     offer->itemType = item.ItemType;
     offer->itemCount = ExtendedHelper::GetAvailableCount(item);

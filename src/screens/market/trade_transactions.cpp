@@ -24,9 +24,7 @@ class TradeItemLogScrollViewItem final : public BaseScrollViewItem<Entry> {
     traded->itemCount = entry->itemCount;
     traded->awake = entry->awake;
     traded->enhance = entry->enhance;
-    traded->statType1 = entry->statType1, traded->statValue1 = entry->statValue1;
-    traded->statType2 = entry->statType2, traded->statValue2 = entry->statValue2;
-    traded->statType3 = entry->statType3, traded->statValue3 = entry->statValue3;
+    Trade::CopyStats(*entry, *traded);
     line->Init(traded);
     constexpr int Sold = 25761, Bought = 25853;
     bool sold = entry->sellAccountID == ZKUserInfo::GetAccountID(), bought = entry->buyAccountID == ZKUserInfo::GetAccountID();

@@ -95,18 +95,21 @@ class OptionUserAccountInfo final : public Component {
     if (co_await Ask(guest ? 28729 : 23891) == Answer::Yes) Connect(AuthType::None, Defines::PopupSocialConnect_ESiIGN_TYPE::SignOut);
   }
 
-  // The provider's account keeps this one from now on, unless it has another one already.
+  // The provider's account keeps this one from now on, unless it has another one already. Whatever goes wrong, the player
+  // stays signed in as he was: the provider alone would lead him to a new account.
   Task<> Register(SignInData provider) {
     constexpr int BelongsToAnother = 23889, Linked = 23890;
     auto owner = co_await asked_.Send(CheckSignUserReq(provider.AuthType, provider.UserID));
-    if (owner != Errors::S_OK) co_return;
-    if (owner->regDatas->UserUID != 0) {
-      Tell(Say(BelongsToAnother), Account);
-      Managers::Auth().SilentSignOut();
-      co_return;
+    bool free = owner == Errors::S_OK && owner->regDatas->UserUID == 0;
+    if (!free) {
+      if (owner == Errors::S_OK) Tell(Say(BelongsToAnother), Account);
+      co_return Managers::Auth().SilentSignOut();
     }
     auto answer = co_await asked_.Send(RegistSignUserReq(provider.AuthType, provider.UserID));
-    if (answer != Errors::S_OK) co_return Managers::Popup().ShowServerError(answer);
+    if (answer != Errors::S_OK) {
+      Managers::Popup().ShowServerError(answer);
+      co_return Managers::Auth().SilentSignOut();
+    }
     Tell(Say(Linked), Account);
     UpdateUI();
   }

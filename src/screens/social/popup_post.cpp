@@ -40,8 +40,8 @@ struct GuildLetter {
   std::string text, writer;
 
   explicit GuildLetter(std::string whole) {
-    auto replace = [&](const std::string& what, const char* with) {
-      for (std::size_t at; !what.empty() && (at = whole.find(what)) != whole.npos;) whole.replace(at, what.size(), with);
+    auto replace = [&](const std::string& what, std::string_view with) {
+      for (std::size_t at = 0; !what.empty() && (at = whole.find(what, at)) != whole.npos; at += with.size()) whole.replace(at, what.size(), with);
     };
     replace(Title(), "");
     replace(Managers::ServiceInfo().GetServerString(621), "@");
@@ -236,13 +236,13 @@ class PopupPost final : public PopupBase {
     closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
     receiveAllBtn->clicked.SubscribeFirst(3, this, [this] { ReceiveAll(); });
     postScrollView->OnItemClick.Subscribe(this, [this](auto* row) { Open(row->post); });
+    menu[0]->isOn.Set(true);
     for (std::size_t i = 0; i < menu.size(); ++i)
       menu[i]->isOn.Changed().Subscribe(this, [this, tab = tabs_[i]](bool on) { if (on) UpdateUI(tab); });
     auto& events = Managers::Server().Events();
     SubscribeQuiet(events.OnPostRewardAck, 0.2, this, [this] { Refresh(); });
     SubscribeQuiet(events.OnPostRewardAllAck, 0.2, this, [this] { UpdateUI(tab_); });
     events.OnAdvertisingRewardAck.Subscribe(this, [this](auto& rewards) { ShowAdvertReward(rewards); });
-    menu[0]->isOn.Set(true);
     UpdateUI(UserPostType::Normal);
   }
 

@@ -36,7 +36,9 @@ static Vec2 SizeOf(const Node& cell) {
   if (!rect) return {100, 100};
   auto size = rect->Size();
   if (rect->AnchorMin().y == rect->AnchorMax().y) return size;
-  if (auto* told = cell.Get<LayoutElement>(); told && told->preferredHeight >= 0) size.y = told->preferredHeight;
+  auto* told = cell.Get<LayoutElement>();
+  if (told && told->preferredWidth >= 0) size.x = told->preferredWidth;
+  if (told && told->preferredHeight >= 0) size.y = told->preferredHeight;
   else if (auto* group = cell.Get<LayoutGroup>()) size.y = group->Preferred(1);
   return size;
 }

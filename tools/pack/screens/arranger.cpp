@@ -370,7 +370,8 @@ Node* Arranger::Finish(Object& object, const std::vector<Line>& below, Spot spot
     bool told = !lines.empty() && lines[0].words[0].text == "this";
     if (!told) line.words.push_back({Word::Name, "cell", {}});
     inside.node = &view->content->node();
-    Make(line, inside, owner);
+    auto* made = Make(line, inside, owner);
+    if (made && dynamic_cast<RecyclingView*>(view)) made->GetOrAdd<RectTransform>().Stretch();  // as wide as the view, if it has no size
   } else {
     Lines(lines, inside, object.scope);
   }

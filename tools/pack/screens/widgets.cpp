@@ -43,8 +43,7 @@ void Arranger::Fit(Object& object, const Look& look, Spot spot, bool stretches) 
 void Arranger::Lift(Object& object, const Look& look) {
   auto place = object.place;
   if (place.empty()) {
-    bool sized = object.look.Number("width", -1) >= 0 && object.look.Number("height", -1) >= 0;  // as the cell of a grid
-    auto words = look.Text("at", sized ? "middle" : "over");
+    auto words = look.Text("at", "over");
     for (std::size_t from = 0; from <= words.size();) {
       auto end = std::min(words.find(' ', from), words.size());
       place.push_back(words.substr(from, end - from));
@@ -225,7 +224,7 @@ Arranger::Spot Arranger::DressList(Object& object, ScrollView& view, Spot spot) 
   view.content.Set(&content);
   view.horizontal = across;
   view.vertical = !across;
-  if (recycling) return {.node = &content.node(), .align = "left"};
+  if (recycling) return {.node = &content.node(), .flow = Flow::Column, .align = "left"};  // the view places its cells
   look.Set("pad", "0");
   look.Set("padY", "0");
   if (std::find(object.looks.begin(), object.looks.end(), "tabs") != object.looks.end()) look.Set("flow", "column");
@@ -401,7 +400,8 @@ void Arranger::DressPicture(Object& object, Image* image, Spot spot) {
     } else if (!image->sprite.Get() && image->color.value == Color()) {
       image->caption = ReadableName(node.name);
     }
-    image->preserveAspect = !bar;
+    bool told = std::any_of(object.settings.begin(), object.settings.end(), [](auto& one) { return one.text == "preserveAspect"; });
+    if (!told) image->preserveAspect = !bar;
     image->touchable = node.Get<Selectable>() != nullptr;
   }
   if (!bar) return Fit(object, look, spot, false);

@@ -95,6 +95,7 @@ TEST_F(Guest, FriendsAskAnswerAndGiveGifts) {
   };
   opens();
   EXPECT_TRUE(Find("newObj"));                                // two of the people there want to know him
+  EXPECT_EQ(Words("orderDropDown/chosenText"), Text(12667));   // who was here last
   Click("menu4");
   Click("friendScrollView/acceptBtn");
   ASSERT_TRUE(Happens([] { return ZKUserInfo::GetFriendCount() == 1; }));

@@ -13,8 +13,8 @@ static int DaysLeft(Visit& my, const MonthlyMembershipPkScript& row) {
   auto own = Find(my.All<MonthlyMembershipData>(), &MonthlyMembershipData::goodsID, row.goodsID);
   return own ? std::max(0, own->endDaySeason - my.Today()) : 0;
 }
-void CheckMembership(Visit& my, const ShopInfo& goods) {
-  if (auto row = MembershipOf(goods); row && DaysLeft(my, *row) + row->membershipTerm > row->membershipMax) Refuse(E_BuyShopItem_BuyCountMax);
+void CheckMembership(Visit& my, const ShopInfo& goods, Errors otherwise) {
+  if (auto row = MembershipOf(goods); row && DaysLeft(my, *row) + row->membershipTerm > row->membershipMax) Refuse(otherwise);
 }
 static void StartMembership(Visit& my, const MonthlyMembershipPkScript& row) {
   auto own = my.Record(&MonthlyMembershipData::goodsID, row.goodsID);

@@ -4,7 +4,7 @@
 
 namespace sample {
 
-void CheckMembership(Visit& my, const ShopInfo& goods);    // refuses one that would run too long
+void CheckMembership(Visit& my, const ShopInfo& goods, Errors otherwise);  // refuses one that would run too long
 void StartPaying(Visit& my, const ShopInfo& goods);
 void KeepInLocker(Visit& my, const ShopInfo& goods, const std::string& order);  // paid for, and not yet taken
 

@@ -75,13 +75,14 @@ Ref<UserPurchaseInfo> Hand(Visit& my, const ShopInfo& goods, int count, Items& b
 
 void Buy(Visit& my, std::int64_t uid, int count, Ref<UserPurchaseInfo>& record, Items& bought) {
   auto goods = Goods(my, uid);
-  if (!goods || count < 1) Refuse(E_BuyShopItem_SelectShopInfo);
+  constexpr int Most = 999;                        // at once
+  if (!goods || count < 1 || count > Most) Refuse(E_BuyShopItem_SelectShopInfo);
   if (goods->costType == ShopCostType::Cash) Refuse(E_BuyShopItem_GetPurchaseCostInfo);
   if (IsSoldOut(my, *goods, count)) Refuse(E_BuyShopItem_BuyCountMax);
   if (goods->relayPackageType == RelayPackageType::Package)
     for (auto& step : my.hub.shop->shopInfos)
       if (step->relayPackageID == goods->relayPackageID && step->relayPackageIndex < goods->relayPackageIndex && !IsSoldOut(my, *step, 1)) Refuse(E_BuyShopItem_BuyCountMax);
-  CheckMembership(my, *goods);
+  CheckMembership(my, *goods, E_BuyShopItem_BuyCountMax);
   auto known = Find(my.All<UserPurchaseInfo>(), &UserPurchaseInfo::ShopUID, uid);
   auto before = known ? ExtendedHelper::GetBuyCount(*known) : 0;
   std::int64_t itemType = 0, price = 0;
@@ -121,6 +122,7 @@ ANSWER(CheckCashPurchase) {
   if (!goods) Refuse(E_CheckCashPurchase_SelectShopInfo);
   if (goods->costType != ShopCostType::Cash) Refuse(E_CheckCashPurchase_NotCash);
   if (IsSoldOut(my, *goods, 1)) Refuse(E_CheckCashPurchase_BuyCountMax);
+  CheckMembership(my, *goods, E_CheckCashPurchase_BuyCountMax);  // before he pays
   if (goods->shopType == ShopType::PopupShop && !PointPackage(my, ask.shopUID) &&
       !Has(my->popupShopDatas, [&](auto& package) { return package.popupShopUID == ask.shopUID && package.endTime > Clock::Utc(); }))
     Refuse(E_CheckCashPurchase_CheckOpenPopupShop);

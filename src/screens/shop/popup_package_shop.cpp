@@ -2,6 +2,7 @@
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
 #include "model/lists.hpp"
+#include "screens/shop/offer_pages.hpp"
 #include "screens/shop/package_pages.hpp"
 #include "state/events/event_red_dots.hpp"
 #include "state/missions/package_missions.hpp"
@@ -9,8 +10,6 @@
 #include "state/shop/shop.hpp"
 #include "state/user_info.hpp"
 #include "tables/constants.hpp"
-#include "ui/lists/tab_pages.hpp"
-#include "ui/popup/popup_base.hpp"
 
 using namespace Defines;
 
@@ -81,25 +80,16 @@ class PopupPackageShop final : public PopupBase {
 };
 
 // The same for those that pay day by day.
-class PopupShopDayRewardPackage final : public PopupBase {
- public:
-  Link<DayRewardPackage> mainOrigin{this, "mainOrigin"};
-  Link<TabButton> tabOrigin{this, "tabOrigin"};
-  Link<Button> closeBtn{this, "closeBtn"};
-
- private:
+class PopupShopDayRewardPackage final : public OfferPages<DayRewardPackage> {
   void Start() override {
-    closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
-    mainOrigin->node().SetActive(false);
+    OfferPages::Start();
     for (auto& goods : Shop().GetShopListByType(ShopType::DayReward)) {
-      auto row = DataManager::GetShopInfoScript(goods->goodsID);
-      auto* page = pages_.Add(*mainOrigin, row ? row->title : -1);
+      auto* page = Add(*goods);
       page->onLeave = [this] { Close(); };
       page->Init(goods);
     }
     pages_.Select(0);
   }
-  TabPages<DayRewardPackage> pages_{tabOrigin};
 };
 
 }  // namespace

@@ -1,14 +1,13 @@
 // The packages that are open for this player for a few hours, each with its own countdown.
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
+#include "screens/shop/offer_pages.hpp"
 #include "screens/shop/package_pages.hpp"
 #include "state/icons.hpp"
 #include "state/shop/goods.hpp"
 #include "state/shop/memberships.hpp"
 #include "state/shop/shop.hpp"
 #include "state/user_info.hpp"
-#include "ui/lists/tab_pages.hpp"
-#include "ui/popup/popup_base.hpp"
 #include "ui/shop/purchase_popup.hpp"
 #include "ui/widgets/countdown.hpp"
 
@@ -70,26 +69,14 @@ class SurpriseShopPackage final : public Component {
   Countdown countdown_{this};
 };
 
-class PopupSurpriseShop final : public PopupBase {
- public:
-  Link<SurpriseShopPackage> mainOrigin{this, "mainOrigin"};
-  Link<TabButton> tabOrigin{this, "tabOrigin"};
-  Link<Button> closeBtn{this, "closeBtn"};
-
- private:
+class PopupSurpriseShop final : public OfferPages<SurpriseShopPackage> {
   void Start() override {
-    closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
-    mainOrigin->node().SetActive(false);
-    for (auto& package : Shop().GetActiveLimitPopupShopDatas()) {
-      auto goods = Shop().GetShopInfo(package->popupShopUID);
-      if (!goods) continue;
-      auto row = DataManager::GetShopInfoScript(goods->goodsID);
-      pages_.Add(*mainOrigin, row ? row->title : -1)->Init(package, goods);
-    }
+    OfferPages::Start();
+    for (auto& package : Shop().GetActiveLimitPopupShopDatas())
+      if (auto goods = Shop().GetShopInfo(package->popupShopUID)) Add(*goods)->Init(package, goods);
     if (!pages_.size()) return Close();
     pages_.Select(0);
   }
-  TabPages<SurpriseShopPackage> pages_{tabOrigin};
 };
 
 }  // namespace

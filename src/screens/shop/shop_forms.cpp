@@ -235,6 +235,10 @@ class ShopForm5 final : public BaseShop {
     events.OnCashPurchaseRewardAck.Subscribe(this, [bought](const Ref<ShopBuyData>& all) { for (auto& one : all->UserPurchaseInfos) bought(one->ShopUID); });
     events.OnBuyShopItemAck.Subscribe(this, [bought](const Ref<UserPurchaseInfo>& one) { bought(one->ShopUID); });
     purchaseBtn->clicked.SubscribeFirst(0.5, this, [this] { if (goods_) Purchase(); });
+    if (unitProfile && membership_) {
+      unitProfile->SetSpMode(spMode, true);
+      unitProfile->Init(membership_->membershipUnitID);
+    }
     UpdateUI();
   }
   bool Look() {
@@ -251,10 +255,6 @@ class ShopForm5 final : public BaseShop {
     std::int64_t daily[] = {membership_->dailyReward1Type, membership_->dailyReward2Type, membership_->dailyReward3Type};
     for (int i = 0; i < 3; ++i)
       if (daily[i] > 0) membershipRewardDescOrigin->node().Copy(membershipRewardObj.get()).Get<MonthlyMembershipRewardDesc>()->Init(membership_, i + 1);
-    if (unitProfile) {
-      unitProfile->SetSpMode(spMode, true);
-      unitProfile->Init(membership_->membershipUnitID);
-    }
     immediatelyRewardCoutText->SetText(membership_->immediatelyRewardValue);
     if (auto row = DataManager::GetShopInfoScript(goods_->goodsID)) {
       titleText->SetStringID(row->title);

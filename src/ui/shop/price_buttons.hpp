@@ -6,7 +6,7 @@
 // One of the two objects is seen: the price as a text, or so many of an item.
 class ShopBuyButton final : public Component {
  public:
-  Link<ZWTMPro> buyCountText{this, "buyCountText"};          // how many are left
+  Link<ZWTMPro> buyCountText{this, "buyCountText", Optional};  // how many are left
   Link<Node> textPriceObj{this, "textPriceObj"}, resourcePriceObj{this, "resourcePriceObj"};
   Link<Label> textPrice{this, "textPrice"};
   Link<ZWTMPro> resourcePriceText{this, "resourcePriceText"};

@@ -5,7 +5,7 @@
 void DropDown::Start() {
   openBtn->clicked.Subscribe(this, [this] { Open(); });
   sheetBtn->clicked.Subscribe(this, [this] { Close(); });
-  chosen.Changed().Subscribe(this, [this](int) { ShowChosen(); });
+  chosen.Watch(this, [this](int) { ShowChosen(); });
 }
 void DropDown::OnDestroy() { if (sheetBtn) sheetBtn->node().Destroy(); }  // it may stand elsewhere by now
 

@@ -3,6 +3,7 @@
 #include "core/option.hpp"
 #include "core/sound_manager.hpp"
 #include "engine/draw/screen.hpp"
+#include "engine/ui/layout.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
@@ -30,6 +31,7 @@ void ResourceProfileUI::SetUp() {
   unLoadInitCount_ = unLoadCount_ = Managers::Option().GetGamePlayOption(Defines::GamePlayOption::InGame, 7) == 0 ? 2 : 4;
   if (scaleOn) SetScaler();
   if (soundBtn) soundBtn->node().SetActive(false);
+  if (skeletonGraphic) skeletonGraphic->node().SetActive(sdOn);  // the large art brings its own
 }
 void ResourceProfileUI::SetScaler() {
   auto screen = Screen::Size(), design = ScreenFit::targetResolution;
@@ -88,6 +90,7 @@ Task<> ResourceProfileUI::ShowArt(const UnitInfoScript& row, int turn) {
   profileImage->SetEnabled(false);
   auto& placed = found->Create(&node());
   placed.SetAsFirstSibling();  // behind what stands on it
+  placed.GetOrAdd<LayoutElement>().ignoreLayout = true;
   placed.SetActive(true);
   spineObj_ = &placed;
   skeletonGraphic.Set(placed.GetInChildren<Figure>());

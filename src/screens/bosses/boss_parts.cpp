@@ -32,8 +32,7 @@ void BossHitPoints::Show(std::int64_t left, std::int64_t most, const std::vector
   sections_.Clear();
   for (float taken : sections) {
     auto& mark = sections_.Add();
-    mark.rect().SetAnchors({1 - taken, 0.5f}, {1 - taken, 0.5f});
-    mark.rect().SetAnchoredPosition({});
+    mark.rect().Place({1 - taken, 0.5f}, {}, {3, 12});
     mark.color = 1 - taken >= float(share) ? Color{1, 0.89f, 0.46f, 1} : Color{0.04f, 0.09f, 0.13f, 1};
   }
 }

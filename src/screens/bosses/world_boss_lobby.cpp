@@ -128,8 +128,7 @@ class WorldBossMark final : public Component {  // where on the way a boss wakes
   Link<ZWTMPro> point{this, "point"};
 
   void Init(const WorldBossInfoScript& boss, float share) {
-    node().rect()->SetAnchors({share, 0.5f}, {share, 0.5f});
-    node().rect()->SetAnchoredPosition({});
+    node().rect()->Place({share, 0.5f}, {}, {40, 56});
     point->SetPlain(Extension::ValueToString(boss.respawnPoint));
     Run(Icons::LoadResourceIconAsync(bossImage, ExtendedHelper::GetItemTypeNum(ItemType::Unit, boss.bossUnitID), Icons::Scale::Medium));
     bool awake = Bosses().worldBossMyData->totalMiddleBossRespawnPoint >= boss.respawnPoint;

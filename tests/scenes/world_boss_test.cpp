@@ -6,6 +6,7 @@
 #include "scenes/boss/boss_scene.hpp"
 #include "state/bosses/world_boss.hpp"
 #include "state/party/parties.hpp"
+#include "state/seasons.hpp"
 #include "state/user_info.hpp"
 #include "ui/popup/popup_stack.hpp"
 
@@ -93,9 +94,23 @@ TEST_F(WorldBoss, TheDamageOfTwoMinutesIsTheScore) {
 
 TEST_F(WorldBoss, WhereThereIsNoBossTheWayLeadsHome) {
   SignIn();
-  Chosen<WorldBossFight> = {WorldBossDungeonType(7), PartyType::WorldBossDungeon1};
-  Managers::Scene().LoadScene(Define::Scene::WorldBoss);
-  ASSERT_TRUE(Seen<BossSceneBase>());
-  EXPECT_TRUE(Reaches("AFKTrainingScene"));
-  EXPECT_TRUE(Happens([] { return Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupConfirm); }));
+  std::optional<WorldBossFight> none, unknown = {{WorldBossDungeonType(7), PartyType::WorldBossDungeon1}};
+  for (auto& chosen : {none, unknown}) {
+    Chosen<WorldBossFight> = chosen;
+    Managers::Scene().LoadScene(Define::Scene::WorldBoss);
+    ASSERT_TRUE(Seen<BossSceneBase>());
+    EXPECT_TRUE(Reaches("AFKTrainingScene"));
+    EXPECT_TRUE(Happens([] { return Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupConfirm); }));
+  }
+}
+
+TEST_F(WorldBoss, TheLobbyAsksForTheNextPhaseWhenItsTimeHasCome) {
+  SignIn();
+  auto season = [] { return ZKUserInfo::GetSeasonData(Defines::SeasonType::WorldBossDungeon); };
+  auto ends = season()->stateTime;
+  season()->seasonState = int(Defines::WorldBossDungeonSeasonState::Play);
+  season()->stateTime = Clock::Utc() - TimeSpan::Seconds(1);
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupWorldBossDungeonUI);
+  EXPECT_TRUE(Happens([&] { return season()->stateTime == ends; }));
+  EXPECT_TRUE(Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupWorldBossDungeonUI));
 }

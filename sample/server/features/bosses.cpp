@@ -203,6 +203,9 @@ ANSWER(StartWorldBossDungeon) {
   auto state = StateOf(my, ask.bossType);
   if (ask.bossType == MainBoss) {
     if (!SeasonIs(my, WorldBossDungeonSeasonState::PlayMainBoss)) Refuse(E_WorldBossPlay_WorldSeasonState);
+    auto record = RecordOf(my, MainBoss);
+    auto fought = std::ranges::count_if(deals, [&](auto best) { return (*record).*best > 0; });
+    if (fought >= 3 || deals.Get(*record, DataManagerExtension::WorldBossDungeoPartyNumber(ask.partyType)) > 0) Refuse(E_WorldBossPlay_WorldBossPlay);
   } else {
     if (!SeasonIs(my, WorldBossDungeonSeasonState::Play) || !state->respawnDaySeason) Refuse(E_WorldBossPlay_WorldSeasonState);
     if (RecordOf(my, ask.bossType)->playCount) Refuse(E_WorldBossPlay_WorldBossPlay);

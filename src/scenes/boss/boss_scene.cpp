@@ -9,15 +9,12 @@
 
 static constexpr int BossSlot = 4;         // the middle of its formation
 
-Task<> BossSceneBase::Enter(std::string map, Defines::PartyType party) {
-  partyInfo = ZKUserInfo::GetPartyInfo(party);
-  co_await BattleSceneBase::Enter(Load(std::move(map)));
-}
-
-Task<> BossSceneBase::Load(std::string map) {
+Task<> BossSceneBase::Load() {
+  auto fight = Choice();
+  partyInfo = ZKUserInfo::GetPartyInfo(fight.party);
   co_await Managers::Resource().LoadAssetBundle(SceneSwitch::GetSceneAssetBundleName(mode.display));
   co_await Scene::Load(SceneSwitch::GetSceneName(mode.display), Scene::Mode::Beside);
-  co_await LoadMap(std::move(map));
+  co_await LoadMap(fight.map);
   co_await LoadCamera();
   co_await LoadShared();
   co_await BuildBattle();

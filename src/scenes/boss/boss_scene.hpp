@@ -1,6 +1,6 @@
 #pragma once
 // The fights against one boss for a score: the party comes from the left, the boss waits on the right. A mode
-// adds its map and its display, the boss with its rules, and what becomes of the score.
+// adds what the player chose, the boss with its rules, and what becomes of the score.
 #include "battle/map/start_position.hpp"
 #include "scenes/battle/battle_scene.hpp"
 
@@ -13,7 +13,11 @@ class BossSceneBase : public BattleSceneBase {
  protected:
   using BattleSceneBase::BattleSceneBase;
 
-  Task<> Enter(std::string map, Defines::PartyType party);
+  struct Fight {
+    std::string map;
+    Defines::PartyType party{};
+  };
+  virtual Fight Choice() = 0;              // what the lobby has left, asked first of all
   virtual Task<> BuildBattle() = 0;        // makes the rules, then the sides, and joins them
   virtual void Report() = 0;               // the score, at the end
 
@@ -24,5 +28,6 @@ class BossSceneBase : public BattleSceneBase {
   SideRef enemyPlayer;
 
  private:
-  Task<> Load(std::string map);
+  void Start() override { Run(Enter(Load())); }
+  Task<> Load();
 };

@@ -1,6 +1,8 @@
 // What stands over every fight against a boss: the score, the time that is left, and as far as the mode has them its
-// phase, the rate at which damage counts, and what is missing for the next phase.
+// phase, the rate at which damage counts, and what is missing for the next phase. It tells what strengthens or weakens the
+// boss, too.
 #include "battle/hud/exit_button.hpp"
+#include "battle/hud/timed_notices.hpp"
 #include "scenes/boss/boss_rules.hpp"
 #include "ui/text/zw_tmpro.hpp"
 #include "ui/widgets/score_animation.hpp"
@@ -13,12 +15,30 @@ class BossFightUI final : public Component {
   Link<ZWTMPro> timerText{this, "timerText"}, redTimerText{this, "redTimerText"};
   Link<ScoreAnimationUI> scoreText{this, "scoreText"};
   Link<ZWTMPro> nextPhaseScoreText{this, "nextPhaseScoreText"};
+  Link<BuffNoticeUI> buffOrigin{this, "buffOrigin"};
+  Link<DebuffNoticeUI> debuffOrigin{this, "debuffOrigin"};
   Link<IngameExitBtn> exitBtn{this, "exitBtn"};
 
  private:
   void Start() override {
-    if (auto scene = CurrentScene<IGameData>())
-      scene->OnLoadingComplete.Subscribe(this, [this](bool) { EachFrame(this, [this] { Show(); }); });
+    buffOrigin->node().SetActive(false);
+    debuffOrigin->node().SetActive(false);
+    auto scene = CurrentScene<IGameData>();
+    if (!scene) return;
+    scene->OnLoadingComplete.Subscribe(this, [this, scene](bool) {
+      EachFrame(this, [this] { Show(); });
+      scene->BattleInfo->OnBuff.Subscribe(this, [this](UnitLogic& unit, const Ref<BuffInfo>& buff) { Notice(unit, *buffOrigin, *buff); });
+      scene->BattleInfo->OnDeBuff.Subscribe(this, [this](UnitLogic& unit, const Ref<DeBuffInfo>& debuff) { Notice(unit, *debuffOrigin, *debuff); });
+    });
+  }
+  template <class T>
+  static void Notice(const UnitLogic& unit, T& original, const auto& effect) {
+    constexpr int Boss = 4;
+    if (unit.MonsterGrade() != Boss) return;
+    auto& notice = original.node().Copy(original.node().Parent());
+    notice.template Get<T>()->Init(effect);
+    notice.SetAsFirstSibling();
+    notice.SetActive(true);
   }
   void Show() {
     auto scene = CurrentScene<IGameData>();

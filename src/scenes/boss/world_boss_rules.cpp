@@ -1,6 +1,7 @@
 #include "scenes/boss/world_boss_rules.hpp"
 
 #include "scenes/battle/spawning.hpp"
+#include "state/bosses/boss_levels.hpp"
 #include "state/content_state.hpp"
 
 namespace {
@@ -8,7 +9,6 @@ namespace {
 constexpr float FightSeconds = 120, PhaseSeconds = 30;
 constexpr int BossGrade = 3;
 constexpr Vec3 SpawnOffset{4, 0, 0};
-constexpr auto MainBoss = Defines::WorldBossDungeonType::Tolvak;
 
 }  // namespace
 
@@ -19,8 +19,8 @@ void WorldBossLocalBattleinfo::Init(Vec3 start, DungeonPlayerInfo& own, DungeonP
   bossType = boss->BossType;
   buffList = std::move(buffs);
   sectionBuff = std::move(sections);
-  if (bossType == MainBoss)
-    clearbuffList = Tables().WorldBossInfo.All([](auto& row) { return row.BossType != MainBoss && DataManagerExtension::IsWorldBossDie(row); });
+  if (bossType == DataManager::MainWorldBoss)
+    clearbuffList = Tables().WorldBossInfo.All([](auto& row) { return row.BossType != DataManager::MainWorldBoss && DataManagerExtension::IsWorldBossDie(row); });
   for (auto& unit : enemy.listUnit) if (unit && unit->MonsterGrade() >= BossGrade) CountDamage(*unit);
 }
 

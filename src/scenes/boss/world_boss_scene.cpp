@@ -4,6 +4,7 @@
 #include "scenes/battle/spawning.hpp"
 #include "scenes/boss/boss_scene.hpp"
 #include "scenes/boss/world_boss_rules.hpp"
+#include "state/bosses/boss_levels.hpp"
 #include "state/bosses/world_boss.hpp"
 #include "state/user_info.hpp"
 
@@ -14,14 +15,14 @@ class WorldBossLocalSceneInit final : public BossSceneBase {
   WorldBossLocalSceneInit() : BossSceneBase(Modes::worldBoss) {}
 
  private:
-  void Start() override {
-    auto& fight = Chosen<WorldBossFight>.value();
-    bossType = fight.boss;
-    Run(Enter(bossType == WorldBossDungeonType::Tolvak ? "dungeon_worldbossdungeon02" : "dungeon_worldbossdungeon01", fight.party));
+  Fight Choice() override {
+    auto& chosen = Chosen<WorldBossFight>.value();
+    bossType = chosen.boss;
+    return {bossType == DataManager::MainWorldBoss ? "dungeon_worldbossdungeon02" : "dungeon_worldbossdungeon01", chosen.party};
   }
 
   Task<> BuildBattle() override {
-    auto monsterInfo = Tables().WorldBossInfo.Find(&WorldBossInfoScript::BossType, bossType);
+    auto monsterInfo = DataManager::GetWorldBossInfoScript(bossType);
     if (!monsterInfo) throw std::runtime_error(fmt::format("there is no world boss {}", int(bossType)));
     auto& rules = MakeRules<WorldBossLocalBattleinfo>("WorldBossLocalBattleinfo");
     co_await BuildSides();

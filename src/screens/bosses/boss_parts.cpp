@@ -1,7 +1,10 @@
 #include "screens/bosses/boss_parts.hpp"
 
 #include "core/game_connection.hpp"
+#include "core/service_info.hpp"
 #include "model/rules/numbers.hpp"
+#include "state/bosses/boss_levels.hpp"
+#include "state/bosses/world_boss.hpp"
 #include "state/icons.hpp"
 #include "state/units/level_curves.hpp"
 #include "state/units/regions.hpp"
@@ -20,19 +23,33 @@ void BossProfile::Init(int unitID, int level, int skillLevel, int nameID) {
   Run(Icons::LoadRegionTypeAsync(regionTypeIcon, DataManagerExtension::GetUnitRegion(*unit), "a"));
 }
 
-void BossHitPoints::Show(std::int64_t left, std::int64_t most) {
+void BossHitPoints::Show(std::int64_t left, std::int64_t most, const std::vector<float>& sections) {
   left = std::clamp<std::int64_t>(left, 0, most);
   double share = most ? double(left) / double(most) : 0;
   hpText->SetText(Extension::ValueToString(left), Extension::ValueToString(most));
   percentText->SetText(Format("{0:N2}", share * 100));
   progress->fillAmount = float(share);
+  sections_.Clear();
+  for (float taken : sections) {
+    auto& mark = sections_.Add();
+    mark.rect().SetAnchors({1 - taken, 0.5f}, {1 - taken, 0.5f});
+    mark.rect().SetAnchoredPosition({});
+    mark.color = 1 - taken >= float(share) ? Color{1, 0.89f, 0.46f, 1} : Color{0.04f, 0.09f, 0.13f, 1};
+  }
+}
+void BossHitPoints::Init(const WorldBossInfoScript& boss) {
+  auto& bosses = *ZKUserInfo::my.worldBossDungeonInfo;
+  if (boss.BossType == DataManager::MainWorldBoss) return Show(boss.maxHP - bosses.periodBossData->totalBossDeal, boss.maxHP);
+  std::vector<float> sections;
+  for (auto& section : DataManager::GetWorldBossSections(boss.BossType)) sections.push_back(section->sectionHP);
+  Show(boss.maxHP - bosses.GetWorldBossDungeonDeal(boss.BossType), boss.maxHP, sections);
 }
 
 // Rankings ------------------------------------------------------------------------------------------
 
 BossRank BossRank::Of(int rank, std::int64_t value, const AccountSimpleData& player) {
   return {.rank = rank, .value = value, .name = player.NickName, .guild = player.guildName, .picture = player.profileUnit,
-          .border = player.profileBorder, .experience = player.unitLevelExp, .accountID = player.accountID};
+          .border = player.profileBorder, .channel = player.channel, .experience = player.unitLevelExp, .accountID = player.accountID};
 }
 
 void BossRankRow::Init(const BossRank& place) {
@@ -44,6 +61,11 @@ void BossRankRow::Init(const BossRank& place) {
   auto level = std::min<std::int64_t>(DataManager::GetConstValue(Defines::ConstDefType::UnitMaxLevel), DataManager::GetUserLevel(place.experience));
   levelText->SetText(level);
   valueText->SetPlain(Extension::ValueToString(place.value));
+  constexpr int Named = 1, Unknown = 22;
+  auto channel = place.channel ? Managers::ServiceInfo().GetServiceChannelInfo(*place.channel) : nullptr;
+  channelNameText->node().SetActive(place.channel.has_value());
+  channelNameText->SetStringID(channel ? Named : Unknown);
+  if (channel) channelNameText->SetText(channel->channelName);
   userInfoBtn->node().SetActive(place.party != Defines::PartyType::UNKNOWN && place.accountID != ZKUserInfo::GetAccountID());
 }
 void BossRankRow::Start() {
@@ -52,6 +74,9 @@ void BossRankRow::Start() {
 
 // Rewards -------------------------------------------------------------------------------------------
 
+BossReward RewardOf(const WorldBossSectionRewardScript& section, bool reached) {
+  return {Format("{0:0.##}%", section.sectionHP * 100), RewardsOf(section), reached};
+}
 std::string RankBand(int from, int to) {
   if (from == to) return std::to_string(from);
   return fmt::format("{} - {}", from, to < 1 ? "" : std::to_string(to));
@@ -60,6 +85,8 @@ std::string RankBand(int from, int to) {
 void BossRewardRow::Init(const BossReward& reward, int) {
   goalText->SetPlain(reward.goal);
   rewardScrollView->SetItemList(reward.items);
+  int open = rewardScrollView->GetItemCount() - reward.locked;
+  for (auto& slot : rewardScrollView->GetItem()) open-- > 0 ? slot->Open() : slot->Lock();
   SetReached(reward.reached);
 }
 void BossRewardRow::SetReached(bool now) {
@@ -84,6 +111,7 @@ Task<> BossRewardRoll::Play(std::vector<Goal> goals, std::int64_t before, std::i
     auto& row = *rewards->GetItem()[i];
     if (row.reached || after < goals[i].score) continue;
     row.SetReached(true);
+    rewards->scrollRect->ScrollTo(*row.node().rect());
     if (!skips_) co_await Seconds(0.1);
   }
   skipBack->node().SetActive(false);

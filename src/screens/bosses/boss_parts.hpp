@@ -1,5 +1,6 @@
 #pragma once
 // What the lobbies of all boss modes are made of: who the boss is, how much of him is left, rankings, and lists of rewards.
+#include "ui/lists/copies.hpp"
 #include "ui/lists/base_recycle_able_scroll_view.hpp"
 #include "ui/widgets/rank_badge.hpp"
 #include "ui/widgets/reward_list.hpp"
@@ -20,8 +21,13 @@ class BossHitPoints final : public Component {
  public:
   Link<ZWTMPro> hpText{this, "hpText"}, percentText{this, "percentText"};
   Link<Image> progress{this, "progress"};
+  Link<Image> hpSectionDotObj{this, "hpSectionDotObj"};      // where the next reward lies
 
-  void Show(std::int64_t left, std::int64_t most);
+  void Show(std::int64_t left, std::int64_t most, const std::vector<float>& sections = {});  // these as shares that were taken
+  void Init(const WorldBossInfoScript& boss);                // of a boss that all players fight
+
+ private:
+  Copies<Image> sections_{hpSectionDotObj};
 };
 
 // Rankings ------------------------------------------------------------------------------------------
@@ -31,6 +37,7 @@ struct BossRank {                          // of a player, or of a guild
   std::int64_t value = 0;                  // damage, score or points
   std::string name, guild;
   int picture = 0, border = 0;
+  std::optional<int> channel;
   std::int64_t experience = 0;
   std::int64_t accountID = 0;
   Defines::PartyType party = Defines::PartyType::UNKNOWN;  // that others may look at
@@ -43,7 +50,7 @@ class BossRankRow final : public Component {
   Link<RankBadge> rank{this, "rank"};
   Link<ResourceSmallProfileUI> profile{this, "profile"};
   Link<Label> nameText{this, "nameText"}, guildNameText{this, "guildNameText"};
-  Link<ZWTMPro> levelText{this, "levelText"}, valueText{this, "valueText"};
+  Link<ZWTMPro> levelText{this, "levelText"}, valueText{this, "valueText"}, channelNameText{this, "channelNameText"};
   Link<Button> userInfoBtn{this, "userInfoBtn"};
 
   void Init(const BossRank& place);
@@ -66,7 +73,9 @@ struct BossReward {
   std::string goal;                        // what they are for
   List<Ref<ItemData>> items;
   bool reached = false;
+  int locked = 0;                          // so many of the last ones can't be had yet
 };
+BossReward RewardOf(const WorldBossSectionRewardScript& section, bool reached = false);
 std::string RankBand(int from, int to);    // "4 - 10"; without an end "101 -"
 
 // All that a table's row gives, whatever it calls its columns

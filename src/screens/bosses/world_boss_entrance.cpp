@@ -10,6 +10,7 @@
 #include "model/rules/numbered.hpp"
 #include "model/rules/numbers.hpp"
 #include "screens/bosses/boss_parts.hpp"
+#include "state/bosses/boss_levels.hpp"
 #include "state/bosses/world_boss.hpp"
 #include "state/content_state.hpp"
 #include "state/party/parties.hpp"
@@ -30,7 +31,6 @@ using Define::EPOPUP_TYPE;
 
 namespace {
 
-constexpr auto MainBoss = WorldBossDungeonType::Tolvak;
 constexpr int MainBossFights = 3, NoBuffs = 43841;
 
 WorldBossDungeonInfo& Bosses() { return *ZKUserInfo::my.worldBossDungeonInfo; }
@@ -48,7 +48,7 @@ class PopupWorldBossDungeonEntrance final : public PopupOf<PBWorldBossDungeonEnt
   Link<BossRewardList> rewardScrollView{this, "rewardScrollView"};
 
  private:
-  bool IsMain() const { return arg->bossInfo->BossType == MainBoss; }
+  bool IsMain() const { return arg->bossInfo->BossType == DataManager::MainWorldBoss; }
 
   void Start() override {
     if (!arg->bossInfo) return Close();
@@ -73,12 +73,12 @@ class PopupWorldBossDungeonEntrance final : public PopupOf<PBWorldBossDungeonEnt
     int left = std::max(0, MainBossFights - Bosses().GetMainWorldBossDungeonPlayCount());
     startBtn->interactable = left > 0;
     joinCountText->SetText(left, MainBossFights);
-    scoreText->SetText(Extension::ValueToString(Bosses().GetWorldBossDungeonUserDeal(MainBoss)));
+    scoreText->SetText(Extension::ValueToString(Bosses().GetWorldBossDungeonUserDeal(DataManager::MainWorldBoss)));
     selectTeamText->SetStringID(30591);
     selectTeamText->SetText(DataManagerExtension::WorldBossDungeoPartyNumber(arg->partyType));
     std::vector<int> helps;                // of those who were beaten
     for (auto& other : Tables().WorldBossInfo)
-      if (other->BossType != MainBoss && DataManagerExtension::IsWorldBossDie(*other)) helps.push_back(other->clearbuffDesc);
+      if (other->BossType != DataManager::MainWorldBoss && DataManagerExtension::IsWorldBossDie(*other)) helps.push_back(other->clearbuffDesc);
     bossBuffText->SetPlain(Lines(helps));
   }
   void ShowSub(const WorldBossInfoScript& row) {
@@ -87,14 +87,14 @@ class PopupWorldBossDungeonEntrance final : public PopupOf<PBWorldBossDungeonEnt
     joinCountText->SetText(left, Bosses().GetSubBossDayMaxPlayCount(row.BossType));
     selectTeamText->SetStringID(1429);
     bossBuffText->SetPlain(Lines({row.buffDesc}));
-    auto dealt = Bosses().GetWorldBossDungeonDeal(row.BossType);
-    bossHPInfo->Show(row.maxHP - dealt, row.maxHP);
+    bossHPInfo->Init(row);
+    double taken = std::min(1., double(Bosses().GetWorldBossDungeonDeal(row.BossType)) / double(row.maxHP));
     std::vector<int> grown;
     std::vector<BossReward> rewards;
-    for (auto& section : Tables().WorldBossSectionReward.All(&WorldBossSectionRewardScript::BossType, row.BossType)) {
-      bool reached = double(section->sectionHP) <= std::min(1., double(dealt) / double(row.maxHP));
+    for (auto& section : DataManager::GetWorldBossSections(row.BossType)) {
+      bool reached = double(section->sectionHP) <= taken;
       if (reached) grown.push_back(section->buffDesc);
-      rewards.push_back({Format("{0:0.##}%", section->sectionHP * 100), RewardsOf(*section), reached});
+      rewards.push_back(RewardOf(*section, reached));
     }
     subBossbuffText->SetPlain(Lines(grown));
     rewardScrollView->SetItemList(rewards);
@@ -146,7 +146,7 @@ class WorldBossDungeonParty final : public Component {
 
   static bool HasFought(PartyType party) {
     static constexpr auto deals = NUMBERED(WorldBossDungeonUserData, bestBossDeal, 4);
-    auto record = Bosses().GetWorldBossDungeonUserData(MainBoss);
+    auto record = Bosses().GetWorldBossDungeonUserData(DataManager::MainWorldBoss);
     return record && deals.Get(*record, DataManagerExtension::WorldBossDungeoPartyNumber(party)) > 0;
   }
   // Each protagonist fights the boss once, too.
@@ -163,7 +163,7 @@ class WorldBossDungeonParty final : public Component {
     } else {
       auto arg = New<PBWorldBossDungeonEntrance>();
       arg->partyType = partyType;
-      arg->bossInfo = Tables().WorldBossInfo.Find(&WorldBossInfoScript::BossType, MainBoss);
+      arg->bossInfo = DataManager::GetWorldBossInfoScript(DataManager::MainWorldBoss);
       Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupWorldBossDungeonEntrance, arg);
     }
     if (chosen) chosen();
@@ -190,6 +190,6 @@ static const Registered<WorldBossDungeonParty> party("WorldBossDungeonParty");
 static const RegisteredPopup<PopupWorldBossDungeonEntrance> entrance("PopupWorldBossDungeonEntrance", {
     .example = Examples::Of<PBWorldBossDungeonEntrance>([](auto& arg) {
       arg.partyType = PartyType::WorldBossMiddleDungeon;
-      arg.bossInfo = Tables().WorldBossInfo.Find(&WorldBossInfoScript::BossType, WorldBossDungeonType::VivAzo);
+      arg.bossInfo = DataManager::GetWorldBossInfoScript(WorldBossDungeonType::VivAzo);
     })});
 static const RegisteredPopup<PopupWorldBossDungeonSelectParty> choice("PopupWorldBossDungeonSelectParty");

@@ -10,6 +10,7 @@
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/numbers.hpp"
 #include "screens/bosses/boss_parts.hpp"
+#include "state/bosses/boss_levels.hpp"
 #include "state/bosses/world_boss.hpp"
 #include "state/clock.hpp"
 #include "state/content_state.hpp"
@@ -30,8 +31,6 @@ using State = WorldBossDungeonSeasonState;
 
 namespace {
 
-constexpr auto MainBoss = WorldBossDungeonType::Tolvak;
-
 WorldBossDungeonInfo& Bosses() { return *ZKUserInfo::my.worldBossDungeonInfo; }
 Ref<SeasonData> Season() { return ZKUserInfo::GetSeasonData(SeasonType::WorldBossDungeon); }
 bool SeasonIs(State state) { return Season() && Season()->seasonState == int(state); }
@@ -48,13 +47,13 @@ class WorldBossCard final : public Component {
   Setting<WorldBossDungeonType> bosstype{this, "bosstype"};
 
   void UpdateUI() {
-    auto boss = Tables().WorldBossInfo.Find(&WorldBossInfoScript::BossType, bosstype.value);
+    auto boss = DataManager::GetWorldBossInfoScript(bosstype);
     node().SetActive(bool(boss));
     if (!boss) return;
     Run(Icons::LoadResourceIconAsync(bossImage, ExtendedHelper::GetItemTypeNum(ItemType::Unit, boss->bossUnitID), Icons::Scale::Medium));
     bossNameText->SetStringID(boss->bossNameID);
     dungeonNameText->SetStringID(boss->dungeonNameID);
-    hitPoints->Show(boss->maxHP - (IsMain() ? Bosses().periodBossData->totalBossDeal : Bosses().GetWorldBossDungeonDeal(bosstype)), boss->maxHP);
+    hitPoints->Init(*boss);
     ShowState(*boss);
   }
 
@@ -67,7 +66,7 @@ class WorldBossCard final : public Component {
       Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupWorldBossDungeonRewardInfo, arg);
     });
   }
-  bool IsMain() const { return bosstype == MainBoss; }
+  bool IsMain() const { return bosstype == DataManager::MainWorldBoss; }
 
   // When a boss that everybody's points have woken can be fought
   std::optional<DateTime> Opens(const WorldBossInfoScript& boss) const {
@@ -79,7 +78,8 @@ class WorldBossCard final : public Component {
   void ShowState(const WorldBossInfoScript& boss) {
     opens_.Stop();
     if (!IsFought()) return Tell(920012);
-    if (IsMain()) return SeasonIs(State::Play) ? Await(Season()->stateTime) : Tell(DataManagerExtension::IsMainWorldBossCurrentSeason(boss) ? 61218 : 920013);
+    if (IsMain() && SeasonIs(State::Play) && Season()->stateTime > Now()) return Await(Season()->stateTime);
+    if (IsMain()) return Tell(DataManagerExtension::IsMainWorldBossCurrentSeason(boss) ? 61218 : 920013);
     if (DataManagerExtension::IsWorldSubBossEnd()) return Tell(DataManagerExtension::IsWorldBossDie(boss) ? 61218 : 61219);
     auto opens = Opens(boss);
     if (!opens) return stateText->SetStringID(920014), stateText->SetText(Extension::ValueToString(boss.respawnPoint));
@@ -102,7 +102,7 @@ class WorldBossCard final : public Component {
     return Bosses().GetSubBossDayPlayAbleCount(bosstype) ? 0 : 45281;
   }
   Task<> Join() {
-    auto boss = Tables().WorldBossInfo.Find(&WorldBossInfoScript::BossType, bosstype.value);
+    auto boss = DataManager::GetWorldBossInfoScript(bosstype);
     if (int why = Refusal(*boss)) co_return ShowPush(why, PushState::DOWN, false);
     if (IsMain()) {
       Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupWorldBossDungeonSelectParty);
@@ -160,7 +160,8 @@ class PopupWorldBossDungeonUI final : public PopupBase {
   Link<WorldBossMark> bossGaugeOrigin{this, "bossGaugeOrigin"};
   Link<WorldBossCard> subBoss1{this, "subBoss1"}, subBoss2{this, "subBoss2"}, mainBoss{this, "mainBoss"};
   Setting<float> updateTime{this, "updateTime", 4.5f};   // seconds between two looks by hand,
-  Setting<float> checkTime{this, "checkTime", 60};       // and by itself
+  Setting<float> checkTime{this, "checkTime", 60};       // and by itself,
+  Setting<float> checkSeasonTime{this, "checkSeasonTime", 1};  // and at the clock
 
   void PressBackButton() override {
     if (Managers::Scene().CurrentSceneType() == Define::Scene::WorldBoss) Managers::Scene().ReturnAfkScene();
@@ -185,6 +186,7 @@ class PopupWorldBossDungeonUI final : public PopupBase {
     Managers::Server().Events().OnGetSeasonDataAck.Subscribe(this, [this](Errors) { UpdateUI(); });
     UpdateUI();
     Run(Follow());
+    Run(FollowSeason());
   }
   Task<> Follow() {
     if (co_await asked_.Send(GetWorldBossDugeonRewardDataReq()) != Errors::S_OK) {
@@ -194,6 +196,15 @@ class PopupWorldBossDungeonUI final : public PopupBase {
     while (true) {
       co_await Seconds(checkTime);
       if (!asked_.Waiting() && Clock::Utc() >= nextLook_) asked_.Send(GetWorldBossDugeonRewardDataReq());
+    }
+  }
+  Task<> FollowSeason() {                                // the server may be late with the next phase
+    while (true) {
+      co_await Seconds(checkSeasonTime);
+      auto season = Season();
+      if (!season) continue;
+      auto ends = SeasonIs(State::ViewResult) ? season->endTime : season->stateTime;
+      if (ends <= ZKUserInfo::GetTime(Define::TimeType::ServerUTC)) co_await Managers::Server().Send(GetSeasonDataReq());
     }
   }
   void Refresh() {
@@ -212,8 +223,7 @@ class PopupWorldBossDungeonUI final : public PopupBase {
     auto season = Season();
     if (!season) return;
     phaseText->SetStringID(IsFought() ? SeasonIs(State::Play) ? 920016 : 920017 : 920018);
-    phaseEnds_.To(IsFought() ? season->stateTime : season->endTime, [this](TimeSpan left) { reaminTimeText->SetPlain(ZKUserInfo::GetLeftTimeString(left)); },
-                  [this] { if (!asked_.Waiting()) asked_.Send(GetSeasonDataReq()); });
+    phaseEnds_.To(IsFought() ? season->stateTime : season->endTime, [this](TimeSpan left) { reaminTimeText->SetPlain(ZKUserInfo::GetLeftTimeString(left)); });
   }
   void ShowPoints() {
     auto& points = *Bosses().worldBossMyData;
@@ -224,7 +234,7 @@ class PopupWorldBossDungeonUI final : public PopupBase {
     pointProgress->fillAmount = std::min(1.f, float(points.totalMiddleBossRespawnPoint) / float(most));
     marks_.Clear();
     for (auto& boss : Tables().WorldBossInfo)
-      if (boss->BossType != MainBoss) marks_.Add().Init(*boss, float(boss->respawnPoint) / float(most));
+      if (boss->BossType != DataManager::MainWorldBoss) marks_.Add().Init(*boss, float(boss->respawnPoint) / float(most));
   }
   void ShowPeriod() {
     int seasons = int(DataManager::GetConstValue(ConstDefType::RenewalNameHuntPeriodSeasonCount));

@@ -1,6 +1,7 @@
 // Who has dealt most to the world bosses, and who has done most to wake them.
 #include "model/lists.hpp"
 #include "screens/bosses/boss_parts.hpp"
+#include "state/bosses/boss_levels.hpp"
 #include "state/bosses/world_boss.hpp"
 #include "state/clock.hpp"
 #include "state/seasons.hpp"
@@ -44,7 +45,7 @@ class PopupWorldBossDungeonRanking final : public PopupBase {
   void Name(int text) { dungeonNameText->SetStringID(text); }
 
   void ShowDamage(WorldBossDungeonType boss) {
-    auto row = Tables().WorldBossInfo.Find(&WorldBossInfoScript::BossType, boss);
+    auto row = DataManager::GetWorldBossInfoScript(boss);
     if (row) Name(row->dungeonNameID);
     Show(FindAll(ZKUserInfo::my.worldBossDungeonInfo->rankUserDataList, [=](auto& ranker) { return ranker.bossType == boss; }), &WorldBossDungeonRankerUserData::totalDeal);
   }

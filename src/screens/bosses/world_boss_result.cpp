@@ -20,7 +20,7 @@ using Define::EPOPUP_TYPE;
 
 namespace {
 
-constexpr auto MainBoss = Defines::WorldBossDungeonType::Tolvak;
+using DataManager::MainWorldBoss;
 
 class PopupWorldBossDungeonResult final : public PopupOf<PBWorldBossDungeonResult> {
  public:
@@ -37,7 +37,7 @@ class PopupWorldBossDungeonResult final : public PopupOf<PBWorldBossDungeonResul
 
  private:
   void Start() override {
-    if (auto boss = Tables().WorldBossInfo.Find(&WorldBossInfoScript::BossType, arg->bossType)) bossNameText->SetStringID(boss->bossNameID);
+    if (auto boss = DataManager::GetWorldBossInfoScript(arg->bossType)) bossNameText->SetStringID(boss->bossNameID);
     scoreText->SetPlain(Extension::ValueToString(arg->score));
     confirm->clicked.SubscribeFirst(3, this, [this] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupWorldBossDungeonResultSelect, arg); });
     if (damageBtn) damageBtn->clicked.Subscribe(this, [] {
@@ -67,7 +67,7 @@ class PopupWorldBossDungeonResult final : public PopupOf<PBWorldBossDungeonResul
       auto row = DataManager::GetWorldBossScoreRewardScriptByTotalDamage(damage);
       return row ? row->TotalDamage : 0;
     };
-    bool further = saved && arg->bossType == MainBoss && (reached(before) < reached(after) || (before == 0 && after >= reached(0)));
+    bool further = saved && arg->bossType == MainWorldBoss && (reached(before) < reached(after) || (before == 0 && after >= reached(0)));
     if (further) {
       scoreRewards->node().SetActive(true);
       co_await scoreRewards->Play(Goals(), before, after);
@@ -78,9 +78,9 @@ class PopupWorldBossDungeonResult final : public PopupOf<PBWorldBossDungeonResul
     closeBtn->node().SetActive(true);
   }
   static std::vector<BossRewardRoll::Goal> Goals() {
-    auto rows = Tables().WorldBossScoreReward.All(&WorldBossScoreRewardScript::BossType, MainBoss);
+    auto rows = Tables().WorldBossScoreReward.All(&WorldBossScoreRewardScript::BossType, MainWorldBoss);
     std::ranges::stable_sort(rows, {}, [](auto& row) { return row->TotalDamage; });
-    auto boss = Tables().WorldBossInfo.Find(&WorldBossInfoScript::BossType, MainBoss);
+    auto boss = DataManager::GetWorldBossInfoScript(MainWorldBoss);
     bool dead = boss && DataManagerExtension::IsMainWorldBossDie(*boss);
     std::vector<BossRewardRoll::Goal> goals;
     for (auto& row : rows) {
@@ -128,7 +128,7 @@ class PopupWorldBossDungeonResultSelect final : public PopupOf<PBWorldBossDungeo
 }  // namespace
 static const RegisteredPopup<PopupWorldBossDungeonResult> result("PopupWorldBossDungeonResult", {.example = Examples::Of<PBWorldBossDungeonResult>([](auto& arg) {
   arg.partyType = Defines::PartyType::Story;
-  arg.bossType = MainBoss;
+  arg.bossType = MainWorldBoss;
   arg.score = 1'234'567;
 })});
 static const RegisteredPopup<PopupWorldBossDungeonResultSelect> choice("PopupWorldBossDungeonResultSelect");

@@ -15,9 +15,7 @@ using Defines::WorldBossDungeonType;
 
 namespace {
 
-constexpr auto MainBoss = WorldBossDungeonType::Tolvak;
-
-Ref<WorldBossInfoScript> InfoOf(WorldBossDungeonType boss) { return Tables().WorldBossInfo.Find(&WorldBossInfoScript::BossType, boss); }
+using DataManager::MainWorldBoss, DataManager::GetWorldBossInfoScript;
 
 class PopupWorldBossDungeonRewardInfo final : public PopupOf<PBWorldBossDungeonRewardInfo> {
  public:
@@ -29,7 +27,7 @@ class PopupWorldBossDungeonRewardInfo final : public PopupOf<PBWorldBossDungeonR
 
  private:
   void Start() override {
-    bool main = arg->bossType == MainBoss;
+    bool main = arg->bossType == MainWorldBoss;
     titleText->SetStringID(main ? 44079 : 44078);
     closeBtn->clicked.Subscribe(this, [this] { Close(); });
     toggleDieTime->node().SetActive(!main);
@@ -55,23 +53,26 @@ class PopupWorldBossDungeonRewardInfo final : public PopupOf<PBWorldBossDungeonR
     return rows;
   }
   Rows OfHitPoints() const {
-    auto sections = Tables().WorldBossSectionReward.All(&WorldBossSectionRewardScript::BossType, arg->bossType);
-    std::ranges::stable_sort(sections, {}, [](auto& section) { return section->rewardTier; });
     Rows rows;
-    for (auto& section : sections) rows.push_back({Format("{0:0.##}%", section->sectionHP * 100), RewardsOf(*section)});
+    for (auto& section : DataManager::GetWorldBossSections(arg->bossType)) rows.push_back(RewardOf(*section));
     return rows;
   }
   Rows OfDamage() const {
-    auto dealt = ZKUserInfo::my.worldBossDungeonInfo->GetWorldBossDungeonUserDeal(MainBoss);
+    auto dealt = ZKUserInfo::my.worldBossDungeonInfo->GetWorldBossDungeonUserDeal(MainWorldBoss);
     auto goals = Tables().WorldBossScoreReward.All(&WorldBossScoreRewardScript::BossType, arg->bossType);
     std::ranges::stable_sort(goals, {}, [](auto& goal) { return goal->TotalDamage; });
     Rows rows;
-    for (auto& goal : goals) rows.push_back({Extension::ValueToString(goal->TotalDamage), RewardsOf(*goal), dealt > 0 && dealt >= goal->TotalDamage});
+    bool beaten = DataManagerExtension::IsMainWorldBossDie(*GetWorldBossInfoScript(MainWorldBoss));
+    for (auto& goal : goals) {
+      auto items = RewardsOf(*goal);
+      int locked = !beaten && items.size() > 1;              // the second comes with the boss's defeat
+      rows.push_back({Extension::ValueToString(goal->TotalDamage), items, dealt > 0 && dealt >= goal->TotalDamage, locked});
+    }
     return rows;
   }
   Rows OfDefeat() const {
-    auto whole = Tables().WorldBossSectionReward.Find(&WorldBossSectionRewardScript::BossType, MainBoss, [](auto& row) { return row.sectionHP == 1; });
-    return whole ? Rows{{Managers::String().GetString(InfoOf(MainBoss)->bossNameID), RewardsOf(*whole)}} : Rows();
+    auto whole = Tables().WorldBossSectionReward.Find(&WorldBossSectionRewardScript::BossType, MainWorldBoss, [](auto& row) { return row.sectionHP == 1; });
+    return whole ? Rows{{Managers::String().GetString(GetWorldBossInfoScript(MainWorldBoss)->bossNameID), RewardsOf(*whole)}} : Rows();
   }
 };
 
@@ -118,11 +119,11 @@ class SeasonReward : public RewardShow<Arg> {
     this->Run(this->Show());
   }
   void TellRank(WorldBossDungeonType boss, int rank) {
-    rankText->SetStringID(boss == MainBoss ? 44486 : boss == WorldBossDungeonType::VivAzoHard ? 44485 : 44484);
+    rankText->SetStringID(boss == MainWorldBoss ? 44486 : boss == WorldBossDungeonType::VivAzoHard ? 44485 : 44484);
     rankText->SetText(rank);
   }
   void TellBoss(WorldBossDungeonType boss, bool beaten) {
-    auto row = InfoOf(boss);
+    auto row = GetWorldBossInfoScript(boss);
     if (!row) return;
     if (!beaten) titleText->SetStringID(61372);
     titleText->SetText(Managers::String().GetString(row->bossNameID));
@@ -134,7 +135,7 @@ class SeasonReward : public RewardShow<Arg> {
 
 class PopupWorldBossDungeonClear final : public SeasonReward<PBWorldBossDungeonClear> {
   void Start() override {
-    auto row = InfoOf(arg->bossType);
+    auto row = GetWorldBossInfoScript(arg->bossType);
     TellBoss(arg->bossType, row && DataManagerExtension::IsWorldBossDie(*row));
     TellRank(arg->bossType, arg->preRank);
     Begin(arg->resourceItemDataList, arg->preRank, 1);
@@ -155,7 +156,7 @@ class PopupWorldBossRankReward final : public SeasonReward<PBWorldBossRankReward
 };
 
 }  // namespace
-static const RegisteredPopup<PopupWorldBossDungeonRewardInfo> info("PopupWorldBossDungeonRewardInfo", {.example = Examples::Of<PBWorldBossDungeonRewardInfo>([](auto& arg) { arg.bossType = MainBoss; })});
+static const RegisteredPopup<PopupWorldBossDungeonRewardInfo> info("PopupWorldBossDungeonRewardInfo", {.example = Examples::Of<PBWorldBossDungeonRewardInfo>([](auto& arg) { arg.bossType = MainWorldBoss; })});
 static const RegisteredPopup<PopupWorldBossRankingRewardList> purchases("PopupWorldBossRankingRewardList");
 static const RegisteredPopup<PopupWorldBossDungeonClear> clear("PopupWorldBossDungeonClear", {.example = Examples::Of<PBWorldBossDungeonClear>([](auto& arg) {
   arg.bossType = WorldBossDungeonType::VivAzo;

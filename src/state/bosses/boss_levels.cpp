@@ -70,6 +70,11 @@ Ref<PhaseRow> GetBossScoreMaxPhaseInfo(BossScoreDungeonType type, std::int32_t f
   return LastBeforeOrFirst(Tables().BossScorePhaseInfo.All(&PhaseRow::bossType, type),
                            [=](auto& row) { return row.openFloor > floor; });
 }
+List<Ref<WorldBossSectionRewardScript>> GetWorldBossSections(WorldBossDungeonType boss) {
+  auto sections = Tables().WorldBossSectionReward.All(&WorldBossSectionRewardScript::BossType, boss);
+  std::ranges::stable_sort(sections, {}, [](auto& section) { return section->rewardTier; });
+  return sections;
+}
 Ref<WorldBossScoreRewardScript> GetWorldBossScoreRewardScriptByTotalDamage(std::int64_t damage) {
   return LastBeforeOrFirst(Tables().WorldBossScoreReward,
                            [=](auto& row) { return row.TotalDamage > damage; });

@@ -32,6 +32,14 @@ float GetBossScoreLimitTime(Defines::BossScoreDungeonType type, std::int32_t flo
 std::int32_t GetBossScorePhaseLimit(Defines::BossScoreDungeonType type, std::int32_t phase);
 Ref<BossScorePhaseInfoScript> GetBossScoreMaxPhaseInfo(Defines::BossScoreDungeonType type,
                                                        std::int32_t floor);
+
+// World boss
+constexpr auto MainWorldBoss = Defines::WorldBossDungeonType::Tolvak;  // awake after the others
+inline auto GetWorldBossInfoScript(Defines::WorldBossDungeonType boss) {
+  return Tables().WorldBossInfo.Find(&WorldBossInfoScript::BossType, boss);
+}
+// What everybody's damage to it reaches, one after the other
+List<Ref<WorldBossSectionRewardScript>> GetWorldBossSections(Defines::WorldBossDungeonType boss);
 Ref<WorldBossScoreRewardScript> GetWorldBossScoreRewardScriptByTotalDamage(std::int64_t damage);
 
 // Other world

@@ -75,8 +75,7 @@ Ref<UserPurchaseInfo> Hand(Visit& my, const ShopInfo& goods, int count, Items& b
 
 void Buy(Visit& my, std::int64_t uid, int count, Ref<UserPurchaseInfo>& record, Items& bought) {
   auto goods = Goods(my, uid);
-  constexpr int Most = 999;                        // at once
-  if (!goods || count < 1 || count > Most) Refuse(E_BuyShopItem_SelectShopInfo);
+  if (!goods || count < 1) Refuse(E_BuyShopItem_SelectShopInfo);
   if (goods->costType == ShopCostType::Cash) Refuse(E_BuyShopItem_GetPurchaseCostInfo);
   if (IsSoldOut(my, *goods, count)) Refuse(E_BuyShopItem_BuyCountMax);
   if (goods->relayPackageType == RelayPackageType::Package)
@@ -85,13 +84,13 @@ void Buy(Visit& my, std::int64_t uid, int count, Ref<UserPurchaseInfo>& record, 
   CheckMembership(my, *goods, E_BuyShopItem_BuyCountMax);
   auto known = Find(my.All<UserPurchaseInfo>(), &UserPurchaseInfo::ShopUID, uid);
   auto before = known ? ExtendedHelper::GetBuyCount(*known) : 0;
-  std::int64_t itemType = 0, price = 0;
-  for (int i = 0; i < count; ++i) {                // it may rise with each
-    auto cost = DataManager::GetGoodsCost(goods->costType, goods->costID, before + i);
-    itemType = cost->ItemType;
-    price += cost->ItemCount;
+  auto first = DataManager::GetGoodsCost(goods->costType, goods->costID, before);
+  auto price = first->ItemCount * count;
+  if (goods->costType == ShopCostType::IncreaseCostGameItem) {  // it rises with each; nobody pays more than he has
+    price = 0;
+    for (int i = 0; i < count && price <= my.Held(first->ItemType); ++i) price += DataManager::GetGoodsCost(goods->costType, goods->costID, before + i)->ItemCount;
   }
-  my.Pay(itemType, price, E_BuyShopItem_Cost);
+  my.Pay(first->ItemType, price, E_BuyShopItem_Cost);
   bought = {};
   record = Hand(my, *goods, count, bought);
 }

@@ -25,3 +25,14 @@ class GameConnection {
 namespace Managers {
 inline GameConnection& Server() { return Get<GameConnection>(); }
 }
+
+// For what must not be lost, as the end of a fight: where the connection breaks before the answer has come, the request
+// is sent again as soon as there is another one.
+template <class Packet>
+Task<Reply<Packet>> SendSurely(Request<Packet> request) {
+  for (;;) {
+    auto answer = co_await Managers::Server().Send(request);
+    if (answer.came || Managers::Server().IsConnected()) co_return answer;
+    co_await Until([] { return Managers::Server().IsConnected(); });
+  }
+}

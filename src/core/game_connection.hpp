@@ -26,13 +26,13 @@ namespace Managers {
 inline GameConnection& Server() { return Get<GameConnection>(); }
 }
 
-// For what must not be lost, as the end of a fight: where the connection breaks before the answer has come, the request
-// is sent again as soon as there is another one.
+// For what a fight can't go on without: sent again after a lost connection, until the server says yes or no.
 template <class Packet>
-Task<Reply<Packet>> SendSurely(Request<Packet> request) {
-  for (;;) {
+Task<Reply<Packet>> SendUntilAnswered(Request<Packet> request) {
+  while (true) {
     auto answer = co_await Managers::Server().Send(request);
-    if (answer.came || Managers::Server().IsConnected()) co_return answer;
+    if (answer.came) co_return answer;
+    co_await Seconds(1);
     co_await Until([] { return Managers::Server().IsConnected(); });
   }
 }

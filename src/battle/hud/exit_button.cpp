@@ -2,7 +2,6 @@
 
 #include "battle/mode.hpp"
 #include "battle/scene.hpp"
-#include "core/notices.hpp"
 #include "engine/ui/input.hpp"
 #include "state/story/story.hpp"
 #include "ui/popup/popup_stack.hpp"
@@ -26,9 +25,7 @@ bool IngameExitBtn::GoBack() {
 
 Task<> IngameExitBtn::Ask() {
   auto scene = CurrentScene<IGameData>();
-  auto question = New<PBYesNo>();
-  question->strDesc = scene->LeaveQuestion();
-  if (co_await ::Ask(question) == Answer::Yes && scene) scene->Leave();
+  if (co_await scene->MayLeave() && scene) scene->Leave();
 }
 
 namespace {

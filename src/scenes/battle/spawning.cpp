@@ -2,6 +2,7 @@
 
 #include "battle/pool_manager.hpp"
 #include "battle/rules.hpp"
+#include "battle/unit/operations.hpp"
 #include "state/dungeons/monsters.hpp"
 #include "state/party/parties.hpp"
 #include "state/party/party_skills.hpp"
@@ -118,6 +119,11 @@ void GameScene::Strengthen(const DungeonPlayerInfo& side, int buffType, int valu
 void GameScene::SetHitPoints(UnitLogic& unit, std::int64_t most, std::int64_t now) {
   unit.stat.SetCustomStat(EStatType::LIFE, most);
   unit.hp = std::clamp<std::int64_t>(now, 0, most);
+}
+
+void GameScene::ShowDrop(Vec3 around, float radius, int grade, float delay) {
+  auto [x, z] = Random::InUnitCircle() * radius;
+  UnitLogicExtension::AddParticleAt(around + Vec3{x, 0, z}, {.path = "player/scenario_effect/drop", .assetName = fmt::format("effect_item_{}", grade), .delay = delay});
 }
 
 // The side's own unit of that id, or a new one, which is hidden.

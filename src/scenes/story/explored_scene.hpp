@@ -25,7 +25,7 @@ class ExploredScene : public BattleSceneBase {
   // A lost connection doesn't hold the player here.
   template <class Packet>
   void Report(Request<Packet> end) {
-    Run([](Request<Packet> end) -> Task<> { co_await SendSurely(end); }(end));
+    Run([](Request<Packet> end) -> Task<> { co_await SendUntilAnswered(end); }(end));
   }
   void OfferRetry(std::function<void()> again);
 

@@ -101,7 +101,7 @@ class Citizen final : public AgitCitizenNpcInteractionTrigger {
     return speech.Say(listSpeech, [captureId = captureId.value, then = std::exchange(whenHome, {})] { ::Start(ComeHome(captureId, then)); });
   }
   static Task<> ComeHome(std::int64_t captureId, std::function<void()> then) {
-    co_await SendSurely(StoryCaptureRewardReq(captureId));
+    co_await SendUntilAnswered(StoryCaptureRewardReq(captureId));
     if (then) then();                        // the mission goes on, whatever came of it
   }
   void OnDisable() override { speech.Remove(); }

@@ -38,7 +38,7 @@ bool OpenContens(ContentsStoryLimit content) {
 // Stages ----------------------------------------------------------------------------------------
 
 void SaveStoryPoint(std::int64_t storyUID) {
-  Start([](std::int64_t story) -> Task<> { co_await SendSurely(CompleteStoryReq(story)); }(storyUID));
+  Start([](std::int64_t story) -> Task<> { co_await SendUntilAnswered(CompleteStoryReq(story)); }(storyUID));
 }
 
 void ScenarioSelectStage() {

@@ -2,6 +2,7 @@
 
 #include "battle/mode.hpp"
 #include "battle/scene.hpp"
+#include "core/notices.hpp"
 #include "engine/ui/input.hpp"
 #include "state/story/story.hpp"
 #include "ui/popup/popup_stack.hpp"
@@ -39,7 +40,7 @@ class IngameScenarioRetryBtn final : public Component {
   }
   static Task<> Retry() {
     constexpr int Again = 21164;
-    if (co_await ::Ask(Again) != Answer::Yes) co_return;
+    if (co_await Ask(Again) != Answer::Yes) co_return;
     auto scene = CurrentScene<IGameData>();
     if (scene && scene->Mode().savesMissions) ZKUserInfo::ScenarioSelectStage();
     else if (scene) Managers::Scene().LoadScene(scene->Mode().scene);

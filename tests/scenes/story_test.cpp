@@ -7,8 +7,10 @@
 #include "net/game/game_server_manager.hpp"
 #include "scenes/auth/guest_entry.hpp"
 #include "scenes/battle/battle_scene.hpp"
-#include "state/items/items.hpp"
+#include "model/popups/common.hpp"
+#include "scenes/story/hard_story_rules.hpp"
 #include "state/local_temp_data.hpp"
+#include "state/records.hpp"
 #include "state/story/story.hpp"
 #include "ui/popup/popup_stack.hpp"
 
@@ -87,4 +89,50 @@ TEST_F(StoryMap, WhoComesBackGoesOnFromTheLastSavePoint) {
   ASSERT_TRUE(Press(EPOPUP_TYPE::PopupScenarioFail, "OkBtn"));
   ASSERT_TRUE(Enters(ECONTENT_TYPE::STORY));
   EXPECT_EQ(Mission(), 2);
+}
+
+TEST_F(StoryMap, AHardStageEarnsStarsAndTheyBringRewards) {
+  Managers::Server().Send(StoryHardDungeonStartReq(1, 2));  // it isn't open yet
+  ASSERT_TRUE(Happens([] { return Managers::Popup().IsShowPopup(); }));
+  Managers::Get<PopupStack>().CloseAllPopupBox();
+  Managers::Server().Send(StoryHardDungeonStartReq(1, 1));
+  ASSERT_TRUE(Enters(ECONTENT_TYPE::HARD_STORY));
+  ASSERT_TRUE(Happens([] { return Popup(EPOPUP_TYPE::PopupScenarioHardAllClear); }));
+  auto play = ZKUserInfo::GetStoryHardChapterPlayData(1);
+  EXPECT_EQ(play->stage1, 0b111);            // cleared, everybody beaten, in time; but with five units
+
+  auto chapter = New<PBInt>();
+  chapter->value = 1;
+  play->stage2 = world.server.game.players.All()[0]->All<StoryHardChapterPlayData>()[0]->stage2 = 0b11;
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupStoryHardRewardList, chapter);
+  ASSERT_TRUE(Press(EPOPUP_TYPE::PopupStoryHardRewardList, "rewardBtn"));
+  EXPECT_TRUE(Happens([] { return ZKUserInfo::GetStoryHardChapterPlayData(1)->rewardStar == 3 && Popup(EPOPUP_TYPE::PopupGetReward); }));
+}
+
+TEST(HardStoryStars, AreEarnedByTimeAndParty) {
+  struct Case { Defines::STORY_HARD_CLEAR_BIT_FLAG type; int value1, value2; bool earned; };
+  using enum Defines::STORY_HARD_CLEAR_BIT_FLAG;
+  World world;                               // for its tables
+  world.application->Boot();
+  Start(EnterAsGuest());
+  ASSERT_TRUE(Reaches("AFKTrainingScene"));
+  Node place("rules");
+  auto& side = place.AddChild("side").Add<DungeonPlayerInfo>();
+  side.playerData.accountID = ZKUserInfo::GetAccountID();
+  side.playerData.partyData = {{0, 2}, {1, 105}, {2, 104}, {3, 987654}};  // nobody knows the last
+  auto& rules = place.Add<HardStoryDungeonBattleInfo>();
+  rules.listPlayer.push_back(&side);
+  for (int i = 0; i < 1218; ++i) if (!rules.GetGameSpeedDown()) rules.HardStoryDungeonBattleInfo::FrameMove(0.05f);  // 60.9 s
+  int regular = int(Defines::UnitRegionType::Regular), vorn = int(Defines::UnitRegionType::VORN);
+  int scout = int(Defines::EUNIT_CLASS_TYPE::SCOUT), sword = int(Defines::EUNIT_CLASS_TYPE::REVAVOVEZ);
+  for (auto [type, value1, value2, earned] : {Case{TIME_OUT, 60, 0, true}, {TIME_OUT, 59, 0, false}, {LIMIT_PARTY_COUNT, 4, 0, true}, {LIMIT_PARTY_COUNT, 3, 0, false},
+                                              {LESS_THAN_REGION_PARTY, regular, 1, false}, {GRATER_THAN_REGION_PARTY, regular, 2, true}, {LIMIT_REGION_PARTY, vorn, 9, false},
+                                              {LESS_THAN_CLASS_PARTY, sword, 2, true}, {GRATER_THAN_CLASS_PARTY, sword, 3, false}, {LIMIT_CLASS_PARTY, scout, 0, true},
+                                              {DIE_ALL_MONSTER, 0, 0, true}, {DUNGEON_CLEAR, 0, 0, false}}) {
+    HardStoryClearConditionScript condition;
+    condition.ClearType = type;
+    condition.ClearValue1 = value1;
+    condition.ClearValue2 = value2;
+    EXPECT_EQ(rules.IsClearCondition(condition), earned) << EnumName(type) << ' ' << value1 << ' ' << value2;
+  }
 }

@@ -2,7 +2,9 @@
 
 #include "battle/mode.hpp"
 #include "battle/scene.hpp"
+#include "core/notices.hpp"
 #include "engine/ui/input.hpp"
+#include "state/story/story.hpp"
 #include "ui/popup/popup_stack.hpp"
 
 void IngameExitBtn::Start() {
@@ -27,4 +29,25 @@ Task<> IngameExitBtn::Ask() {
   if (co_await scene->MayLeave() && scene) scene->Leave();
 }
 
+namespace {
+
+// A stage of the story, from its last save point or from the beginning
+class IngameScenarioRetryBtn final : public Component {
+  void Start() override {
+    auto scene = CurrentScene<IGameData>();
+    if (!scene || !scene->Mode().chapter || !ZKUserInfo::IsPrologueCleared()) return node().SetActive(false);
+    node().Get<Button>()->clicked.SubscribeFirst(1, this, [this] { Run(Retry()); });
+  }
+  static Task<> Retry() {
+    constexpr int Again = 21164;
+    if (co_await Ask(Again) != Answer::Yes) co_return;
+    auto scene = CurrentScene<IGameData>();
+    if (scene && scene->Mode().savesMissions) ZKUserInfo::ScenarioSelectStage();
+    else if (scene) Managers::Scene().LoadScene(scene->Mode().scene);
+  }
+};
+
+}  // namespace
+
 static const Registered<IngameExitBtn> registered("IngameExitBtn");
+static const Registered<IngameScenarioRetryBtn> retry("IngameScenarioRetryBtn");

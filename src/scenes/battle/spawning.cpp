@@ -3,11 +3,11 @@
 #include "battle/pool_manager.hpp"
 #include "battle/rules.hpp"
 #include "battle/unit/operations.hpp"
-#include "state/content_open.hpp"
 #include "state/dungeons/monsters.hpp"
 #include "state/party/parties.hpp"
 #include "state/party/party_skills.hpp"
 #include "state/pets/pets.hpp"
+#include "state/story/lessons.hpp"
 #include "state/units/level_curves.hpp"
 #include "state/units/levels.hpp"
 #include "state/units/unit_catalogue.hpp"
@@ -18,7 +18,7 @@ namespace {
 
 constexpr int MonsterFormation = 100;
 
-bool CanFight(int unitID) { return ZKUserInfo::GetUnitInfo(unitID) || !ZKUserInfo::CheckClearTutorial(GameScene::Prologue); }
+bool CanFight(int unitID) { return ZKUserInfo::GetUnitInfo(unitID) || !ZKUserInfo::Passed(GameScene::Prologue); }
 
 // The guests of the prologue have the player's own level.
 std::optional<UnitBaseData> RecordOf(int unitID) {

@@ -2,6 +2,7 @@
 #include "../answer.hpp"
 #include "../profiles.hpp"
 #include "model/rules/parties.hpp"
+#include "state/dungeons/tower.hpp"
 #include "state/equipment/enhancing.hpp"
 #include "state/items/item_catalogue.hpp"
 
@@ -147,10 +148,6 @@ ANSWER(AddRicePotKillVerDecompositionCount) {
 
 // The end of a floor -----------------------------------------------------------------------------------
 
-constexpr auto gateRewards = Numbered{&RicepotFloorInfoScript::gateReward1Type, &RicepotFloorInfoScript::gateReward2Type, &RicepotFloorInfoScript::gateReward3Type,
-                                      &RicepotFloorInfoScript::gateReward4Type, &RicepotFloorInfoScript::gateReward5Type, &RicepotFloorInfoScript::gateReward6Type};
-constexpr auto gateCounts = Numbered{&RicepotFloorInfoScript::gateReward1Typecount, &RicepotFloorInfoScript::gateReward2Typecount, &RicepotFloorInfoScript::gateReward3Typecount,
-                                     &RicepotFloorInfoScript::gateReward4Typecount, &RicepotFloorInfoScript::gateReward5Typecount, &RicepotFloorInfoScript::gateReward6Typecount};
 constexpr auto unitIDs = NUMBERED(RicePotClearParty, unitID, 6);
 constexpr auto awakes = NUMBERED(RicePotClearParty, awake, 6);
 constexpr auto overcomes = NUMBERED(RicePotClearParty, overcome, 6);
@@ -179,11 +176,7 @@ ANSWER(ResultRicePot) {
   if (floor > run->completeFloorID) {
     run->completeFloorID = floor;
     run->clearChallengeTime = Clock::Utc();
-    auto row = FloorRow(floor);
-    if (row->floorClearSpecialRewardType) say.addItem.push_back(ItemOf(row->floorClearSpecialRewardType, row->floorClearSpecialRewardCount));
-    for (int i = 1; i <= gateRewards.size(); ++i)
-      if (auto type = gateRewards.Get(*row, i)) say.addItem.push_back(ItemOf(type, gateCounts.Get(*row, i)));
-    my.Gain(say.addItem);
+    say.addItem = my.Gain(DataManager::GetRicePotClearRewards(*FloorRow(floor)));
     FillParty(*my.Record(&RicePotClearParty::floorID, floor), *my.player, floor);
   } else if (!run->boss) {                 // the guardian comes nearer
     run->bossMileage = std::min(FullGauge, run->bossMileage + GetConstValue(ConstDefType::RicePotBossRate) * (run->Accelerator ? 2 : 1));

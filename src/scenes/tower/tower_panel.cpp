@@ -116,6 +116,7 @@ class IngameRicePotInfoUI final : public Component {
   Link<Node> testFloorOffObj{this, "testFloorOffObj"};       // only for floors that were won already
   Link<ZWTMPro> ricePotBossMillie{this, "ricePotBossMillie"}, acceUseText{this, "acceUseText"};
   Link<Image> ricePotBossMillieProgress{this, "ricePotBossMillieProgress"};
+  Link<Node> optionsObj{this, "optionsObj"};                 // likewise
   Link<Toggle> repeatToggle{this, "repeatToggle"};
   Link<Button> rewardBtn{this, "rewardBtn"};
   Link<RicePotBanner> entry{this, "entry"}, guardian{this, "guardian"};
@@ -146,9 +147,10 @@ class IngameRicePotInfoUI final : public Component {
   }
   void ShowRun() {
     auto run = ZKUserInfo::RicePotRecord();
-    bool isNew = ZKUserInfo::IsNewRicePotFloor();
+    auto scene = CurrentScene<IGameData>();
+    bool isNew = scene && dynamic_cast<RicePotGateBattleInfo*>(scene->BattleInfo.get());
     floorText->SetText(run->lastFloorID);
-    testFloorOffObj->SetActive(!isNew);
+    for (auto* known : {&testFloorOffObj, &optionsObj}) (*known)->SetActive(!isNew);
     stageText->SetStringID(isNew ? 25428 : run->boss ? 13671 : 13670);
     killText->SetStringID(isNew ? 25627 : run->boss ? 13668 : 13669);
     acceUseText->SetStringID(run->Accelerator ? 25636 : 25637);

@@ -58,6 +58,17 @@ ANSWER(StoryHardDungeonCompleteStar) {
   say.playData = play;
 }
 
+// Messages ------------------------------------------------------------------------------------------
+
+// Somebody of the first party has written to a newcomer, and walks her road already.
+AT(NewPlayer) {
+  auto talk = Tables().PocketTalk.Find([&](auto& row) { return bool(my.Unit(row.unitID)); });
+  if (!talk) return;
+  my->clearedMissionIDs.push_back(talk->pocketTalkMissionID);
+  my.Record(&MemberRevolutionRoadSlotData::revolutionRoadSlot, 1)->unitID = talk->unitID;
+  my.Record(&MemberRevolutionRoadUnitData::unitID, talk->unitID, &MemberRevolutionRoadUnitData::revolutionRoadStep, talk->revolutionRoadStep);
+}
+
 // Events --------------------------------------------------------------------------------------------
 
 using EventStory = Ref<EventDungeonInfoScript>;
@@ -69,6 +80,8 @@ EventStory OpenStory(Visit& my, std::int64_t story, Errors none) {
   if (before) Need(my.Record(&EventDungeonData::eventSubID, before->eventSubID)->clearDungeonID >= row->preClearStoryUID, E_EventDungeonStart_ClearDungeonID);
   return row;
 }
+AT(NewPlayer) { my.Gain(Extension::ToID(ItemTicketType::EventDeungeonTicket), 3); }
+
 ANSWER(EventDungeonStart) {
   auto story = OpenStory(my, ask.eventStoryUID, E_EventDungeonStart_GetEventDungeonInfoScript);
   if (story->repeat) my.Pay(story->ticketType, 1, E_EventDungeonStart_CheckUsedTicket);

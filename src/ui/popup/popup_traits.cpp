@@ -28,7 +28,6 @@ const std::map<EPOPUP_TYPE, PopupTraits>& PopupTraits::OfPopupsToCome() {
       {PopupBossRaidCreateRoom, {.onlyOnce = true}},
       {PopupGacha, {.onlyOnce = true}},
       {PopupBossScoreDungeon, {.onlyOnce = true, .mustStopGame = true, .content = ContentsOpenType::Boss}},
-      {PopupDungeonEntryUI, {.onlyOnce = true}},
       {PopupGuildDungeonBossSelectUI, {.onlyOnce = true, .mustStopGame = true}},
       {PopupCheckPurchaseGoods, {.onlyOnce = true}},
       {PopupGodInventory, {.reused = true, .content = ContentsOpenType::GodInventory}},

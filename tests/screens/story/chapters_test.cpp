@@ -1,7 +1,11 @@
 // The stories are chosen in their screens.
 #include "../guest.hpp"
+#include "battle/rules.hpp"
 #include "model/popups/story.hpp"
+#include "scenes/battle/battle_scene.hpp"
+#include "model/rules/item_numbers.hpp"
 #include "screens/story/tower_map.hpp"
+#include "state/items/items.hpp"
 
 namespace {
 
@@ -43,6 +47,65 @@ TEST_F(Stories, OpenAtWhatComesNextAndBeginThere) {
   EXPECT_TRUE(Reaches("GameScene") || Reaches("stage1-1"));
   heard.End();
   EXPECT_EQ(began, 101010100);
+}
+
+// A newcomer finds a message: he reads it, and goes along.
+TEST_F(Stories, AConversationEndsWithTheWayIntoItsFight) {
+  Open(EPOPUP_TYPE::PopupPocketTalk);
+  EXPECT_TRUE(Find("scrollView/redDot"));
+  Find("scrollView/talkTitleText")->GetInParents<Button>()->Click();
+  Pass(0.5);
+  EXPECT_EQ(Words("chatContentObj/dialogText"), "...");        // she types
+  Pass(1);
+  EXPECT_EQ(Words("chatContentObj/dialogText"), Text(937141));
+  EXPECT_EQ(Words("scrollView/dialogText"), Text(937141));
+  Click("skipBtn");
+  Pass(3);
+  EXPECT_FALSE(Find("scrollView/redDot"));
+  EXPECT_EQ(Words("scrollView/dialogText"), Text(937146).substr(0, 35) + "...");
+  EXPECT_FALSE(Find("skipBtn"));
+
+  Click("chatContentObj/dungeonBtnObj");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupDungeonEntryUI));
+  ASSERT_TRUE(Happens([&] { return Part("startBtn").IsInteractable(); }));
+  Click("startBtn");
+  EXPECT_TRUE(Reaches("event_member_dungeon_1"));
+}
+
+// The stories of an event open one after the other; some cost a ticket each time.
+TEST_F(Stories, AnEventHasStoriesOfItsOwn) {
+  auto play = [this](const char* button, EPOPUP_TYPE entrance) {
+    Open(EPOPUP_TYPE::PopupSeasonEvent);
+    if (entrance == EPOPUP_TYPE::PopupRepeatEventDungeonEntryUI) Click("toggleWave");
+    Click(button);
+    ASSERT_TRUE(Sees(entrance));
+    ASSERT_TRUE(Happens([&] { return Part("startBtn").IsInteractable(); }));
+    Click("startBtn");
+    BattleSceneBase* scene = nullptr;
+    ASSERT_TRUE(Happens([&] { return (scene = Scene::FindFirst<BattleSceneBase>()) && scene->Mode().scene == Define::Scene::EventDungeon && scene->OnLoadingComplete.Last(); }));
+    scene->BattleInfo->testGodModeType = Define::GodModeType::Player;
+    scene->BattleInfo->GetLocalPlayer()->autoData.isAutoMoveAndUltimateSkill = true;
+  };
+  play("scenarioScrollView/btnPlay", EPOPUP_TYPE::PopupDungeonEntryUI);
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGetReward));
+  Pass(1);
+  Click("OkBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupAniEffectStop));
+  ASSERT_TRUE(Happens([&] { return Find("OkBtn"); }));
+  Click("OkBtn");
+  ASSERT_TRUE(Reaches("AFKTrainingScene"));
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupSeasonEvent));            // where he came from
+  EXPECT_TRUE(Find("scenarioScrollView/btnRetry"));
+  Stack().CloseAllPopupBox();
+  Pass();
+
+  auto ticket = [] { return ZKUserInfo::GetResourceValue(Extension::ToID(Defines::ItemTicketType::EventDeungeonTicket)); };
+  auto held = ticket();
+  play("scenarioScrollView/btnPlay", EPOPUP_TYPE::PopupRepeatEventDungeonEntryUI);
+  EXPECT_EQ(ticket(), held - 1);
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupEventRepeatDungeonGetReward));
+  Click("repeatBtn");
+  EXPECT_TRUE(Happens([&] { return ticket() == held - 2; }));
 }
 
 }  // namespace

@@ -37,12 +37,10 @@ const std::map<EPOPUP_TYPE, PopupTraits>& PopupTraits::OfPopupsToCome() {
       {PopupSelectRevolutionRoad, {.stopsGame = false}},
       {PopupUnitBuffStatInfo, {.stopsGame = false}},
       {PopupOtherBossSelectUI, {.mustStopGame = true}},
-      {PopupSelectRicepotDungeon, {.content = ContentsOpenType::RicePot}},
       {PopupGuildList, {.content = ContentsOpenType::Guild}},
       {PopupUnitFriendShip, {.content = ContentsOpenType::RelationSkill}},
       {PopupRankerwar, {.content = ContentsOpenType::RankerWar}},
       {PopupGodWaterEnhance, {.content = ContentsOpenType::GodWater}},
-      {PopupItemCraft, {.content = ContentsOpenType::Craft}},
-      {PopupRegionFloorEntryUI, {.content = ContentsOpenType::RegionFloor}}};
+      {PopupItemCraft, {.content = ContentsOpenType::Craft}}};
   return all;
 }

@@ -63,8 +63,7 @@ TEST_F(Stories, AConversationEndsWithTheWayIntoItsFight) {
   EXPECT_EQ(Words("scrollView/dialogText"), Text(937141));
   Click("skipBtn");
   Pass(3);
-  EXPECT_FALSE(Find("scrollView/redDot"));
-  EXPECT_FALSE(TalksWait());
+  EXPECT_TRUE(Happens([&] { return !Find("scrollView/redDot") && !TalksWait(); }));
   EXPECT_EQ(Words("scrollView/dialogText"), Text(937146).substr(0, 35) + "...");
   EXPECT_FALSE(Find("skipBtn"));
 

@@ -38,7 +38,6 @@ const std::map<EPOPUP_TYPE, PopupTraits>& PopupTraits::OfPopupsToCome() {
       {PopupOtherBossSelectUI, {.mustStopGame = true}},
       {PopupSelectRicepotDungeon, {.content = ContentsOpenType::RicePot}},
       {PopupGuildList, {.content = ContentsOpenType::Guild}},
-      {PopupUnitFriendShip, {.content = ContentsOpenType::RelationSkill}},
       {PopupRankerwar, {.content = ContentsOpenType::RankerWar}},
       {PopupGodWaterEnhance, {.content = ContentsOpenType::GodWater}},
       {PopupItemCraft, {.content = ContentsOpenType::Craft}},

@@ -37,7 +37,6 @@ const std::map<EPOPUP_TYPE, PopupTraits>& PopupTraits::OfPopupsToCome() {
       {PopupUnitBuffStatInfo, {.stopsGame = false}},
       {PopupOtherBossSelectUI, {.mustStopGame = true}},
       {PopupGuildList, {.content = ContentsOpenType::Guild}},
-      {PopupUnitFriendShip, {.content = ContentsOpenType::RelationSkill}},
       {PopupRankerwar, {.content = ContentsOpenType::RankerWar}},
       {PopupGodWaterEnhance, {.content = ContentsOpenType::GodWater}},
       {PopupItemCraft, {.content = ContentsOpenType::Craft}}};

@@ -35,12 +35,13 @@ bool Fits(FieldContent content, char32_t c, bool first, std::string_view before)
     default: return true;
   }
 }
-std::string Accepted(FieldContent content, std::string_view wanted) {
+std::string Accepted(const InputField& field, std::string_view wanted) {
   std::string kept;
   for (std::size_t at = 0; at < wanted.size();) {
     auto from = at;
     char32_t c = NextCharacter(wanted, at);
-    if (c < 32 || c == 127 || !Fits(content, c, kept.empty(), kept)) continue;
+    bool breaks = c == '\n' && field.multiline;
+    if (!breaks && (c < 32 || c == 127 || !Fits(field.content, c, kept.empty(), kept))) continue;
     if (c == 0xFFFD) kept += "\uFFFD";
     else kept += wanted.substr(from, at - from);
   }
@@ -50,14 +51,14 @@ std::string Accepted(FieldContent content, std::string_view wanted) {
 
 std::string InputField::Corrected(Component& component, std::string wanted) {
   auto& self = static_cast<InputField&>(component);
-  auto kept = Accepted(self.content, wanted);
+  auto kept = Accepted(self, wanted);
   return self.characterLimit > 0 ? Utf16Prefix(kept, self.characterLimit) : kept;
 }
 
 InputField* InputField::Focused() { return Current().get(); }
 bool InputField::IsFocused() const { return Current().get() == this; }
 void InputField::Focus() {
-  if (IsFocused() || !ActiveAndEnabled() || !IsInteractable()) return;
+  if (IsFocused() || !ActiveAndEnabled() || !IsInteractable() || readOnly) return;
   if (auto* other = Focused()) other->Unfocus();
   Current() = this;
   anchor_ = 0;
@@ -67,7 +68,7 @@ void InputField::Unfocus() {
   if (!IsFocused()) return;
   Current() = nullptr;
   if (caretLine_) caretLine_->node().SetActive(false);
-  if (selection_) selection_->node().SetActive(false);
+  for (auto& bar : selection_) if (bar) bar->node().SetActive(false);
   ended.Fire(text.Get());
 }
 
@@ -75,7 +76,7 @@ void InputField::Unfocus() {
 
 void InputField::Replace(std::size_t from, std::size_t to, std::string_view with) {
   const auto old = text.Get();
-  auto kept = Accepted(content, with);
+  auto kept = Accepted(*this, with);
   if (characterLimit > 0)
     kept = Utf16Prefix(
         kept,
@@ -95,8 +96,14 @@ void InputField::Press(KeyCode key) {
   switch (key) {
     case KeyCode::Left: return move(!select && low != high ? low : Before(now, caret_));
     case KeyCode::Right: return move(!select && low != high ? high : After(now, caret_));
-    case KeyCode::Home: return move(0);
-    case KeyCode::End: return move(now.size());
+    case KeyCode::Up:
+    case KeyCode::Down: {
+      if (!multiline || !label) return;
+      auto spot = SpotOf(caret_);
+      return move(PlaceAt(Spot{spot.x, spot.line + (key == KeyCode::Up ? -1 : 1)}));
+    }
+    case KeyCode::Home: return move(multiline && label ? PlaceAt(Spot{0, SpotOf(caret_).line}) : 0);
+    case KeyCode::End: return move(multiline && label ? PlaceAt(Spot{1e9f, SpotOf(caret_).line}) : now.size());
     case KeyCode::Backspace: return Replace(low != high ? low : Before(now, caret_), high, {});
     case KeyCode::Delete: return Replace(low, low != high ? high : After(now, caret_), {});
     case KeyCode::A: if (control) { anchor_ = 0; caret_ = now.size(); } return;
@@ -108,6 +115,7 @@ void InputField::Press(KeyCode key) {
       if (key == KeyCode::X) Replace(low, high, {});
       return;
     case KeyCode::Enter: {
+      if (multiline) return Type("\n");
       Handle<InputField> self = this;
       submitted.Fire(std::string(now));
       if (self) Unfocus();
@@ -120,6 +128,11 @@ void InputField::Press(KeyCode key) {
 
 // What is seen ----------------------------------------------------------------------------------
 
+void InputField::OnEnable() {
+  Selectable::OnEnable();
+  if (multiline) node().GetOrAdd<RectMask>();          // a long text scrolls under it
+  OnFollowed();
+}
 void InputField::OnFollowed() {
   for (auto* place : {&caret_, &anchor_}) {
     *place = std::min(*place, text->size());
@@ -128,38 +141,64 @@ void InputField::OnFollowed() {
   if (placeholder) placeholder->SetEnabled(text->empty());
   if (!label) return;
   label->richText = false;
-  label->wrap = false;
+  label->wrap = multiline.value;
+  if (multiline) label->alignY = AlignY::Top;
   if (content != FieldContent::Password) { label->text = text.Get(); return; }
   std::string dots;
   for (char c : text.Get()) if (!Continues(c)) dots += "\u2022";
   label->text = dots;
 }
-float InputField::OffsetOf(std::size_t at) const {
+
+float InputField::LineHeight() const {
+  auto& layout = label->Layout();
+  return layout.size.y / float(std::max(1, layout.lines));
+}
+float InputField::Top() const {
+  return label->alignY.Get() == AlignY::Top ? 0 : (label->rect().Height() - LineHeight()) / 2;
+}
+InputField::Spot InputField::SpotOf(std::size_t at) const {
   auto character =
       std::count_if(text->begin(), text->begin() + std::ptrdiff_t(at), [](char c) { return !Continues(c); });
   auto& glyphs = label->Layout().glyphs;
-  if (glyphs.empty()) return label->align == Align::Center ? label->rect().Width() / 2 : 0;
-  if (std::size_t(character) < glyphs.size()) return glyphs[std::size_t(character)].at.x;
-  return glyphs.back().at.x + glyphs.back().advance;
+  if (glyphs.empty()) return {label->align == Align::Center ? label->rect().Width() / 2 : 0};
+  auto lineOf = [this](const Glyph& glyph) { return int(glyph.at.y / LineHeight()); };
+  if (std::size_t(character) < glyphs.size()) return {glyphs[std::size_t(character)].at.x, lineOf(glyphs[std::size_t(character)])};
+  auto& last = glyphs.back();
+  if (last.character == '\n') return {0, lineOf(last) + 1};
+  return {last.at.x + last.advance, lineOf(last)};
 }
-std::size_t InputField::CaretAt(Vec2 pixels) const {
-  if (!label) return text->size();
-  float x = FromScreen(label->node(), pixels).x - label->rect().Area().x;
+std::size_t InputField::PlaceAt(Spot spot) const {
+  auto& layout = label->Layout();
+  spot.line = std::clamp(spot.line, 0, std::max(0, layout.lines - 1));
   std::size_t at = 0;
-  for (auto& glyph : label->Layout().glyphs) {
-    if (x < glyph.at.x + glyph.advance / 2) break;
+  for (auto& glyph : layout.glyphs) {
+    int line = int(glyph.at.y / LineHeight());
+    if (line > spot.line) return Before(text, at);     // the space at which the line was broken
+    if (line == spot.line && (glyph.character == '\n' || spot.x < glyph.at.x + glyph.advance / 2)) break;
     at = After(text, at);
   }
   return at;
+}
+std::size_t InputField::PlaceAt(Vec2 pixels) const {
+  if (!label) return text->size();
+  auto area = label->rect().Area();
+  auto point = FromScreen(label->node(), pixels);
+  return PlaceAt(Spot{point.x - area.x, int(std::floor((area.y + area.height - point.y - Top()) / LineHeight()))});
 }
 void InputField::OnPointerDown(PointerEvent& event) {
   Selectable::OnPointerDown(event);
   if (!IsPressed()) return;
   Focus();
-  if (IsFocused()) caret_ = anchor_ = CaretAt(event.position);
+  if (IsFocused()) caret_ = anchor_ = PlaceAt(event.position);
 }
-void InputField::OnDrag(PointerEvent& event) { if (IsFocused()) caret_ = CaretAt(event.position); }
+void InputField::OnDrag(PointerEvent& event) { if (IsFocused()) caret_ = PlaceAt(event.position); }
 
+void InputField::ShowCaretLine(int line) {
+  auto at = label->rect().AnchoredPosition();
+  float height = LineHeight(), lower = float(line + 1) * height - label->rect().Height();
+  at.y = std::max(0.f, std::clamp(at.y, lower, std::max(lower, float(line) * height)));
+  label->rect().SetAnchoredPosition(at);
+}
 void InputField::Update() {
   if (!IsFocused() || !label) return;
   auto bar = [this](Handle<RectTransform>& held, const char* name, Color color) -> RectTransform& {
@@ -171,13 +210,22 @@ void InputField::Update() {
     held = &image.rect();
     return image.rect();
   };
-  float height = label->fontSize * 1.2f, from = OffsetOf(std::min(caret_, anchor_)),
-        to = OffsetOf(std::max(caret_, anchor_));
-  auto& marked = bar(selection_, "Selection", {0.35f, 0.6f, 1, 0.35f});
-  marked.Place({0, 0.5f}, {from, 0}, {to - from, height});
-  marked.node().SetActive(from != to);
+  float height = LineHeight();
+  auto place = [&](RectTransform& bar, int line, float from, float to) {
+    bar.Place({0, 1}, {from, -Top() - float(line) * height}, {to - from, height});
+  };
+  auto from = SpotOf(std::min(caret_, anchor_)), to = SpotOf(std::max(caret_, anchor_)), caret = SpotOf(caret_);
+  if (multiline) ShowCaretLine(caret.line);
+  auto lines = std::size_t(to.line - from.line + 1);
+  selection_.resize(std::max(selection_.size(), lines));
+  for (std::size_t i = 0; i < selection_.size(); ++i) {
+    auto& marked = bar(selection_[i], "Selection", {0.35f, 0.6f, 1, 0.35f});
+    int line = from.line + int(i);
+    place(marked, line, i == 0 ? from.x : 0, line == to.line ? to.x : label->rect().Width());
+    marked.node().SetActive(caret_ != anchor_ && i < lines);
+  }
   auto& line = bar(caretLine_, "Caret", label->color);
-  line.Place({0, 0.5f}, {OffsetOf(caret_) - 1, 0}, {2, height});
+  place(line, caret.line, caret.x - 1, caret.x + 1);
   line.node().SetActive(std::fmod(Clock::Real(), 1.0) < 0.6);
 }
 

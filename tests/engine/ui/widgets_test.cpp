@@ -251,6 +251,38 @@ TEST(InputFields, CountAndCutAsPeersDo) {
   EXPECT_EQ(field.text, "-123");
 }
 
+TEST(InputFields, HoldSeveralLines) {
+  auto& field = Put<Image>(NewScreen(), "field", {}, {200, 60}).node().Add<InputField>();
+  field.label.Set(&Put<Label>(field.node(), "label", {}, {180, 60}));
+  field.label->fontSize = 20;
+  field.label->align = Align::Left;
+  field.text.Set("first\nsecond");
+  EXPECT_EQ(field.text, "firstsecond");                            // it has one line
+  field.multiline = true;
+  field.text.Set("first\n");
+  field.Focus();
+  Input::TypeText("second");
+  Input::TapKey(KeyCode::Enter);
+  Input::TypeText("a third one that is long enough to be wrapped");
+  Loop::Frame(0.02);
+  EXPECT_TRUE(field.IsFocused());
+  EXPECT_GT(field.label->Layout().lines, 4);
+  EXPECT_GT(field.label->rect().AnchoredPosition().y, 0);          // its end is seen
+  for (int i = 0; i < 9; ++i) Input::TapKey(KeyCode::Up);
+  Input::TapKey(KeyCode::Down);
+  Input::TapKey(KeyCode::End);
+  Input::TypeText("!");
+  Input::TapKey(KeyCode::Home);
+  Input::TypeText("?");
+  Loop::Frame(0.02);
+  EXPECT_TRUE(field.text->starts_with("first\n?second!\na third")) << field.text.Get();
+  EXPECT_EQ(field.label->rect().AnchoredPosition().y, 0);
+  field.Unfocus();
+  field.readOnly = true;
+  field.Focus();
+  EXPECT_FALSE(field.IsFocused());
+}
+
 TEST(BackKeys, GoToTheFirstTaker) {
   auto& root = NewScreen();
   auto& low = root.AddChild("low").Add<Plain>();

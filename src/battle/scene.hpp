@@ -50,6 +50,7 @@ class IGameData {                        // every battle and field scene
   virtual IScenarioDirector* GetDirector() const = 0;
   virtual IDungeonState& DungeonState() = 0;
   virtual std::string LeaveQuestion() const;  // for the player who wants to go,
+  virtual Task<bool> MayLeave();         // once he has answered it,
   virtual void Leave();                  // and does
   std::int64_t GetLocalUid() { return nextUid_++; }        // for the next unit; from 0
 

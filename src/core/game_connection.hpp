@@ -25,3 +25,14 @@ class GameConnection {
 namespace Managers {
 inline GameConnection& Server() { return Get<GameConnection>(); }
 }
+
+// For what a fight can't go on without: sent again after a lost connection, until the server says yes or no.
+template <class Packet>
+Task<Reply<Packet>> SendUntilAnswered(Request<Packet> request) {
+  while (true) {
+    auto answer = co_await Managers::Server().Send(request);
+    if (answer.came) co_return answer;
+    co_await Seconds(1);
+    co_await Until([] { return Managers::Server().IsConnected(); });
+  }
+}

@@ -41,6 +41,12 @@ void LocalTempDataManager::ClearRicePotData() {
   ricePotLockCover = false;
 }
 
+bool LocalTempDataManager::AddRicePotDrop(const Ref<ItemData>& item) {
+  auto [stored, isNew] = ricePotDropDict.emplace(std::pair(item->ItemType, item->bindType), item);
+  if (isNew) stored->second = New<ItemData>(*item);
+  else stored->second->ItemCount += item->ItemCount;
+  return isNew;
+}
 void LocalTempDataManager::AddRicePotDecompList(const Ref<ItemData>& item) {
   auto [stored, isNew] = ricePotDecompDict.emplace(item->ItemType, item);
   if (!isNew) stored->second->ItemCount += item->ItemCount;

@@ -99,6 +99,7 @@ struct LocalTempDataManager {
   bool ricePotLockCover = false;  // the power-saving screen showed when the run began
   bool ricePotBossAceel = false;
   void ClearRicePotData();
+  bool AddRicePotDrop(const Ref<ItemData>& item);  // whether it is the first of its kind
   void AddRicePotDecompList(const Ref<ItemData>& item);
   // Takes an item for decomposition, unless it is kept for a collection that still needs it.
   bool CheckAutoDecomposition(const Ref<ItemData>& item, bool keepForCollections,

@@ -39,7 +39,7 @@ TEST_F(Missions, LeadThroughTheMapInOrder) {
   auto &second = Add(2), &first = Add(1);
   auto& monsters = root.AddChild("monsters").Add<Goal>();
   monsters.node().SetWorldPosition({7, 0, 0});
-  first.missionInfo.listEventMission = {&monsters};
+  first.missionInfo.listEventMission.Add(&monsters);
   first.blockSize = Vec2{4, 4};
   first.chapterClearEvent = true;
   rules.SetMissionTrigger({&first, &second});

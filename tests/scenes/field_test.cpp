@@ -44,7 +44,7 @@ struct Meadow final : BattleSceneBase {
   std::string ends;                        // "won" or "lost", each time it is told
   Handle<Goal> goal;
 
-  std::string stage = "stage1-1";
+  std::string stage = "trial";
 
   void Start() override { Run(Enter(Loading())); }
   Task<> Loading() {
@@ -204,6 +204,7 @@ TEST_F(FieldMap, APartyChangesInPlace) {
   auto& side = *scene->localPlayer;
   auto leader = side.GetLeader();
   auto party = New<Party>(*scene->partyInfo);
+  party->PartyID = {};                     // the scene's own, as no saved one is
   std::swap(party->CharacterType2, party->CharacterType3);
   party->CharacterType4 = 0;
   auto units = side.listUnit;
@@ -227,6 +228,7 @@ TEST_F(FieldMap, APartyChangesInPlace) {
 
 TEST_F(FieldMap, APetFliesBesideTheLeader) {
   auto party = New<Party>(*scene->partyInfo);
+  party->PartyID = {};                     // the scene's own, as no saved one is
   party->PetID = 1;
   scene->partyInfo = party;
   scene->forceChange = true;

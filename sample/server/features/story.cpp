@@ -1,5 +1,7 @@
-// The story, stage by stage.
+// The story, stage by stage, its hard version, and the stories of events.
 #include "../answer.hpp"
+#include "state/story/chapters.hpp"
+#include "state/story/hard_story.hpp"
 
 namespace sample {
 namespace {
@@ -13,6 +15,88 @@ ANSWER(CompleteStory) {
   progress.completeStoryUID = ask.storyUID;
   for (auto& row : Tables().Storyreward)
     if (row->subStoryUID == ask.storyUID) my.Gain(row->rewardType, row->rewardValue);
+}
+
+ANSWER(StoryCaptureReward) {
+  auto row = Need(Tables().StoryCaptureReward.Find(&StoryCaptureRewardScript::captureID, ask.captureID));
+  if (!Has(my.All<::StoryCaptureReward>(), &::StoryCaptureReward::captureID, ask.captureID)) say.rewards.push_back(my.Gain(row->rewardItemType, row->rewardItemCount));
+  say.captureData = my.Record(&::StoryCaptureReward::captureID, ask.captureID);
+}
+
+// The hard version ----------------------------------------------------------------------------------
+
+using Play = StoryHardChapterPlayData;
+constexpr auto stages = NUMBERED(Play, stage, 10);
+
+Ref<HardStoryStageInfoScript> HardStage(Visit& my, int chapter, int stage, Errors none, Errors closed) {
+  auto row = Need(DataManager::GetStoryHardStageInfo(chapter, stage), none);
+  auto before = stage > 1 ? Find(my.All<Play>(), &Play::chapter, chapter) : Find(my.All<Play>(), &Play::chapter, chapter - 1);
+  bool first = chapter == 1 && stage == 1;
+  Need(first || (before && stages.Get(*before, stage > 1 ? stage - 1 : stages.size()) & 1), closed);
+  return row;
+}
+ANSWER(StoryHardDungeonStart) {
+  HardStage(my, ask.chapter, ask.stage, E_StoryHardDungeonStart_NoneStoryHardChapterScript, E_StoryHardDungeonStart_CheckStoryHardDungeon);
+}
+ANSWER(StoryHardDungeonClear) {
+  HardStage(my, ask.chapter, ask.stage, E_StoryHardDungeonClear_NoneStoryHardChapterScript, E_StoryHardDungeonClear_CheckStoryHardDungeon);
+  say.playData = my.Record(&Play::chapter, ask.chapter);
+  auto& value = *stages.Find(*say.playData, ask.stage);
+  if (!(value & 1))
+    for (auto [item, count] : DataManager::GetStoryHardRewardList(ask.chapter, ask.stage)) my.Gain(item, count);
+  value |= ask.starCount | 1;                // a star that was earned once stays
+}
+ANSWER(StoryHardDungeonCompleteStar) {
+  auto play = Need(Find(my.All<Play>(), &Play::chapter, ask.chapter), E_StoryHardDungeonCompleteStar_NoneStoryHardChapterScript);
+  int stars = DataManagerExtension::GetHardStoryStageStarCollect(*play), taken = play->rewardStar;
+  for (auto& row : DataManager::GetStoryHardStarRewardByChapter(ask.chapter)) {
+    if (row->StarCount <= taken || row->StarCount > stars) continue;
+    my.Gain(row->rewardType, row->rewardValue);
+    play->rewardStar = std::max(play->rewardStar, row->StarCount);
+  }
+  Need(play->rewardStar > taken, E_StoryHardDungeonCompleteStar_NoneHardChapterCompleteStar);
+  say.playData = play;
+}
+
+// Messages ------------------------------------------------------------------------------------------
+
+// Somebody of the first party has written to a newcomer, and walks her road already.
+AT(NewPlayer) {
+  auto talk = Tables().PocketTalk.Find([&](auto& row) { return bool(my.Unit(row.unitID)); });
+  if (!talk) return;
+  my->clearedMissionIDs.push_back(talk->pocketTalkMissionID);
+  my.Record(&MemberRevolutionRoadSlotData::revolutionRoadSlot, 1)->unitID = talk->unitID;
+  my.Record(&MemberRevolutionRoadUnitData::unitID, talk->unitID, &MemberRevolutionRoadUnitData::revolutionRoadStep, talk->revolutionRoadStep);
+}
+
+// Events --------------------------------------------------------------------------------------------
+
+using EventStory = Ref<EventDungeonInfoScript>;
+
+EventStory OpenStory(Visit& my, std::int64_t story, Errors none) {
+  auto row = Need(Tables().EventDungeonInfo.Find(&EventDungeonInfoScript::eventStoryUID, story), none);
+  Need(my.Event(TimeEventType::EventDungeon, row->eventSubID), E_EventDungeonStart_CheckTimeEvent);
+  auto before = Tables().EventDungeonInfo.Find(&EventDungeonInfoScript::eventStoryUID, row->preClearStoryUID);
+  if (before) Need(my.Record(&EventDungeonData::eventSubID, before->eventSubID)->clearDungeonID >= row->preClearStoryUID, E_EventDungeonStart_ClearDungeonID);
+  return row;
+}
+AT(NewPlayer) { my.Gain(Extension::ToID(ItemTicketType::EventDeungeonTicket), 3); }
+
+ANSWER(EventDungeonStart) {
+  auto story = OpenStory(my, ask.eventStoryUID, E_EventDungeonStart_GetEventDungeonInfoScript);
+  if (story->repeat) my.Pay(story->ticketType, 1, E_EventDungeonStart_CheckUsedTicket);
+  say.dungeonID = ask.eventStoryUID;
+}
+ANSWER(EventDungeonEnd) {
+  auto story = OpenStory(my, ask.eventStoryUID, E_EventDungeonEnd_GetEventDungeonInfoScript);
+  say.dungeonID = ask.eventStoryUID;
+  if (!ask.clear) return;
+  auto record = my.Record(&EventDungeonData::eventSubID, story->eventSubID);
+  if (story->repeat || record->clearDungeonID < ask.eventStoryUID)
+    for (auto& row : Tables().EventDungeonReward)
+      if (row->eventStoryUID == ask.eventStoryUID) say.rewards.push_back(my.Gain(row->rewardType, row->rewardValue));
+  record->clearDungeonID = std::max(record->clearDungeonID, ask.eventStoryUID);
+  my.Tell(record);
 }
 
 }  // namespace

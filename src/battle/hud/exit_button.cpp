@@ -4,6 +4,7 @@
 #include "battle/scene.hpp"
 #include "core/notices.hpp"
 #include "engine/ui/input.hpp"
+#include "state/story/story.hpp"
 #include "ui/popup/popup_stack.hpp"
 
 void IngameExitBtn::Start() {
@@ -25,9 +26,28 @@ bool IngameExitBtn::GoBack() {
 
 Task<> IngameExitBtn::Ask() {
   auto scene = CurrentScene<IGameData>();
-  auto question = New<PBYesNo>();
-  question->strDesc = scene->LeaveQuestion();
-  if (co_await ::Ask(question) == Answer::Yes && scene) scene->Leave();
+  if (co_await scene->MayLeave() && scene) scene->Leave();
 }
 
+namespace {
+
+// A stage of the story, from its last save point or from the beginning
+class IngameScenarioRetryBtn final : public Component {
+  void Start() override {
+    auto scene = CurrentScene<IGameData>();
+    if (!scene || !scene->Mode().chapter || !ZKUserInfo::IsPrologueCleared()) return node().SetActive(false);
+    node().Get<Button>()->clicked.SubscribeFirst(1, this, [this] { Run(Retry()); });
+  }
+  static Task<> Retry() {
+    constexpr int Again = 21164;
+    if (co_await Ask(Again) != Answer::Yes) co_return;
+    auto scene = CurrentScene<IGameData>();
+    if (scene && scene->Mode().savesMissions) ZKUserInfo::ScenarioSelectStage();
+    else if (scene) Managers::Scene().LoadScene(scene->Mode().scene);
+  }
+};
+
+}  // namespace
+
 static const Registered<IngameExitBtn> registered("IngameExitBtn");
+static const Registered<IngameScenarioRetryBtn> retry("IngameScenarioRetryBtn");

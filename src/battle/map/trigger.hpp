@@ -30,8 +30,10 @@ class BaseCollision : public Component {     // things of the map that follow it
   virtual void Init() = 0;                   // after all triggers have theirs
 };
 
-class InteractionTrigger : public BaseTrigger {  // people to talk to, portals
+class InteractionTrigger : public BaseTrigger {  // people to talk to, portals: offered to whoever of the party comes
  public:
+  void Enter(UnitLogic& unit) override;
+  void Exit(UnitLogic& unit) override;
   virtual void Interaction(UnitLogic&) { isDone = true; }
 };
 

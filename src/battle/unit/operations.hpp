@@ -86,6 +86,7 @@ ParticleLook LookOf(const GetParticleInfoNode& info, bool isLeft);
 void AddParticleTarget(UnitLogic& unit, ParticleLook look);  // on the unit
 void AddParticleObject(UnitLogic& unit, ParticleLook look);  // where it stands
 void AddParticleScene(UnitLogic& unit, ParticleLook look);
+void AddParticleAt(Vec3 position, ParticleLook look);        // anywhere, and nobody's
 void AddParticleFixPos(ParticleLook look);                   // on the screen
 void AddAttackAreaEffect(UnitLogic& unit, Vec3 position, ECOLLIDER_TYPE shape, Vec3 size, float duration);
 void AddAttackAreaEffect(UnitLogic& unit, Vec3 position, float coneDistance, float coneAngle, float duration);

@@ -111,6 +111,7 @@ void AddParticleScene(UnitLogic& unit, ParticleLook look) {
   look.duration.reset();
   Start(SpawnParticle({.look = std::move(look), .unit = &unit, .position = unit.Position()}));
 }
+void AddParticleAt(Vec3 position, ParticleLook look) { Start(SpawnParticle({.look = std::move(look), .position = position})); }
 void AddParticleFixPos(ParticleLook look) {
   auto scene = CurrentScene<IGameData>();
   if (!scene || !scene->CameraExntension) return;

@@ -16,10 +16,10 @@
 #include "scenes/battle/loading.hpp"
 #include "scenes/battle/spawning.hpp"
 #include "scenes/scenario/director.hpp"
-#include "state/content_open.hpp"
 #include "state/party/parties.hpp"
 #include "state/party/party_skills.hpp"
 #include "state/pets/pets.hpp"
+#include "state/story/lessons.hpp"
 #include "state/user_info.hpp"
 #include "ui/widgets/canvas_fit.hpp"
 
@@ -234,7 +234,7 @@ Vec2 BattleSceneBase::BlockSize() const { return BattleInfo ? BattleInfo->blockS
 void BattleSceneBase::RefreshParty() {
   bool always = mode.party == PartyRefresh::Always;
   if (mode.party == PartyRefresh::Never || !localPlayer || (!always && (isPartyChaing || blockPartyRefresh > 0))) return;
-  if (always || ZKUserInfo::CheckClearTutorial(GameScene::Prologue))
+  if (always || ZKUserInfo::Passed(GameScene::Prologue))
     if (auto saved = ZKUserInfo::GetPartyInfo(partyInfo->PartyID)) partyInfo = saved;
   localPlayer->Reset(ZKUserInfo::GetZubEquipSkillsPartyType(partyInfo->PartyID), ZKUserInfo::my.SkillDatas);
   localPlayer->petEquipJewelData = ZKUserInfo::GetPetEquipData(partyInfo->PetID);

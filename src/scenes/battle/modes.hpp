@@ -52,12 +52,12 @@ inline constexpr Mode seasonTraining = Waves(SEASON_EVENT_AFK_TRAINING, Scene::S
                       regionFloor = Waves(SINGLE_REGION_FLOOR, Scene::SingleRegionFloor, 30622);
 inline constexpr Mode ricePot{
     .content = RICEPOT_REPEAT, .scene = Scene::RicePotLocalScene, .display = Scene::RicePotSceneUI,
-    .startsCritical = true, .levelsByContent = true, .interacts = false, .locksScreen = true,
+    .startsCritical = true, .levelsByContent = true, .interacts = false, .locksScreen = true, .leave = 23418,
     .pauses = Mode::MustStopPopup, .standsWhileLeaving = true, .failsWhenDead = true,
     .party = PartyRefresh::Always, .ownX = -3, .enemyX = 3};
 inline constexpr Mode hardRicePot{
     .content = SINGLE_REGION_FLOOR, .scene = Scene::RicePotHardScene,
-    .slowed = true, .showsAll = true,
+    .slowed = true, .showsAll = true, .leave = 41411,
     .pauses = Mode::MustStopPopup, .standsWhileLeaving = true, .failsWhenDead = true, .failsWhenLate = true,
     .party = PartyRefresh::Always, .ownX = -3, .enemyX = 3};
 inline constexpr Mode summer{

@@ -2,11 +2,12 @@
 
 #include "battle/pool_manager.hpp"
 #include "battle/rules.hpp"
-#include "state/content_open.hpp"
+#include "battle/unit/operations.hpp"
 #include "state/dungeons/monsters.hpp"
 #include "state/party/parties.hpp"
 #include "state/party/party_skills.hpp"
 #include "state/pets/pets.hpp"
+#include "state/story/lessons.hpp"
 #include "state/units/level_curves.hpp"
 #include "state/units/levels.hpp"
 #include "state/units/unit_catalogue.hpp"
@@ -17,7 +18,7 @@ namespace {
 
 constexpr int MonsterFormation = 100;
 
-bool CanFight(int unitID) { return ZKUserInfo::GetUnitInfo(unitID) || !ZKUserInfo::CheckClearTutorial(GameScene::Prologue); }
+bool CanFight(int unitID) { return ZKUserInfo::GetUnitInfo(unitID) || !ZKUserInfo::Passed(GameScene::Prologue); }
 
 // The guests of the prologue have the player's own level.
 std::optional<UnitBaseData> RecordOf(int unitID) {
@@ -118,6 +119,11 @@ void GameScene::Strengthen(const DungeonPlayerInfo& side, int buffType, int valu
 void GameScene::SetHitPoints(UnitLogic& unit, std::int64_t most, std::int64_t now) {
   unit.stat.SetCustomStat(EStatType::LIFE, most);
   unit.hp = std::clamp<std::int64_t>(now, 0, most);
+}
+
+void GameScene::ShowDrop(Vec3 around, float radius, int grade, float delay) {
+  auto [x, z] = Random::InUnitCircle() * radius;
+  UnitLogicExtension::AddParticleAt(around + Vec3{x, 0, z}, {.path = "player/scenario_effect/drop", .assetName = fmt::format("effect_item_{}", grade), .delay = delay});
 }
 
 // The side's own unit of that id, or a new one, which is hidden.

@@ -65,6 +65,9 @@ MonsterRow MonsterOf(const Row& row) {
   return monster;
 }
 
+// What a killed monster leaves flies up around the place, by its grade.
+void ShowDrop(Vec3 around, float radius, int grade, float delay = 0);
+
 struct Busy {                              // a flag that is set while monsters come, also when one fails
   bool& flag;
   explicit Busy(bool& flag) : flag(flag) { flag = true; }

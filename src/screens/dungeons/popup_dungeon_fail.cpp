@@ -4,7 +4,11 @@
 
 class PopupDungeonFail final : public QuestionPopup<PBDungeonFail> {
   void Start() override {
-    if (!arg->subjectYes && !arg->subjectNo) arg->subjectYes = arg->subjectNo = [] { Managers::Scene().ReturnAfkScene(); };
+    constexpr int Understood = 10267;
+    if (!arg->subjectYes && !arg->subjectNo) {
+      arg->subjectYes = arg->subjectNo = [] { Managers::Scene().ReturnAfkScene(); };
+      arg->strYesBtn = Understood;
+    }
     QuestionPopup::Start();
     textDesc->SetStringID(arg->strDesc);
   }

@@ -9,4 +9,6 @@ List<Ref<MonsterSpawnInfoScript>> GetMonsterSpawnData(std::int32_t monsterGroup)
 // Empty when there is no such grade.
 List<Ref<MonsterAccountStatScript>> GetMonsterAccountScript(std::int32_t statGrade);
 
+Ref<ItemData> GetMonsterItem(std::int32_t monsterID, std::int32_t level);  // as lists of items show it
+
 }  // namespace DataManager

@@ -32,5 +32,10 @@ Ref<WeeklyContentsBuff> GetWeeklyBuff(int content, std::int64_t condition) {
   return Find(my.weeklyContentsBuffInfo->weeklyContentsBuffList,
               [&](auto& buff) { return int(buff.content) == content && buff.condition == condition; });
 }
+bool HasWeeklyBuff(ContentsType content, int part) {
+  return my.weeklyContentsBuffInfo && Find(my.weeklyContentsBuffInfo->weeklyContentsBuffList, [&](auto& buff) {
+    return buff.content == content && (!part || !buff.condition || buff.condition == part);
+  });
+}
 
 }  // namespace ZKUserInfo

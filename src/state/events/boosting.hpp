@@ -11,6 +11,7 @@ int GetBoostingBuffValue(Defines::ContentsType contents, int index);  // 1 witho
 
 void SetWeeklyContentsBuffInfo(Ref<WeeklyContentsBuffInfo> info);
 Ref<WeeklyContentsBuff> GetWeeklyBuff(int content, std::int64_t condition);
+bool HasWeeklyBuff(Defines::ContentsType content, int part = 0);      // the whole content, or that part of it; 0: any
 
 // Rewards as the buff of the region floors raises them: copies that `boost(row, factor)` changes. Without
 // the buff the very rows.

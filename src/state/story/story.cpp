@@ -38,7 +38,7 @@ bool OpenContens(ContentsStoryLimit content) {
 // Stages ----------------------------------------------------------------------------------------
 
 void SaveStoryPoint(std::int64_t storyUID) {
-  Managers::Server().Send(CompleteStoryReq(storyUID));
+  Start([](std::int64_t story) -> Task<> { co_await SendUntilAnswered(CompleteStoryReq(story)); }(storyUID));
 }
 
 void ScenarioSelectStage() {
@@ -52,6 +52,25 @@ void ScenarioSelectStage() {
     temp.NextScene = SceneType::GameScene;
     temp.SaveScenarioData(chapter, stage, DataManagerExtension::GetSavePoint(story));
   }
+  Managers::Scene().LoadScene(temp.NextScene);
+}
+
+void GoToNextStage() {
+  constexpr std::pair BeforeRaid{0, 1};        // the prologue's fight against a boss follows this stage
+  auto story = my.gameProgressInfo->currentStoryUID;
+  std::pair now{DataManagerExtension::GetChapter(story), DataManagerExtension::GetStage(story)};
+  auto next = DataManager::GetNextSubStoryEvent(story);
+  if (next && std::pair(next->Chapter, next->Stage) == now) return;
+  if (story == DataManager::GetPrologueLastScenarioUID()) {
+    auto& training = *my.traningData->data;
+    if (training.floor == 0) training.floor = training.savePoint = training.currentPoint = 1;
+    return Managers::Scene().ReturnAfkScene();
+  }
+  if (!next) return Managers::Scene().ReturnAfkScene();
+  bool raid = now == BeforeRaid;
+  auto& temp = Managers::LocalTempData();
+  temp.NextScene = raid ? SceneType::TUTORIAL_BOSS_RAID : SceneType::GameScene;
+  temp.SaveScenarioData(next->Chapter, next->Stage, raid ? -1 : 0);
   Managers::Scene().LoadScene(temp.NextScene);
 }
 

@@ -34,9 +34,6 @@ void RicepotFloors() {
     group->gateMonster = gate.All(&RicepotGateMonsterInfoScript::floor, floor);
     indexes.dicRicepotMonsterGroup.Add(floor, group);
   }
-  Tables().RicepotGateMonsterInfo.Clear();  // from here on the rows stand in the index only
-  Tables().RicepotBossMonsterInfo.Clear();
-  Tables().RicepotMonsterInfo.Clear();
 }
 
 void UnitSkills() {

@@ -73,6 +73,7 @@ void PartyUnitProfileAwakenUI::MyUnitInit(const Party& party) {
 }
 void PartyUnitProfileAwakenUI::UpdateUI(int unitID, int awake, int overcome, std::int64_t exp) {
   if (unitID < 1) return Off();
+  ShowUnit(true);
   ShowLevel(levelText, awake, overcome, exp);
   ShowIcon(*profileIcon, unitID);
   if (DataManager::GetUnitInfo(unitID)) marks_.Show(unitID, awake);

@@ -1,0 +1,39 @@
+#pragma once
+// The maps that the player's party walks about, from mission to mission: those of the story, of its hard version and of
+// events. They differ in the map, the party, and in what follows.
+#include "battle/map/start_position.hpp"
+#include "battle/rules.hpp"
+#include "core/game_connection.hpp"
+#include "scenes/battle/battle_scene.hpp"
+
+class ExploredScene : public BattleSceneBase {
+ protected:
+  using BattleSceneBase::BattleSceneBase;
+
+  Defines::PartyType partyType{};            // the party that goes; a first one is made where there is none
+  virtual std::string Map() const = 0;
+  virtual const char* Display() const { return "FieldUI"; }
+  virtual Vec3 StartAt(Vec3 start);          // called once the map is there, before its triggers are
+  virtual DungeonBattleInfo& BuildRules() { return MakeRules<DungeonBattleInfo>("DungeonBattleInfo"); }
+  virtual void PrepareParty() {}             // its side stands, and takes its places afterwards
+  virtual void InitRules() { BattleInfo->Init(); }
+  virtual void Won() = 0;
+  virtual void Lost() = 0;
+
+  void Start() override { Run(Enter(Loading())); }
+
+  // A lost connection doesn't hold the player here.
+  template <class Packet>
+  void Report(Request<Packet> end) {
+    Run([](Request<Packet> end) -> Task<> { co_await SendUntilAnswered(end); }(end));
+  }
+  void OfferRetry(std::function<void()> again);
+
+  // The party was saved while its editor lay over the fight: the player may begin anew with it.
+  void WatchParty();
+  void OfferRestart(std::function<void()> restart);
+  bool forcePartyChange = false;
+
+ private:
+  Task<> Loading();
+};

@@ -1,0 +1,43 @@
+// A stage of the hard story: whoever clears it tells the server which stars he has earned.
+#include "core/game_server_events.hpp"
+#include "scenes/story/explored_scene.hpp"
+#include "scenes/story/hard_story_rules.hpp"
+#include "state/local_temp_data.hpp"
+#include "state/party/parties.hpp"
+#include "state/story/chapters.hpp"
+
+namespace {
+
+void Again() { Managers::Scene().LoadScene(Define::Scene::HardStoryDungeon); }
+
+class HardStoryDungeonScene final : public ExploredScene {
+ public:
+  HardStoryDungeonScene() : ExploredScene(Modes::hardStory) { partyType = Defines::PartyType::Season2Story; }
+  bool IsChangeParty() override { return true; }  // a new party means another run, so it may be edited at any time
+  bool IsNotBattle() override { return true; }
+  void SetLockChangeParty(bool closed) override { if (std::exchange(forcePartyChange, false) && closed) OfferRestart(Again); }
+
+ private:
+  void Start() override {
+    auto& place = Managers::LocalTempData();
+    chapter = place.SelectChapter;
+    stage = place.SelectDungeon;
+    partyInfo = ZKUserInfo::GetPartyInfo(partyType);
+    WatchParty();
+    Managers::Server().Events().OnSelectUnitRegionTypeAck.Subscribe(this, [this](int) { forcePartyChange = true; });
+    ExploredScene::Start();
+  }
+  std::string Map() const override { return fmt::format("hard{}-{}", chapter, stage); }
+  const char* Display() const override { return "HardFieldUI"; }
+  DungeonBattleInfo& BuildRules() override { return MakeRules<HardStoryDungeonBattleInfo>("DungeonBattleInfo"); }
+  HardStoryDungeonBattleInfo& Rules() const { return dynamic_cast<HardStoryDungeonBattleInfo&>(*BattleInfo); }
+  void InitRules() override { Rules().Init(DataManager::GetStoryHardClearMission(chapter, stage)); }
+  void Won() override { Report(StoryHardDungeonClearReq(chapter, stage, Rules().GetClearValue())); }
+  void Lost() override { OfferRetry(Again); }
+
+  int chapter = 0, stage = 0;
+};
+
+const Registered<HardStoryDungeonScene> registered("HardStoryDungeonScene");
+
+}  // namespace

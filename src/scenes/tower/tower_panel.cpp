@@ -1,0 +1,166 @@
+// What lies over a fight in the tower: how far the floor is, what becomes of its drops, and how it goes on.
+#include "core/game_connection.hpp"
+#include "core/game_server_events.hpp"
+#include "core/notices.hpp"
+#include "core/request_guard.hpp"
+#include "engine/ui/widget_tweens.hpp"
+#include "model/popups/dungeons.hpp"
+#include "scenes/tower/decomposition_choice.hpp"
+#include "scenes/tower/tower_rules.hpp"
+#include "state/conditions.hpp"
+#include "state/content_open.hpp"
+#include "state/dungeons/tower.hpp"
+#include "state/items/capacity.hpp"
+#include "state/local_temp_data.hpp"
+#include "tables/constants.hpp"
+#include "ui/text/zw_tmpro.hpp"
+
+using Define::EPOPUP_TYPE;
+using namespace LocalData::KeyType;
+
+namespace {
+
+// Slides through the screen.
+class RicePotBanner final : public Component {
+ public:
+  Link<ZWTMPro> floorText{this, "floorText"};
+
+  Task<> Play() {
+    constexpr float Slide = 0.3f, Stay = 2.3f;
+    auto& rect = *node().rect();
+    auto& group = node().GetOrAdd<CanvasGroup>();
+    node().SetActive(true);
+    floorText->SetText(ZKUserInfo::RicePotRecord()->playFloorID);
+    float width = rect.Size().x;
+    rect.SetAnchoredPosition({-width / 2, rect.AnchoredPosition().y});
+    group.alpha = 0;
+    Tweens::Fade(group, 1, Slide);
+    Tweens::AnchoredX(rect, 0, Slide).SetEase(Ease::OutExpo);
+    co_await Seconds(Slide + Stay);
+    Tweens::Fade(group, 0, Slide);
+    Tweens::AnchoredX(rect, width, Slide).SetEase(Ease::InExpo);
+    co_await Seconds(Slide);
+    node().SetActive(false);
+  }
+};
+
+// A new floor is won: back to the tower, or on to the next one, also by itself.
+class RicePotFloorChallenageClearAnimation final : public Component {
+ public:
+  Link<ZWTMPro> floorTxt{this, "floorTxt"}, passSecondTxt{this, "passSecondTxt"};
+  Link<Node> endLayOut{this, "endLayOut"};                   // the choice, which comes a little later
+  Link<Toggle> autoNextStageToggle{this, "autoNextStageToggle"};
+  Link<Button> moveMainBtn{this, "moveMainBtn"}, moveNextStageBtn{this, "moveNextStageBtn"};
+
+  Task<> Play() {
+    node().SetActive(true);
+    endLayOut->SetActive(false);
+    floorTxt->SetText(ZKUserInfo::RicePotRecord()->lastFloorID);
+    co_await Seconds(2);
+    endLayOut->SetActive(true);
+    bool more = bool(NextFloor());
+    moveNextStageBtn->node().SetActive(more);
+    autoNextStageToggle->node().SetActive(more);
+    FollowToggle();
+  }
+
+ private:
+  void Start() override {
+    moveMainBtn->clicked.Subscribe(this, [this] {
+      counting_.Cancel();
+      Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupRicePot);
+    });
+    moveNextStageBtn->clicked.Subscribe(this, [this] { GoOn(); });
+    Bind(this, *autoNextStageToggle, RicePotAutoNextStage);
+    autoNextStageToggle->isOn.Changed().Subscribe(this, [this](bool) { FollowToggle(); });
+  }
+  static Ref<RicepotFloorInfoScript> NextFloor() {
+    return Tables().RicepotFloorInfo.Find(&RicepotFloorInfoScript::floor, ZKUserInfo::RicePotRecord()->completeFloorID + 1);
+  }
+  void FollowToggle() {
+    bool counts = autoNextStageToggle->isOn && NextFloor();
+    passSecondTxt->node().SetActive(counts);
+    if (counts) Run(Count(counting_.Renew()));
+    else counting_.Cancel();
+  }
+  Task<> Count(CancelToken cancel) {
+    for (auto left = DataManager::GetConstValue(Defines::ConstDefType::RicepotAutoNextStageTime); left > 0; --left) {
+      passSecondTxt->SetText(left);
+      co_await Seconds(1);
+      if (cancel.Cancelled()) co_return;
+    }
+    GoOn();
+  }
+  void GoOn() {
+    auto next = NextFloor();
+    if (!next || ZKUserInfo::IsNewRicePotFloor()) return;    // not won after all: the server doesn't know of it
+    if (ZKUserInfo::CheckInventoryIsFull(1)) return ShowPush(41447);
+    if (!ZKUserInfo::CheckRicePotFloorOpenCondition(next->floor)) {
+      auto locked = New<PBRicePotLockStage>();
+      locked->floorInfo = next;
+      Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupRicePotLockStage, locked);
+      return;
+    }
+    counting_.Cancel();
+    auto& run = Managers::LocalTempData();
+    run.ClearRicePotData();
+    asked_.Send(StartChallengeRicePotReq(next->floor, run.ricePotBossAceel));
+  }
+  RequestGuard asked_{moveNextStageBtn};
+  CancelSource counting_;
+};
+
+class IngameRicePotInfoUI final : public Component {
+ public:
+  Link<ZWTMPro> floorText{this, "floorText"}, stageText{this, "stageText"}, killText{this, "killText"}, killCountText{this, "killCountText"};
+  Link<Node> testFloorOffObj{this, "testFloorOffObj"};       // only for floors that were won already
+  Link<ZWTMPro> ricePotBossMillie{this, "ricePotBossMillie"}, acceUseText{this, "acceUseText"};
+  Link<Image> ricePotBossMillieProgress{this, "ricePotBossMillieProgress"};
+  Link<Node> optionsObj{this, "optionsObj"};                 // likewise
+  Link<Toggle> repeatToggle{this, "repeatToggle"};
+  Link<Button> rewardBtn{this, "rewardBtn"};
+  Link<RicePotBanner> entry{this, "entry"}, guardian{this, "guardian"};
+  Link<RicePotFloorChallenageClearAnimation> cleared{this, "cleared"};
+
+ private:
+  void Start() override {
+    for (Node* later : {&entry->node(), &guardian->node(), &cleared->node()}) later->SetActive(false);
+    Bind(this, *repeatToggle, RicePotRepeat);
+    rewardBtn->clicked.Subscribe(this, [] {
+      if (ZKUserInfo::EnterContent(Defines::ContentsOpenType::RicePot)) Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupRicePotRewardUI, New<PBRicePotRewardUI>());
+    });
+    using Rules = LocalRicePotBaseBattleInfo;
+    Rules::OnEnterFloor.Subscribe(this, [this] { Run(entry->Play()); });
+    Rules::OnGuardian.Subscribe(this, [this] { Run(guardian->Play()); });
+    Rules::OnFloorCleared.Subscribe(this, [this] { Run(cleared->Play()); });
+    auto& events = Managers::Server().Events();
+    events.OnResultRicePotAck.Subscribe(this, [this](int, int, const List<Ref<ItemData>>&) { ShowRun(); });
+    events.OnStartContinueRicePotAck.Subscribe(this, [this] { ShowRun(); });
+    auto scene = CurrentScene<IGameData>();
+    if (!scene) return;
+    scene->OnLoadingComplete.Subscribe(this, [this, scene](bool) {
+      ShowRun();
+      EachFrame(this, [this, scene] {
+        if (auto* rules = scene ? dynamic_cast<Rules*>(scene->BattleInfo.get()) : nullptr) killCountText->SetText(rules->GetCurrentKillCount(), rules->GetMaxKillCount());
+      });
+    });
+  }
+  void ShowRun() {
+    auto run = ZKUserInfo::RicePotRecord();
+    auto scene = CurrentScene<IGameData>();
+    bool isNew = scene && dynamic_cast<RicePotGateBattleInfo*>(scene->BattleInfo.get());
+    floorText->SetText(run->lastFloorID);
+    for (auto* known : {&testFloorOffObj, &optionsObj}) (*known)->SetActive(!isNew);
+    stageText->SetStringID(isNew ? 25428 : run->boss ? 13671 : 13670);
+    killText->SetStringID(isNew ? 25627 : run->boss ? 13668 : 13669);
+    acceUseText->SetStringID(run->Accelerator ? 25636 : 25637);
+    float gauge = float(run->bossMileage) / 1'000'000;
+    ricePotBossMillie->SetText(gauge * 100);
+    ricePotBossMillieProgress->fillAmount = gauge;
+  }
+};
+
+}  // namespace
+static const Registered<RicePotBanner> banner("RicePotBanner");
+static const Registered<RicePotFloorChallenageClearAnimation> cleared("RicePotFloorChallenageClearAnimation");
+static const Registered<IngameRicePotInfoUI> panel("IngameRicePotInfoUI");

@@ -1,0 +1,108 @@
+// The tower's battle: a floor is fought once, or as often as the player has tickets for it.
+#include "core/game_connection.hpp"
+#include "core/game_server_events.hpp"
+#include "model/popups/dungeons.hpp"
+#include "model/popups/common.hpp"
+#include "scenes/battle/arena_scene.hpp"
+#include "scenes/battle/spawning.hpp"
+#include "scenes/tower/tower_rules.hpp"
+#include "state/dungeons/tower.hpp"
+#include "state/events/time_events.hpp"
+#include "state/items/item_catalogue.hpp"
+#include "state/items/items.hpp"
+#include "state/local_temp_data.hpp"
+
+using Define::EPOPUP_TYPE;
+
+namespace {
+
+constexpr float DropRadius = 0.5f, DropPause = 0.05f, RewardPause = 2;
+
+void Show(EPOPUP_TYPE popup, Ref<PopupArg> arg = PopupArg::empty()) { Managers::Popup().ShowPopupBox(popup, arg); }
+
+}  // namespace
+
+class LocalRicePotSceneInit final : public ArenaSceneBase {
+ public:
+  LocalRicePotSceneInit() : ArenaSceneBase(Modes::ricePot) {}
+
+  void Leave() override {                  // to the next run, if there can be one
+    if (ZKUserInfo::GetResourceValue(ZKUserInfo::RicePotTicket) > 0) Show(EPOPUP_TYPE::PopupRicePot);
+    else Managers::Scene().ReturnAfkScene();
+  }
+
+ private:
+  Fight Choice() override {
+    auto floor = Tables().RicepotFloorInfo.Find(&RicepotFloorInfoScript::floor, ZKUserInfo::RicePotRecord()->playFloorID);
+    if (!floor) throw std::runtime_error("no floor of the tower was chosen");
+    bool festive = ZKUserInfo::CheckOpenUserTimeEvent(ZKUserInfo::GetUserTimeEvent(Defines::TimeEventType::RicePotEventBackground));
+    return {festive ? "ricepot_event" : fmt::format("ricepot{}", floor->background), Defines::PartyType::RicePot};
+  }
+
+  Task<> BuildBattle() override {
+    auto play = ZKUserInfo::RicePotRecord();
+    bool isNew = play->completeFloorID < play->playFloorID;
+    auto& rules = isNew ? static_cast<LocalRicePotBaseBattleInfo&>(MakeRules<RicePotGateBattleInfo>("RicepotRepeatInfo"))
+                        : MakeRules<RicePotRepeatBattleInfo>("RicepotRepeatInfo");
+    co_await BuildSides(true);
+    rules.Init(*localPlayer, *enemyPlayer);
+    JoinSides({localPlayer, enemyPlayer});
+  }
+
+  void Ready() override {
+    allDieEvent.Subscribe(this, [] {
+      auto lost = New<PBDungeonFail>();
+      lost->strName = 25587;
+      lost->strYesBtn = 13527;
+      lost->subjectYes = [] { Show(EPOPUP_TYPE::PopupRicePot); };
+      Show(EPOPUP_TYPE::PopupScenarioFail, lost);
+    });
+    OfferNextRun();
+    auto& events = Managers::Server().Events();
+    events.OnResultRicePotAck.Subscribe(this, [this](int, int, const List<Ref<ItemData>>& items) { Run(FloorDone(items)); });
+    events.OnRealTimeCheckRewardAck.Subscribe(this, [this](const List<Ref<ItemData>>& items) { Keep(items); });
+    events.OnStartContinueRicePotAck.Subscribe(this, [this] { GoOn(); });
+  }
+  void OfferNextRun() {
+    endSequence = {};
+    endSequence.Subscribe(this, [] {
+      auto floor = New<PBRicePotComplete>();
+      floor->currentFloor = ZKUserInfo::RicePotRecord()->lastFloorID;
+      Show(EPOPUP_TYPE::PopupRicePotComplete, floor);
+    });
+  }
+  LocalRicePotBaseBattleInfo& Rules() const { return dynamic_cast<LocalRicePotBaseBattleInfo&>(*BattleInfo); }
+
+  // What kills have brought: gold and experience are counted, everything else is seen to fall.
+  void Keep(const List<Ref<ItemData>>& items) {
+    auto& run = Managers::LocalTempData();
+    int place = 0;
+    for (auto& item : items) {
+      bool counted = item->ItemType == Extension::ToID(Defines::ItemExperienceType::UnitExp) || item->ItemType == Extension::ToID(Defines::ItemCoinType::Gold);
+      if (auto row = counted ? nullptr : DataManager::GetItemInfoScriptData(item->ItemType))
+        GameScene::ShowDrop(Rules().LastKillPosition(), DropRadius, int(row->rarity), DropPause * float(place));
+      if (run.AddRicePotDrop(item) || !counted) ++place;
+    }
+  }
+  Task<> FloorDone(List<Ref<ItemData>> items) {
+    for (auto& item : items) Managers::LocalTempData().AddRicePotDrop(item);
+    if (!Rules().GetRicePotPlayData().IsNewFloor()) co_return;
+    co_await Seconds(RewardPause);
+    auto rewards = New<PBGetReward>();
+    rewards->resourceItemDataList = items;
+    Show(EPOPUP_TYPE::PopupGetReward, rewards);
+  }
+
+  void GoOn() {
+    auto& rules = Rules();
+    if (rules.IsBattleEnd()) rules.battleStat.Set(EBATTLE_STATE::PAUSE);
+    if (auto* repeated = dynamic_cast<RicePotRepeatBattleInfo*>(&rules)) repeated->Reset();
+    if (OnStateObservable().Get() == EDUNGEON_STATE::RESULT) {
+      OnStateObservable().Set(EDUNGEON_STATE::BATTLE);       // as if it had never ended
+      CameraExntension->SetBattleZone(2);
+    }
+    OfferNextRun();
+  }
+};
+
+static const Registered<LocalRicePotSceneInit> registered("LocalRicePotSceneInit");

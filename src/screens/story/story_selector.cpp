@@ -1,0 +1,35 @@
+// The chapters of the story and the fields of its maps, on two pages.
+#include "model/popups/common.hpp"
+#include "screens/story/chapter_screen.hpp"
+#include "screens/story/field_browser.hpp"
+#include "ui/popup/popup_stack.hpp"
+
+namespace {
+
+class PopupScenarioSelect final : public PopupOf<PBBool> {
+ public:
+  Link<Button> closeBtn{this, "closeBtn"};
+  Link<PopupScenarioUI> scenarioUI{this, "scenarioUI"};
+  Link<PopupFieldUI> filedUI{this, "filedUI"};
+  Link<Toggle> toggleScenario{this, "toggleScenario"}, toggleField{this, "toggleField"};
+
+ private:
+  void Start() override {
+    closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
+    toggleScenario->isOn.Changed().Subscribe(this, [this](bool on) { if (on) Show(false); });
+    toggleField->isOn.Changed().Subscribe(this, [this](bool on) { if (on) Show(true); });
+    for (auto* back : {&scenarioUI->backBtn, &filedUI->backBtn}) if (*back) (*back)->node().SetActive(false);
+    (arg->isBool ? toggleField : toggleScenario)->isOn.Set(true);
+    Show(arg->isBool);
+  }
+  void Show(bool fields) {
+    scenarioUI->node().SetActive(!fields);
+    filedUI->node().SetActive(fields);
+    auto& stack = Managers::Get<PopupStack>();
+    for (PopupBase* page : {static_cast<PopupBase*>(scenarioUI.get()), static_cast<PopupBase*>(filedUI.get())}) stack.RemoveFocus(*page);  // the key is this popup's
+  }
+};
+
+const RegisteredPopup<PopupScenarioSelect> registered("PopupScenarioSelect");
+
+}  // namespace

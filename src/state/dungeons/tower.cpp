@@ -1,0 +1,50 @@
+#include "state/dungeons/tower.hpp"
+
+#include "model/rules/numbered.hpp"
+#include "model/rules/records.hpp"
+#include "state/items/items.hpp"
+#include "state/shop/memberships.hpp"
+#include "state/user_info.hpp"
+#include "tables/constants.hpp"
+
+using Floor = RicepotFloorInfoScript;
+using ExtendedHelper::ItemOf;
+
+namespace DataManager {
+
+static constexpr Numbered clearRewards{&Floor::floorClearSpecialRewardType, &Floor::gateReward1Type, &Floor::gateReward2Type, &Floor::gateReward3Type,
+                                       &Floor::gateReward4Type, &Floor::gateReward5Type, &Floor::gateReward6Type};
+static constexpr Numbered clearCounts{&Floor::gateReward1Typecount, &Floor::gateReward2Typecount, &Floor::gateReward3Typecount,
+                                      &Floor::gateReward4Typecount, &Floor::gateReward5Typecount, &Floor::gateReward6Typecount};
+static constexpr Numbered drops{&Floor::displayBossReward1Type, &Floor::displayBossReward2Type, &Floor::displayBossReward3Type, &Floor::displayBossReward4Type,
+                                &Floor::displayBossReward5Type, &Floor::displayBossReward6Type, &Floor::displayBossReward7Type};
+
+List<Ref<ItemData>> GetRicePotClearRewards(const Floor& floor) {
+  auto rewards = List<Ref<ItemData>>::Empty();
+  for (int i = 1; i <= clearRewards.size(); ++i)
+    if (auto type = clearRewards.Get(floor, i); type > 0) rewards.push_back(ItemOf(type, i == 1 ? floor.floorClearSpecialRewardCount : clearCounts.Get(floor, i - 1)));
+  return rewards;
+}
+List<Ref<ItemData>> GetRicePotDrops(const Floor& floor) {
+  auto items = List<Ref<ItemData>>::Empty();
+  for (auto drop : drops) if (floor.*drop > 0) items.push_back(ItemOf(floor.*drop, -1));
+  return items;
+}
+
+}  // namespace DataManager
+
+namespace ZKUserInfo {
+
+bool HasRicePotAccelerator() { return GetResourceValue(RicePotAccelerator) >= 1; }
+bool CanAccelerateRicePot() {
+  return HasRicePotAccelerator() && GetResourceValue(RicePotTicket) >= DataManager::GetConstValue(Defines::ConstDefType::TowerAcceleratorTicket);
+}
+std::int64_t GetRicePotSweeps() {
+  auto all = GetMembershipBonus(Defines::MembershipType::Mirelo, Defines::BuffType::RicePotImmediatelyCount);
+  return std::max<std::int64_t>(0, all - my.gameProgressInfo->ricepotImmediatelyTicket);
+}
+
+Ref<RicePotPlayData> RicePotRecord() { return my.ricePotPlayData ? my.ricePotPlayData : New<RicePotPlayData>(); }
+bool IsNewRicePotFloor() { return RicePotRecord()->lastFloorID > RicePotRecord()->completeFloorID; }
+
+}  // namespace ZKUserInfo

@@ -1,0 +1,93 @@
+#include "ui/events/event_scenarios.hpp"
+
+#include "core/game_connection.hpp"
+#include "core/notices.hpp"
+#include "model/popups/dungeons.hpp"
+#include "model/rules/records.hpp"
+#include "state/events/time_events.hpp"
+#include "state/local_temp_data.hpp"
+#include "state/records.hpp"
+
+using Define::EPOPUP_TYPE;
+using Defines::TimeEventType;
+using State = EventScenarioScrollViewItem::E_STATE;
+
+bool EventScenarioScrollViewItem::IsRunning() const {
+  return std::ranges::any_of(ZKUserInfo::GetActiveUserTimeEvents(TimeEventType::EventDungeon), [this](auto& event) { return event->eventSubID == info->eventSubID; });
+}
+
+// What comes before it may belong to another event, which then has a record of its own.
+State EventScenarioScrollViewItem::GetScenarioState() const {
+  if (!IsRunning()) return State::LOCK;
+  auto before = Tables().EventDungeonInfo.Find(&EventDungeonInfoScript::eventStoryUID, info->preClearStoryUID);
+  auto cleared = [](int event) {
+    auto record = ZKUserInfo::GetEventDungeonData(event);
+    return record ? record->clearDungeonID : 0;
+  };
+  if (cleared(before ? before->eventSubID : info->eventSubID) < info->preClearStoryUID) return State::LOCK;
+  return cleared(info->eventSubID) >= info->eventStoryUID ? State::COMPLETE : State::NORMAL;
+}
+
+void EventScenarioScrollViewItem::Init(const Ref<EventDungeonInfoScript>& story, int) {
+  info = story;
+  auto state = GetScenarioState();
+  bool over = state == State::COMPLETE && !info->repeat;     // a repeatable one never is
+  if (state == State::COMPLETE && info->repeat) state = State::NORMAL;
+  for (auto* objects : {&bxObj, &iconObj})
+    for (std::size_t i = 0; i < objects->size(); ++i) (*objects)[i]->SetActive(i == std::size_t(state));
+  Link<ZWTMPro>* titles[] = {&nonClearText, &clearText, &lockText};
+  Link<Button>* buttons[] = {&btnPlay, &btnRetry, &btnLock};
+  for (int i = 0; i < 3; ++i) {
+    (*titles[i])->SetStringID(info->storyTitleStr);
+    (*titles[i])->node().SetActive(i == int(state));
+    (*buttons[i])->node().SetActive(i == int(state));
+  }
+  currentEffect->SetActive(state == State::NORMAL);
+  std::vector<Ref<ItemData>> rewards;
+  for (auto& row : Tables().EventDungeonReward.All(&EventDungeonRewardScript::eventStoryUID, info->eventStoryUID)) rewards.push_back(ExtendedHelper::ItemOf(row->rewardType, row->rewardValue));
+  rewardList->SetItemList(rewards);
+  over ? rewardList->AllGet() : rewardList->AllNotGet();
+}
+
+void EventScenarioScrollViewItem::Start() {
+  for (auto* button : {&btnPlay, &btnRetry}) (*button)->clicked.SubscribeFirst(1, this, [this] { Enter(); });
+  btnLock->clicked.SubscribeFirst(1, this, [this] { NotOpenScenario(); });
+}
+
+void EventScenarioScrollViewItem::Enter() {
+  if (info->repeat) {
+    auto entrance = New<PBRepeatEventDungeonEntryUI>();
+    entrance->partyType = Defines::PartyType::eventRepeatDungeon;
+    entrance->eventStoryUID = info->eventStoryUID;
+    entrance->subEventID = info->eventSubID;
+    entrance->ticketType = info->ticketType;
+    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupRepeatEventDungeonEntryUI, entrance);
+    return;
+  }
+  auto entrance = New<PBDungeonEntryUI>();
+  entrance->partyType = Defines::PartyType::SeasonEventDungeon;
+  entrance->dungeonID = info->eventStoryUID;
+  entrance->bossEnter = [story = info->eventStoryUID] {
+    Managers::LocalTempData().eventDungeonContentType = Define::ECONTENT_TYPE::SEASON_EVENT_SCENARIO_DUNGEON;
+    Managers::Server().Send(EventDungeonStartReq(story));
+  };
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupDungeonEntryUI, entrance);
+}
+
+void EventScenarioScrollViewItem::NotOpenScenario() const {
+  constexpr int EarlierFirst = 34421, Over = 33613;
+  auto event = Tables().EventInfo.Find(&EventInfoScript::eventSubID, info->eventSubID, [](auto& row) { return row.eventType == TimeEventType::EventDungeon; });
+  auto notice = New<PBPush>();
+  notice->strDesc = Managers::String().GetString(IsRunning() ? EarlierFirst : event ? event->descStr : Over);
+  notice->pushTime = 1.5f;
+  notice->state = PushState::NORMAL;
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupPush, notice);
+}
+
+EventScenarioScrollViewItem* EventScenarioScrollView::GetDungeonScrollViewItem(std::int64_t dungeonID) const {
+  for (auto& item : GetItem()) if (item && item->info->eventStoryUID == dungeonID) return item.get();
+  return nullptr;
+}
+
+static const Registered<EventScenarioScrollViewItem> item("EventScenarioScrollViewItem");
+static const Registered<EventScenarioScrollView> list("EventScenarioScrollView");

@@ -1,0 +1,29 @@
+#pragma once
+// The stories of an event: which can be played, what they bring, and the way in. The event's screen fills the list with
+// its rows of EventDungeonInfo.
+#include "ui/widgets/reward_list.hpp"
+
+class EventScenarioScrollViewItem final : public BaseScrollViewItem<Ref<EventDungeonInfoScript>> {
+ public:
+  enum class E_STATE { NORMAL, COMPLETE, LOCK };
+  Links<Node> bxObj{this, "bxObj", Optional}, iconObj{this, "iconObj", Optional};  // frame and icon, by state
+  Link<Node> currentEffect{this, "currentEffect"};           // it can be played
+  Link<ZWTMPro> nonClearText{this, "nonClearText"}, clearText{this, "clearText"}, lockText{this, "lockText"};  // its title, by state
+  Link<Button> btnPlay{this, "btnPlay"}, btnRetry{this, "btnRetry"}, btnLock{this, "btnLock"};
+  Link<ResourceRewardScrollView> rewardList{this, "rewardList"};
+  Ref<EventDungeonInfoScript> info;
+
+  void Init(const Ref<EventDungeonInfoScript>& story, int index) override;
+  E_STATE GetScenarioState() const;
+
+ private:
+  void Start() override;
+  void Enter();
+  void NotOpenScenario() const;
+  bool IsRunning() const;                    // the event is
+};
+
+class EventScenarioScrollView final : public BaseScrollView<EventScenarioScrollViewItem, Ref<EventDungeonInfoScript>> {
+ public:
+  EventScenarioScrollViewItem* GetDungeonScrollViewItem(std::int64_t dungeonID) const;
+};

@@ -1,0 +1,138 @@
+// The story is played on its maps, against the sample server.
+#include "../world.hpp"
+#include "battle/map/mission.hpp"
+#include "battle/rules.hpp"
+#include "core/game_connection.hpp"
+#include "engine/ui/controls.hpp"
+#include "net/game/game_server_manager.hpp"
+#include "scenes/auth/guest_entry.hpp"
+#include "scenes/battle/battle_scene.hpp"
+#include "model/popups/common.hpp"
+#include "scenes/story/hard_story_rules.hpp"
+#include "state/local_temp_data.hpp"
+#include "state/records.hpp"
+#include "state/story/story.hpp"
+#include "ui/popup/popup_stack.hpp"
+
+namespace {
+
+using Define::EPOPUP_TYPE;
+
+struct StoryMap : testing::Test {
+  World world;
+  Handle<BattleSceneBase> scene;
+
+  void SetUp() override {
+    world.application->Boot();
+    Start(EnterAsGuest());
+    ASSERT_TRUE(Reaches("AFKTrainingScene"));
+    ASSERT_TRUE(Happens([] { return Managers::GameServer().IsConnectGameServer() && !Managers::Scene().MoveScene(); }));
+  }
+  bool Enters(ECONTENT_TYPE content) {       // another scene than the one before
+    auto before = scene;
+    return Happens([&] {
+      auto* found = Scene::FindFirst<BattleSceneBase>();
+      if (!found || found == before.get() || found->Mode().content != content || !found->OnLoadingComplete.Last()) return false;
+      scene = found;
+      Side().autoData.isAutoMoveAndUltimateSkill = true;
+      scene->BattleInfo->testGodModeType = Define::GodModeType::Player;
+      return true;
+    });
+  }
+  void Begin(std::int64_t story) {
+    Managers::Server().Send(StartStoryReq(story));
+    ASSERT_TRUE(Enters(ECONTENT_TYPE::STORY));
+  }
+  DungeonPlayerInfo& Side() { return *scene->BattleInfo->GetLocalPlayer(); }
+  int Mission() { return scene->BattleInfo->currentMissionCollision ? scene->BattleInfo->currentMissionCollision->eventID.value : 0; }
+  static PopupBase* Popup(EPOPUP_TYPE type) { return Managers::Get<PopupStack>().GetActivePopupBox(type); }
+  static bool Press(EPOPUP_TYPE popup, std::string_view name) {
+    return Happens([&] {
+      auto* open = Popup(popup);
+      for (auto* button : open ? open->node().GetAllInChildren<Button>() : std::vector<Button*>())
+        if (button->node().name == name && button->IsInteractable()) return button->Click(), true;
+      return false;
+    });
+  }
+  static std::int64_t Completed() { return ZKUserInfo::my.gameProgressInfo->completeStoryUID; }
+};
+
+}  // namespace
+
+TEST_F(StoryMap, AStageLeadsFromMissionToMissionAndOnToTheNext) {
+  Begin(101010100);
+  ASSERT_TRUE(Happens([&] { return scene->DungeonState().GetDungeonState() == EDUNGEON_STATE::EVENT; }));  // they set out
+  ASSERT_TRUE(Happens([&] { return Mission() == 2; }));
+  EXPECT_TRUE(Happens([] { return Completed() == 101010101; }));
+
+  // The last save gets lost with the connection: it is sent again, and counts once.
+  world.server.game.ignore = {"CompleteStoryReq"};
+  ASSERT_TRUE(Happens([&] { return scene->BattleInfo->lockSave; }));
+  Loop::Frames(5, 0.05);
+  world.server.game.ignore = {};
+  world.server.game.CutAll();
+  ASSERT_TRUE(Press(EPOPUP_TYPE::PopupScenarioAllClear, "nextStageBtn"));
+  EXPECT_EQ(Completed(), 101010102);
+  Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupAttendance_10day);  // signing in again has opened it
+  ASSERT_TRUE(Enters(ECONTENT_TYPE::STORY));
+  EXPECT_EQ(Managers::LocalTempData().SelectDungeon, 2);
+}
+
+TEST_F(StoryMap, WhoComesBackGoesOnFromTheLastSavePoint) {
+  Begin(101010101);
+  EXPECT_EQ(Mission(), 2);
+  EXPECT_GT(Side().GetLeader()->Position().x, 6);
+  EXPECT_TRUE(Scene::FindAll<MissionTrigger>(Hidden::Include)[0]->IsDone());
+
+  scene->BattleInfo->testGodModeType = {};
+  Side().SetDie();
+  ASSERT_TRUE(Press(EPOPUP_TYPE::PopupScenarioFail, "OkBtn"));
+  ASSERT_TRUE(Enters(ECONTENT_TYPE::STORY));
+  EXPECT_EQ(Mission(), 2);
+}
+
+TEST_F(StoryMap, AHardStageEarnsStarsAndTheyBringRewards) {
+  Managers::Server().Send(StoryHardDungeonStartReq(1, 2));  // it isn't open yet
+  ASSERT_TRUE(Happens([] { return Managers::Popup().IsShowPopup(); }));
+  Managers::Get<PopupStack>().CloseAllPopupBox();
+  Managers::Server().Send(StoryHardDungeonStartReq(1, 1));
+  ASSERT_TRUE(Enters(ECONTENT_TYPE::HARD_STORY));
+  ASSERT_TRUE(Happens([] { return Popup(EPOPUP_TYPE::PopupScenarioHardAllClear); }));
+  auto play = ZKUserInfo::GetStoryHardChapterPlayData(1);
+  EXPECT_EQ(play->stage1, 0b111);            // cleared, everybody beaten, in time; but with five units
+
+  auto chapter = New<PBInt>();
+  chapter->value = 1;
+  play->stage2 = world.server.game.players.All()[0]->All<StoryHardChapterPlayData>()[0]->stage2 = 0b11;
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupStoryHardRewardList, chapter);
+  ASSERT_TRUE(Press(EPOPUP_TYPE::PopupStoryHardRewardList, "rewardBtn"));
+  EXPECT_TRUE(Happens([] { return ZKUserInfo::GetStoryHardChapterPlayData(1)->rewardStar == 3 && Popup(EPOPUP_TYPE::PopupGetReward); }));
+}
+
+TEST(HardStoryStars, AreEarnedByTimeAndParty) {
+  struct Case { Defines::STORY_HARD_CLEAR_BIT_FLAG type; int value1, value2; bool earned; };
+  using enum Defines::STORY_HARD_CLEAR_BIT_FLAG;
+  World world;                               // for its tables
+  world.application->Boot();
+  Start(EnterAsGuest());
+  ASSERT_TRUE(Reaches("AFKTrainingScene"));
+  Node place("rules");
+  auto& side = place.AddChild("side").Add<DungeonPlayerInfo>();
+  side.playerData.accountID = ZKUserInfo::GetAccountID();
+  side.playerData.partyData = {{0, 2}, {1, 105}, {2, 104}, {3, 987654}};  // nobody knows the last
+  auto& rules = place.Add<HardStoryDungeonBattleInfo>();
+  rules.listPlayer.push_back(&side);
+  for (int i = 0; i < 1218; ++i) if (!rules.GetGameSpeedDown()) rules.HardStoryDungeonBattleInfo::FrameMove(0.05f);  // 60.9 s
+  int regular = int(Defines::UnitRegionType::Regular), vorn = int(Defines::UnitRegionType::VORN);
+  int scout = int(Defines::EUNIT_CLASS_TYPE::SCOUT), sword = int(Defines::EUNIT_CLASS_TYPE::REVAVOVEZ);
+  for (auto [type, value1, value2, earned] : {Case{TIME_OUT, 60, 0, true}, {TIME_OUT, 59, 0, false}, {LIMIT_PARTY_COUNT, 4, 0, true}, {LIMIT_PARTY_COUNT, 3, 0, false},
+                                              {LESS_THAN_REGION_PARTY, regular, 1, false}, {GRATER_THAN_REGION_PARTY, regular, 2, true}, {LIMIT_REGION_PARTY, vorn, 9, false},
+                                              {LESS_THAN_CLASS_PARTY, sword, 2, true}, {GRATER_THAN_CLASS_PARTY, sword, 3, false}, {LIMIT_CLASS_PARTY, scout, 0, true},
+                                              {DIE_ALL_MONSTER, 0, 0, true}, {DUNGEON_CLEAR, 0, 0, false}}) {
+    HardStoryClearConditionScript condition;
+    condition.ClearType = type;
+    condition.ClearValue1 = value1;
+    condition.ClearValue2 = value2;
+    EXPECT_EQ(rules.IsClearCondition(condition), earned) << EnumName(type) << ' ' << value1 << ' ' << value2;
+  }
+}

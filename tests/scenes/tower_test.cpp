@@ -1,0 +1,98 @@
+// Runs through the tower, from their request to what the server keeps of them.
+#include "../world.hpp"
+#include "core/game_connection.hpp"
+#include "scenes/auth/guest_entry.hpp"
+#include "scenes/battle/arena_scene.hpp"
+#include "scenes/tower/tower_rules.hpp"
+#include "scenes/tower/hard_tower_rules.hpp"
+#include "state/dungeons/tower.hpp"
+#include "state/items/items.hpp"
+#include "state/local_data.hpp"
+#include "state/local_temp_data.hpp"
+#include "state/party/party_rules.hpp"
+#include "ui/popup/popup_stack.hpp"
+
+namespace {
+
+using Define::EPOPUP_TYPE, Defines::PartyType;
+using namespace LocalData::KeyType;
+
+struct Tower : testing::Test {
+  World world;
+  Handle<ArenaSceneBase> scene;
+
+  void SignIn(PartyType party) {
+    world.server.game.rich = true;
+    world.application->Boot();
+    Start(EnterAsGuest());
+    ASSERT_TRUE(Reaches("AFKTrainingScene"));
+    ASSERT_TRUE(Happens([] { return Managers::Server().IsConnected() && !Managers::Scene().MoveScene(); }));
+    auto ready = ZKUserInfo::EnsureParty(party);
+    ASSERT_TRUE(Happens([&] { return ready.Done(); }));
+  }
+  template <class Packet>
+  void Enter(const Request<Packet>& request) {
+    Managers::Server().Send(request);
+    if (request.message == RicePotHardDungeonStartReq(0).message) {  // its lobby loads the scene
+      ASSERT_TRUE(Happens([] { return Managers::LocalTempData().ricePotHard.dungeonId > 0; }));
+      Managers::Scene().LoadScene(Define::Scene::RicePotHardScene);
+    }
+    scene = Seen<ArenaSceneBase>();
+    ASSERT_TRUE(scene && Happens([&] { return scene->OnLoadingComplete.Last().has_value(); }));
+  }
+  DungeonBattleInfo& Rules() { return *scene->BattleInfo; }
+  bool Beats(std::function<bool()> until) {    // everybody who comes
+    Rules().testGodModeType = Define::GodModeType::Player;
+    return Happens([&] { return Rules().CheatMonsterDie(), until(); });
+  }
+  static bool IsOpen(EPOPUP_TYPE popup) { return Managers::Popup().IsPopupActive(popup); }
+};
+
+TEST_F(Tower, ANewFloorIsWonAgainstItsGatekeepers) {
+  SignIn(PartyType::RicePot);
+  auto gold = ZKUserInfo::GetResourceValue(1'001'000), tickets = ZKUserInfo::GetResourceValue(ZKUserInfo::RicePotTicket);
+  Enter(StartChallengeRicePotReq(1, false));
+  auto& play = dynamic_cast<LocalRicePotBaseBattleInfo&>(Rules());
+  EXPECT_EQ(play.GetMaxKillCount(), 2);
+  ASSERT_TRUE(Beats([] { return ZKUserInfo::RicePotRecord()->completeFloorID == 1; }));
+  EXPECT_EQ(play.GetCurrentKillCount(), 2);
+  EXPECT_EQ(ZKUserInfo::GetResourceValue(1'001'000), gold + 5000);
+  EXPECT_EQ(ZKUserInfo::GetResourceValue(ZKUserInfo::RicePotTicket), tickets);
+  EXPECT_TRUE(Happens([] { return IsOpen(EPOPUP_TYPE::PopupGetReward); }));
+}
+
+TEST_F(Tower, AKnownFloorIsFoughtAgainWhileThereAreTickets) {
+  SignIn(PartyType::RicePot);
+  world.server.game.players.Find(ZKUserInfo::GetAccountID())->One<RicePotPlayData>()->completeFloorID = 2;
+  auto tickets = [] { return ZKUserInfo::GetResourceValue(ZKUserInfo::RicePotTicket); };
+  auto had = tickets();
+  LocalData::Set(RicePotRepeat, true);
+  Enter(StartRicePotReq(2, false));
+  EXPECT_EQ(tickets(), had - 1);
+  ASSERT_TRUE(Beats([&] { return tickets() == had - 2; }));  // the next run began by itself
+  LocalData::Set(RicePotRepeat, false);
+  EXPECT_TRUE(ZKUserInfo::RicePotRecord()->boss || ZKUserInfo::RicePotRecord()->bossMileage > 0);  // the guardian is here, or comes nearer
+  EXPECT_FALSE(Managers::LocalTempData().ricePotDropDict.empty());
+  ASSERT_TRUE(Beats([] { return IsOpen(EPOPUP_TYPE::PopupRicePotComplete); }));
+
+  Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupRicePotComplete);  // as its button does, after its request
+  Managers::Server().Send(StartContinueRicePotReq(2, false));
+  EXPECT_TRUE(Happens([&] { return Rules().battleStat.Get() == EBATTLE_STATE::BATTLE; }));
+  Rules().GetLocalPlayer()->SetDie();
+  EXPECT_TRUE(Happens([] { return IsOpen(EPOPUP_TYPE::PopupScenarioFail); }));
+}
+
+TEST_F(Tower, HardDungeonsSendOneAfterTheOtherAndCanBeRepeated) {
+  SignIn(PartyType::RicePotHard);
+  Managers::LocalTempData().ricePotHard = {.repeatDungeonTargetCount = 2};
+  auto had = ZKUserInfo::GetRicepotHardTicket();
+  Enter(RicePotHardDungeonStartReq(1001));
+  auto& run = Managers::LocalTempData().ricePotHard;
+  ASSERT_TRUE(Beats([&] { return IsOpen(EPOPUP_TYPE::PopupRicepotHardResult); }));
+  EXPECT_EQ(run.repeatDungeonCurrentCount, 2);
+  EXPECT_EQ(ZKUserInfo::GetRicepotHardTicket(), had - 2);
+  EXPECT_FALSE(run.listItem.empty());
+  EXPECT_EQ(ZKUserInfo::my.ricepotImmediatelyDataList[0]->dungeonID, 1001);
+}
+
+}  // namespace

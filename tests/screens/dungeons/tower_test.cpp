@@ -1,0 +1,75 @@
+// The way through the lobbies of both towers.
+#include "../guest.hpp"
+#include "model/popups/dungeons.hpp"
+#include "scenes/battle/arena_scene.hpp"
+#include "state/dungeons/tower.hpp"
+#include "state/items/items.hpp"
+
+struct TowerScreens : Guest {
+  void SetUp() override {
+    world.server.game.rich = true;
+    Guest::SetUp();
+  }
+  RicePotPlayData& Kept() { return *world.server.game.players.Find(ZKUserInfo::GetAccountID())->One<RicePotPlayData>(); }
+  bool Fights() { return Happens([] { auto* scene = Scene::FindFirst<ArenaSceneBase>(); return scene && scene->OnLoadingComplete.Last(); }); }
+};
+
+TEST_F(TowerScreens, LeadIntoTheNextFloorForNothing) {
+  auto tickets = ZKUserInfo::GetResourceValue(ZKUserInfo::RicePotTicket);
+  Open(EPOPUP_TYPE::PopupRicePot);
+  EXPECT_TRUE(Happens([&] { return Find("testFloorbj"); }));
+  EXPECT_FALSE(Part("autoClearBtn").IsInteractable());
+  Click("startBtn");
+  ASSERT_TRUE(Fights());
+  EXPECT_EQ(ZKUserInfo::GetResourceValue(ZKUserInfo::RicePotTicket), tickets);
+}
+
+TEST_F(TowerScreens, OpenOnTheHuntThatIsLeftAndSettleTheOneThatIsDone) {
+  auto& run = Kept();
+  run = *New<RicePotPlayData>();
+  run.completeFloorID = run.lastFloorID = run.playFloorID = 2;
+  run.killCount = 3;
+  Open(EPOPUP_TYPE::PopupRicePot);
+  auto lobby = popup;
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupConfirm));
+  Stack().ClosePopupBox(EPOPUP_TYPE::PopupConfirm);
+  popup = lobby;
+  EXPECT_TRUE(Find("continueObj"));
+  Stack().CloseAllPopupBox();
+  Pass();
+
+  run.killCount = 30;
+  Open(EPOPUP_TYPE::PopupRicePot);
+  EXPECT_TRUE(Happens([&] { return run.playFloorID == 0 && Find("ticketObj"); }));
+  EXPECT_GT(run.bossMileage, 0);
+}
+
+TEST_F(TowerScreens, SweepAKnownFloor) {
+  Kept().completeFloorID = 1;
+  auto tickets = ZKUserInfo::GetResourceValue(ZKUserInfo::RicePotTicket), sweeps = ZKUserInfo::GetRicePotImmediatelyFreeTicket();
+  Open(EPOPUP_TYPE::PopupRicePot);
+  ASSERT_TRUE(Happens([&] { return Find("autoClearBtn") && Part("autoClearBtn").IsInteractable(); }));
+  Click("autoClearBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupRicePotImmediate));
+  Click("plus");
+  Click("sweepBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGetReward));
+  EXPECT_EQ(ZKUserInfo::GetResourceValue(ZKUserInfo::RicePotTicket), tickets - 2);
+  EXPECT_EQ(ZKUserInfo::GetRicePotImmediatelyFreeTicket(), sweeps - 2);
+}
+
+TEST_F(TowerScreens, LeadIntoAHardDungeonAsOftenAsAsked) {
+  Open(EPOPUP_TYPE::PopupSelectRicepotHard);
+  Click("enterBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupRicepotHardDungeonList));
+  Click("btn");
+  Click("dungeonDetailUI/enterBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupRicepotHardEntrance));
+  Click("repeatBtn");
+  Click("startBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupRicepotHardRepeat));
+  EXPECT_FALSE(Part("enterBtn").IsInteractable());
+  Click("plusBtn");
+  Click("enterBtn");
+  EXPECT_TRUE(Fights());
+}

@@ -35,17 +35,57 @@ bool Fits(FieldContent content, char32_t c, bool first, std::string_view before)
     default: return true;
   }
 }
+// A field whose label wraps its text holds several lines.
+bool HasLines(const InputField& field) { return field.label && field.label->wrap; }
+
 std::string Accepted(const InputField& field, std::string_view wanted) {
   std::string kept;
   for (std::size_t at = 0; at < wanted.size();) {
     auto from = at;
     char32_t c = NextCharacter(wanted, at);
-    bool breaks = c == '\n' && field.multiline;
+    bool breaks = c == '\n' && HasLines(field);
     if (!breaks && (c < 32 || c == 127 || !Fits(field.content, c, kept.empty(), kept))) continue;
     if (c == 0xFFFD) kept += "\uFFFD";
     else kept += wanted.substr(from, at - from);
   }
   return kept;
+}
+
+// Where characters stand, by lines and from the left end of the text
+struct Spot {
+  float x = 0;
+  int line = 0;
+};
+float LineHeight(const Label& label) { return label.Layout().size.y / float(std::max(1, label.Layout().lines)); }
+int LineOf(const Label& label, const Glyph& glyph) { return int(glyph.at.y / LineHeight(label)); }
+float Top(const Label& label) {           // of the first line, from the label's upper end
+  return label.alignY == AlignY::Top ? 0 : (label.rect().Height() - LineHeight(label)) / 2;
+}
+Spot SpotOf(const InputField& field, std::size_t at) {  // between the character there and the one before
+  auto& label = *field.label;
+  auto& text = field.text.Get();
+  auto& glyphs = label.Layout().glyphs;
+  if (glyphs.empty()) return {label.align == Align::Center ? label.rect().Width() / 2 : 0};
+  auto character =
+      std::count_if(text.begin(), text.begin() + std::ptrdiff_t(at), [](char c) { return !Continues(c); });
+  if (std::size_t(character) < glyphs.size())
+    return {glyphs[std::size_t(character)].at.x, LineOf(label, glyphs[std::size_t(character)])};
+  auto& last = glyphs.back();
+  if (last.character == '\n') return {0, LineOf(label, last) + 1};
+  return {last.at.x + last.advance, LineOf(label, last)};
+}
+std::size_t PlaceAt(const InputField& field, Spot spot) {  // the nearest one in that line
+  auto& label = *field.label;
+  auto& text = field.text.Get();
+  spot.line = std::clamp(spot.line, 0, std::max(0, label.Layout().lines - 1));
+  std::size_t at = 0;
+  for (auto& glyph : label.Layout().glyphs) {
+    int line = LineOf(label, glyph);
+    if (line > spot.line) return Before(text, at);      // the space at which the line was broken
+    if (line == spot.line && (glyph.character == '\n' || spot.x < glyph.at.x + glyph.advance / 2)) break;
+    at = After(text, at);
+  }
+  return at;
 }
 }  // namespace
 
@@ -58,7 +98,7 @@ std::string InputField::Corrected(Component& component, std::string wanted) {
 InputField* InputField::Focused() { return Current().get(); }
 bool InputField::IsFocused() const { return Current().get() == this; }
 void InputField::Focus() {
-  if (IsFocused() || !ActiveAndEnabled() || !IsInteractable() || readOnly) return;
+  if (IsFocused() || !ActiveAndEnabled() || !IsInteractable()) return;
   if (auto* other = Focused()) other->Unfocus();
   Current() = this;
   anchor_ = 0;
@@ -68,7 +108,7 @@ void InputField::Unfocus() {
   if (!IsFocused()) return;
   Current() = nullptr;
   if (caretLine_) caretLine_->node().SetActive(false);
-  for (auto& bar : selection_) if (bar) bar->node().SetActive(false);
+  if (selection_) selection_->node().SetActive(false);
   ended.Fire(text.Get());
 }
 
@@ -97,13 +137,19 @@ void InputField::Press(KeyCode key) {
     case KeyCode::Left: return move(!select && low != high ? low : Before(now, caret_));
     case KeyCode::Right: return move(!select && low != high ? high : After(now, caret_));
     case KeyCode::Up:
-    case KeyCode::Down: {
-      if (!multiline || !label) return;
-      auto spot = SpotOf(caret_);
-      return move(PlaceAt(Spot{spot.x, spot.line + (key == KeyCode::Up ? -1 : 1)}));
+    case KeyCode::Down:
+    case KeyCode::Home:
+    case KeyCode::End: {
+      if (!HasLines(*this)) {
+        if (key == KeyCode::Home) move(0);
+        if (key == KeyCode::End) move(now.size());
+        return;
+      }
+      auto [x, line] = SpotOf(*this, caret_);
+      if (key == KeyCode::Up || key == KeyCode::Down) line += key == KeyCode::Up ? -1 : 1;
+      else x = key == KeyCode::Home ? 0 : 1e9f;
+      return move(PlaceAt(*this, {x, line}));
     }
-    case KeyCode::Home: return move(multiline && label ? PlaceAt(Spot{0, SpotOf(caret_).line}) : 0);
-    case KeyCode::End: return move(multiline && label ? PlaceAt(Spot{1e9f, SpotOf(caret_).line}) : now.size());
     case KeyCode::Backspace: return Replace(low != high ? low : Before(now, caret_), high, {});
     case KeyCode::Delete: return Replace(low, low != high ? high : After(now, caret_), {});
     case KeyCode::A: if (control) { anchor_ = 0; caret_ = now.size(); } return;
@@ -115,7 +161,7 @@ void InputField::Press(KeyCode key) {
       if (key == KeyCode::X) Replace(low, high, {});
       return;
     case KeyCode::Enter: {
-      if (multiline) return Type("\n");
+      if (HasLines(*this)) return Type("\n");
       Handle<InputField> self = this;
       submitted.Fire(std::string(now));
       if (self) Unfocus();
@@ -128,11 +174,6 @@ void InputField::Press(KeyCode key) {
 
 // What is seen ----------------------------------------------------------------------------------
 
-void InputField::OnEnable() {
-  Selectable::OnEnable();
-  if (multiline) node().GetOrAdd<RectMask>();          // a long text scrolls under it
-  OnFollowed();
-}
 void InputField::OnFollowed() {
   for (auto* place : {&caret_, &anchor_}) {
     *place = std::min(*place, text->size());
@@ -141,92 +182,64 @@ void InputField::OnFollowed() {
   if (placeholder) placeholder->SetEnabled(text->empty());
   if (!label) return;
   label->richText = false;
-  label->wrap = multiline.value;
-  if (multiline) label->alignY = AlignY::Top;
   if (content != FieldContent::Password) { label->text = text.Get(); return; }
   std::string dots;
   for (char c : text.Get()) if (!Continues(c)) dots += "\u2022";
   label->text = dots;
 }
-
-float InputField::LineHeight() const {
-  auto& layout = label->Layout();
-  return layout.size.y / float(std::max(1, layout.lines));
-}
-float InputField::Top() const {
-  return label->alignY.Get() == AlignY::Top ? 0 : (label->rect().Height() - LineHeight()) / 2;
-}
-InputField::Spot InputField::SpotOf(std::size_t at) const {
-  auto character =
-      std::count_if(text->begin(), text->begin() + std::ptrdiff_t(at), [](char c) { return !Continues(c); });
-  auto& glyphs = label->Layout().glyphs;
-  if (glyphs.empty()) return {label->align == Align::Center ? label->rect().Width() / 2 : 0};
-  auto lineOf = [this](const Glyph& glyph) { return int(glyph.at.y / LineHeight()); };
-  if (std::size_t(character) < glyphs.size()) return {glyphs[std::size_t(character)].at.x, lineOf(glyphs[std::size_t(character)])};
-  auto& last = glyphs.back();
-  if (last.character == '\n') return {0, lineOf(last) + 1};
-  return {last.at.x + last.advance, lineOf(last)};
-}
-std::size_t InputField::PlaceAt(Spot spot) const {
-  auto& layout = label->Layout();
-  spot.line = std::clamp(spot.line, 0, std::max(0, layout.lines - 1));
-  std::size_t at = 0;
-  for (auto& glyph : layout.glyphs) {
-    int line = int(glyph.at.y / LineHeight());
-    if (line > spot.line) return Before(text, at);     // the space at which the line was broken
-    if (line == spot.line && (glyph.character == '\n' || spot.x < glyph.at.x + glyph.advance / 2)) break;
-    at = After(text, at);
-  }
-  return at;
-}
-std::size_t InputField::PlaceAt(Vec2 pixels) const {
+float InputField::OffsetOf(std::size_t at) const { return SpotOf(*this, at).x; }
+std::size_t InputField::CaretAt(Vec2 pixels) const {
   if (!label) return text->size();
   auto area = label->rect().Area();
   auto point = FromScreen(label->node(), pixels);
-  return PlaceAt(Spot{point.x - area.x, int(std::floor((area.y + area.height - point.y - Top()) / LineHeight()))});
+  float down = area.y + area.height - point.y - Top(*label);
+  return PlaceAt(*this, {point.x - area.x, int(std::floor(down / LineHeight(*label)))});
 }
 void InputField::OnPointerDown(PointerEvent& event) {
   Selectable::OnPointerDown(event);
   if (!IsPressed()) return;
   Focus();
-  if (IsFocused()) caret_ = anchor_ = PlaceAt(event.position);
+  if (IsFocused()) caret_ = anchor_ = CaretAt(event.position);
 }
-void InputField::OnDrag(PointerEvent& event) { if (IsFocused()) caret_ = PlaceAt(event.position); }
+void InputField::OnDrag(PointerEvent& event) { if (IsFocused()) caret_ = CaretAt(event.position); }
 
-void InputField::ShowCaretLine(int line) {
-  auto at = label->rect().AnchoredPosition();
-  float height = LineHeight(), lower = float(line + 1) * height - label->rect().Height();
+// A text that is higher than its field scrolls with the caret.
+static void ShowLine(Label& label, int line) {
+  auto at = label.rect().AnchoredPosition();
+  float height = LineHeight(label), lower = float(line + 1) * height - label.rect().Height();
   at.y = std::max(0.f, std::clamp(at.y, lower, std::max(lower, float(line) * height)));
-  label->rect().SetAnchoredPosition(at);
+  label.rect().SetAnchoredPosition(at);
 }
+
 void InputField::Update() {
   if (!IsFocused() || !label) return;
-  auto bar = [this](Handle<RectTransform>& held, const char* name, Color color) -> RectTransform& {
-    if (held) return *held;
-    auto& node = label->node().AddChild(name);
-    auto& image = node.Add<Image>();
+  float height = LineHeight(*label), top = Top(*label);
+  auto place = [&](RectTransform& bar, int line, float from, float to) {
+    bar.Place({0, 1}, {from, -top - float(line) * height}, {to - from, height});
+  };
+  auto add = [](Node& parent, const char* name, Color color) -> RectTransform& {
+    auto& image = parent.AddChild(name).Add<Image>();
     image.color = color;
     image.touchable = false;
-    held = &image.rect();
     return image.rect();
   };
-  float height = LineHeight();
-  auto place = [&](RectTransform& bar, int line, float from, float to) {
-    bar.Place({0, 1}, {from, -Top() - float(line) * height}, {to - from, height});
-  };
-  auto from = SpotOf(std::min(caret_, anchor_)), to = SpotOf(std::max(caret_, anchor_)), caret = SpotOf(caret_);
-  if (multiline) ShowCaretLine(caret.line);
-  auto lines = std::size_t(to.line - from.line + 1);
-  selection_.resize(std::max(selection_.size(), lines));
-  for (std::size_t i = 0; i < selection_.size(); ++i) {
-    auto& marked = bar(selection_[i], "Selection", {0.35f, 0.6f, 1, 0.35f});
+
+  auto from = SpotOf(*this, std::min(caret_, anchor_)), to = SpotOf(*this, std::max(caret_, anchor_));
+  if (!selection_) selection_ = &label->node().AddChild("Selection").Add<RectTransform>().Stretch();
+  auto& marked = selection_->node();         // holds a bar for each line
+  while (int(marked.ChildCount()) <= to.line - from.line) add(marked, "Line", {0.35f, 0.6f, 1, 0.35f});
+  for (std::size_t i = 0; i < marked.ChildCount(); ++i) {
     int line = from.line + int(i);
-    place(marked, line, i == 0 ? from.x : 0, line == to.line ? to.x : label->rect().Width());
-    marked.node().SetActive(caret_ != anchor_ && i < lines);
+    marked.ChildAt(i).SetActive(line <= to.line);
+    place(*marked.ChildAt(i).rect(), line, i == 0 ? from.x : 0, line == to.line ? to.x : label->rect().Width());
   }
-  auto& line = bar(caretLine_, "Caret", label->color);
-  place(line, caret.line, caret.x - 1, caret.x + 1);
-  line.node().SetActive(std::fmod(Clock::Real(), 1.0) < 0.6);
+  marked.SetActive(caret_ != anchor_);
+
+  auto caret = SpotOf(*this, caret_);
+  if (HasLines(*this)) ShowLine(*label, caret.line);
+  if (!caretLine_) caretLine_ = &add(label->node(), "Caret", label->color);
+  place(*caretLine_, caret.line, OffsetOf(caret_) - 1, OffsetOf(caret_) + 1);
+  caretLine_->node().SetActive(std::fmod(Clock::Real(), 1.0) < 0.6);
 }
 
 }  // namespace engine

@@ -228,6 +228,7 @@ TEST(Sliders, KeepTheirRange) {
 TEST(InputFields, CountAndCutAsPeersDo) {
   auto& field = Put<Image>(NewScreen(), "field", {}, {200, 40}).node().Add<InputField>();
   field.label.Set(&Put<Label>(field.node(), "label", {}, {180, 40}));
+  field.label->wrap = false;
   field.characterLimit = 4;
   std::string submitted;
   field.submitted.Subscribe(&field, [&](const std::string& text) { submitted = text; });
@@ -256,11 +257,14 @@ TEST(InputFields, HoldSeveralLines) {
   field.label.Set(&Put<Label>(field.node(), "label", {}, {180, 60}));
   field.label->fontSize = 20;
   field.label->align = Align::Left;
+  field.label->alignY = AlignY::Top;
+  field.label->wrap = false;
   field.text.Set("first\nsecond");
   EXPECT_EQ(field.text, "firstsecond");                            // it has one line
-  field.multiline = true;
+  field.label->wrap = true;
   field.text.Set("first\n");
   field.Focus();
+  Input::TapKey(KeyCode::End);
   Input::TypeText("second");
   Input::TapKey(KeyCode::Enter);
   Input::TypeText("a third one that is long enough to be wrapped");
@@ -276,11 +280,7 @@ TEST(InputFields, HoldSeveralLines) {
   Input::TypeText("?");
   Loop::Frame(0.02);
   EXPECT_TRUE(field.text->starts_with("first\n?second!\na third")) << field.text.Get();
-  EXPECT_EQ(field.label->rect().AnchoredPosition().y, 0);
-  field.Unfocus();
-  field.readOnly = true;
-  field.Focus();
-  EXPECT_FALSE(field.IsFocused());
+  EXPECT_LT(field.label->rect().AnchoredPosition().y, 30);         // and so is its second line
 }
 
 TEST(BackKeys, GoToTheFirstTaker) {

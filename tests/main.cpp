@@ -1,6 +1,7 @@
 // Runs the tests, each in a process of its own, several at a time: none can break another, and a crash or a
-// test that hangs is told like any other failure. With GoogleTest's own --gtest_filter a run can be narrowed;
-// --here runs them one after another in this process, for a debugger.
+// test that hangs is told like any other failure. The result is told in GoogleTest's words, which people and tools
+// know. With its own --gtest_filter a run can be narrowed; --here runs the tests one after another in this process,
+// for a debugger.
 #include <gtest/gtest.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -8,6 +9,7 @@
 #include <chrono>
 #include <cstdio>
 #include <map>
+#include <set>
 #include <thread>
 
 namespace {
@@ -81,11 +83,14 @@ int RunAll(const std::vector<std::string>& names, std::size_t atOnce) {
     }
     std::fclose(test.output);
   }
-  std::printf("%zu of %zu tests passed in %.0f s", names.size() - failed.size(), names.size(),
-              std::chrono::duration<double>(Clock::now() - begin).count());
-  if (!slowest.empty()) std::printf("; the slowest, %s, took %.0f s", slowest.begin()->second.c_str(), slowest.begin()->first);
-  std::printf("\n");
-  for (auto& name : failed) std::printf("  failed: %s\n", name.c_str());
+  std::set<std::string> suites;
+  for (auto& name : names) suites.insert(name.substr(0, name.find('.')));
+  std::printf("[==========] %zu tests from %zu test suites ran. (%.0f ms total)\n", names.size(), suites.size(),
+              std::chrono::duration<double, std::milli>(Clock::now() - begin).count());
+  if (!slowest.empty()) std::printf("The slowest, %s, took %.0f s.\n", slowest.begin()->second.c_str(), slowest.begin()->first);
+  std::printf("[  PASSED  ] %zu tests.\n", names.size() - failed.size());
+  if (!failed.empty()) std::printf("[  FAILED  ] %zu tests, listed below:\n", failed.size());
+  for (auto& name : failed) std::printf("[  FAILED  ] %s\n", name.c_str());
   return failed.empty() && !names.empty() ? 0 : 1;
 }
 

@@ -28,6 +28,7 @@ class SoundManager {
   void SetMainOtherBgmMute(bool mute);                       // voices and effects
   void SetBgmMute(Define::Sound kind) { Music(kind).silent = true; }
   void SetBgmMuteOff(Define::Sound kind) { Music(kind).silent = false; }
+  bool IsBgmMuted(Define::Sound kind) { return Music(kind).silent; }
   void PauseBgm();
   void ResumeBgm();
   void StopEffect();
@@ -56,3 +57,22 @@ class SoundManager {
 namespace Managers {
 inline SoundManager& Sound() { return Get<SoundManager>(); }
 }
+
+// As long as it lives no music is heard; afterwards the one is that was.
+class MutedMusic {
+ public:
+  MutedMusic() {
+    for (auto& [music, muted] : before_) {
+      muted = Managers::Sound().IsBgmMuted(music);
+      Managers::Sound().SetBgmMute(music);
+    }
+  }
+  MutedMusic(const MutedMusic&) = delete;
+  ~MutedMusic() {
+    if (!Managers::Has<SoundManager>()) return;
+    for (auto& [music, muted] : before_) if (!muted) Managers::Sound().SetBgmMuteOff(music);
+  }
+
+ private:
+  std::pair<Define::Sound, bool> before_[2]{{Define::Sound::Bgm, false}, {Define::Sound::AnotherBgm, false}};
+};

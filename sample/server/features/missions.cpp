@@ -1,33 +1,236 @@
-// Missions: deeds are counted by Visit::Count, the rewards are fetched here.
-#include "../answer.hpp"
+// Missions: when they begin, what their rewards need, and when they begin anew. Deeds are counted by Visit::Count.
+#include "goals.hpp"
+#include "model/rules/one_of.hpp"
+#include "tables/sorted.hpp"
 
 namespace sample {
 namespace {
 
-AT(SignIn) {
-  for (auto& row : Tables().MissionInfo) {
-    if (Has(my->missions, &MissionData::missionID, row->missionID)) continue;
-    auto mission = my.Record(&MissionData::missionID, row->missionID);
-    mission->clearState = MissionClearStateType::Going;
-    mission->startTime = Clock::Utc();
+using Mission = Ref<MissionData>;
+using Row = MissionInfoScript;
+
+Ref<Row> RowOf(int missionID) { return Tables().MissionInfo.Find(&Row::missionID, missionID); }
+Mission LiveOf(Visit& my, int missionID) { return Find(my->missions, &MissionData::missionID, missionID); }
+bool IsCleared(Visit& my, int missionID) { return std::ranges::count(my->clearedMissionIDs, missionID) > 0; }
+
+MissionGoal GoalOf(const Row& row) { return {row.clearType, row.clearCondition, row.ClearVal}; }
+// Missions that go up level by level keep the level that they are at where others count their rewards.
+Ref<LevelMissionInfoScript> LevelAfter(int missionID, std::int64_t level) {
+  auto levels = DataManager::SortedBy(&LevelMissionInfoScript::clearCount, Tables().LevelMissionInfo.All(&LevelMissionInfoScript::missionID, missionID));
+  return Find(levels, [=](auto& row) { return row.clearCount > level; });
+}
+
+// Beginning -----------------------------------------------------------------------------------------
+
+// The event that brings missions of a type; those of an awakening are begun by its own requests.
+const std::map<MissionType, TimeEventType> eventOf = {
+    {MissionType::Event, TimeEventType::mission},
+    {MissionType::SeasonPass, TimeEventType::SeasonPass},
+    {MissionType::YsolaMission, TimeEventType::YsolaMissionAchieve},
+    {MissionType::YsolaMissionSpecial, TimeEventType::YsolaMissionSpecial},
+    {MissionType::EventDaily, TimeEventType::mission},
+    {MissionType::AncientSeasonPass, TimeEventType::AncientSeasonPass},
+    {MissionType::AncientSeasonPassDaily, TimeEventType::AncientSeasonPass},
+    {MissionType::LevelEvent, TimeEventType::AutoAttendanceMission},
+    {MissionType::AllRepeatMission, TimeEventType::AllRepeatMission},
+    {MissionType::NewbieDailyMission, TimeEventType::EventNewbie},
+    {MissionType::NewbieHlvMission, TimeEventType::EventNewbie},
+    {MissionType::NewbieCollaboMission, TimeEventType::EventNewbie}};
+
+int DaysPlayed(Visit& my) { return (Clock::Utc().Date() - my->accountInfo->RegTime.Date()).Days() + 1; }
+
+bool IsOpen(Visit& my, const Row& row) {
+  if (IsOneOf(row.missionType, MissionType::AwakenEventMission, MissionType::IgnitionAwakenMission)) return false;
+  Ref<UserTimeEvent> event;
+  if (auto type = eventOf.find(row.missionType); type != eventOf.end() && row.eventsubID > 0)
+    if (event = my.Event(type->second, row.eventsubID); !event) return false;
+  auto value = row.openValue;
+  switch (row.openType) {
+    case MissionOpenType::UserLevel: return my.Level() >= value;
+    case MissionOpenType::UserLevelLimit: return my.Level() <= value;
+    case MissionOpenType::CompleteStroy: return my->gameProgressInfo->completeStoryUID >= value;
+    case MissionOpenType::JoinGuild: return bool(my.player->guild);
+    case MissionOpenType::Attendance: return event ? (Clock::Utc().Date() - event->startTime.Date()).Days() + 1 >= value : DaysPlayed(my) >= value;
+    case MissionOpenType::DailyOpenMission: return DaysPlayed(my) >= value;
+    case MissionOpenType::MissionClear: return IsCleared(my, value);
+    case MissionOpenType::RicePotFloorClear: return my.One<RicePotPlayData>()->completeFloorID >= value;
+    case MissionOpenType::AFKTraningClear: return my->afkTraningData->floor >= value;
+    default: return true;
   }
+}
+void Begin(Visit& my, const Row& row) {
+  auto mission = my.Record(&MissionData::missionID, row.missionID);
+  mission->clearState = row.missionType == MissionType::YsolaMissionSpecial ? MissionClearStateType::Ready : MissionClearStateType::Going;
+  mission->startTime = Clock::Utc();
+  mission->updateSeasonCount = my.Today();
+  bool ever = IsOneOf(row.achieveType, MissionAchieveType::Achieve, MissionAchieveType::BoostingLevel);
+  mission->startMissionCount = ever ? 0 : StartOf(my, GoalOf(row));
+  auto level = LevelAfter(row.missionID, 0);
+  mission->rewardClearCount = row.achieveType == MissionAchieveType::BoostingLevel && level ? level->clearCount : 0;
+  my.Tell(mission);
+}
+void BeginAll(Visit& my) {
+  for (auto& row : Tables().MissionInfo)
+    if (!LiveOf(my, row->missionID) && !IsCleared(my, row->missionID) && IsOpen(my, *row)) Begin(my, *row);
+}
+AT(SignIn) { BeginAll(my); }
+AT(AfterAnswer) { BeginAll(my); }
+
+// Those of a day or a week begin anew with the next one, and those of an event end with it.
+void End(Visit& my, int missionID) {
+  RemoveAll(my->missions, &MissionData::missionID, missionID);
+  std::erase(my->clearedMissionIDs.Make(), missionID);
+  my.changes->removeMissions.push_back(missionID);
+}
+void EndAll(Visit& my, auto&& ends) {
+  for (auto& row : Tables().MissionInfo)
+    if ((LiveOf(my, row->missionID) || IsCleared(my, row->missionID)) && ends(*row)) End(my, row->missionID);
+}
+AT(NewDay) {
+  using enum MissionType;
+  my->gameProgressInfo->dailyYsolaSpecialMissionCount = 0;
+  EndAll(my, [&](auto& row) {
+    auto event = eventOf.find(row.missionType);
+    return IsOneOf(row.missionType, DailyMission, YsolaMissionDay, NewbieDailyMission, AncientSeasonPassDaily, EventDaily) ||
+           (event != eventOf.end() && row.eventsubID > 0 && !my.Event(event->second, row.eventsubID));
+  });
+}
+AT(NewWeek) {
+  EndAll(my, [](auto& row) { return row.missionType == MissionType::YsolaMissionWeek; });
 }
 
 ANSWER(MissionList) {
+  BeginAll(my);
+  my.TellAll<MissionData>();
   say.goinMissions = my->missions;
   say.clearMissions = my->clearedMissionIDs;
 }
 
-ANSWER(ClearMission) {
-  auto mission = Find(my->missions, &MissionData::missionID, ask.missionID);
-  Need(mission && mission->clearState != MissionClearStateType::Clear, E_ClearMission_MissionClearStateTypeClear);
-  mission->clearState = MissionClearStateType::Clear;
-  my->clearedMissionIDs.push_back(ask.missionID);
+// Rewards -------------------------------------------------------------------------------------------
+
+// How often the reward can be taken; once for most.
+std::int64_t Ready(Visit& my, const Row& row, const MissionData& mission) {
+  if (mission.clearState != MissionClearStateType::Going || IsCleared(my, row.missionID)) return 0;
+  if (row.openType == MissionOpenType::MissionPackage && row.openValue > 0 && !Has(my.All<MissionPackageData>(), &MissionPackageData::buyPackageID, row.openValue)) return 0;
+  auto goal = GoalOf(row);
+  if (row.achieveType == MissionAchieveType::BoostingLevel) {
+    auto level = Tables().LevelMissionInfo.Find(&LevelMissionInfoScript::missionID, row.missionID, [&](auto& level) { return level.clearCount == mission.rewardClearCount; });
+    if (!level) return 0;
+    goal.goal = level->clearVal;
+    return std::min<std::int64_t>(1, TimesReached(my, goal, mission.startMissionCount));
+  }
+  auto times = TimesReached(my, goal, mission.startMissionCount, mission.rewardClearCount);
+  return row.achieveType == MissionAchieveType::Repeat ? times : std::min<std::int64_t>(1, times);
+}
+
+void Reward(Visit& my, const Row& row, const MissionData& mission, std::int64_t times, Items& reward) {
+  auto pay = [&](auto& what) { reward.push_back(my.Gain(what.rewardType, what.rewardVal * times)); };
+  if (row.achieveType != MissionAchieveType::BoostingLevel) {
+    for (auto& what : Tables().MissionReward.All(&MissionRewardScript::missionID, row.missionID)) pay(*what);
+  } else {
+    for (auto& what : Tables().LevelMissionReward.All(&LevelMissionRewardScript::missionID, row.missionID))
+      if (what->clearCount == mission.rewardClearCount) pay(*what);
+  }
+}
+
+void CountClear(Visit& my, MissionType type) {
+  constexpr int Weekly = 1, Daily = 2, ContentsGuide = 3, NewbieDaily = 5;
+  if (type == MissionType::YsolaMissionWeek) my.Count(CollectionType::MissionClearCollection, Weekly);
+  if (type == MissionType::YsolaMissionDay) my.Count(CollectionType::MissionClearCollection, Daily);
+  if (type == MissionType::ContentsGuide) my.Count(CollectionType::MissionCustomCollection1, ContentsGuide);
+  if (type == MissionType::NewbieDailyMission) my.Count(CollectionType::MaxLevelNewbie, NewbieDaily);
+}
+
+bool Clear(Visit& my, int missionID, Items& reward) {
+  auto row = RowOf(missionID);
+  auto mission = LiveOf(my, missionID);
+  auto times = row && mission ? Ready(my, *row, *mission) : 0;
+  if (!times) return false;
+  Reward(my, *row, *mission, times, reward);
+  auto next = row->achieveType == MissionAchieveType::BoostingLevel ? LevelAfter(missionID, mission->rewardClearCount) : nullptr;
+  if (next) {
+    mission->rewardClearCount = next->clearCount;
+  } else if (row->achieveType != MissionAchieveType::Repeat) {
+    mission->clearState = MissionClearStateType::Clear;
+    my->clearedMissionIDs.push_back(missionID);
+  } else if (row->missionType == MissionType::AllRepeatMission) {
+    mission->startMissionCount += times * row->ClearVal;
+  } else {
+    mission->rewardClearCount += times;
+  }
   my.Tell(mission);
+  CountClear(my, row->missionType);
+  return true;
+}
+
+ANSWER(ClearMission) {
+  Need(!IsCleared(my, ask.missionID), E_ClearMission_MissionClearStateTypeClear);
+  Need(Clear(my, ask.missionID, say.reward), E_ClearMission_NonRepeatCompleteCount);
   say.clearMissionID = ask.missionID;
-  for (auto& row : Tables().MissionReward)
-    if (row->missionID == ask.missionID) say.reward.push_back(ItemOf(row->rewardType, row->rewardVal));
-  my.Gain(say.reward);
+}
+
+// What isn't ready is left out. Missions that count others come last.
+ANSWER(ClearMissionList) {
+  for (bool counting : {false, true})
+    for (int id : ask.missionID) {
+      auto row = RowOf(id);
+      bool counts = row && IsOneOf(row->clearType, MissionClearType::MissionAllClear, MissionClearType::DailyMissionCount, MissionClearType::WeeklyMissionCount);
+      if (row && counts == counting && Clear(my, id, say.reward)) say.clearMissionIDs.push_back(id);
+    }
+}
+
+ANSWER(ClearRepeatEventMission) {
+  Items reward;
+  for (auto& row : Tables().MissionInfo)
+    if (row->missionType == MissionType::SeasonPass && row->achieveType == MissionAchieveType::Repeat) Clear(my, row->missionID, reward);
+}
+
+// Missions that can't be finished any more count as met.
+ANSWER(ClearAutoMission) {
+  for (int id : ask.missionIDs) {
+    auto row = RowOf(id);
+    auto mission = LiveOf(my, id);
+    if (!row || !mission || Ready(my, *row, *mission)) continue;
+    mission->startMissionCount = StartOf(my, GoalOf(*row)) - row->ClearVal * (mission->rewardClearCount + 1);
+    my.Tell(mission);
+  }
+}
+
+// Ysola's special missions: one at a time, and none after it was done until they are renewed --------
+
+std::vector<Mission> Specials(Visit& my) {
+  std::vector<Mission> missions;
+  for (auto& mission : my->missions)
+    if (auto row = RowOf(mission->missionID); row && row->missionType == MissionType::YsolaMissionSpecial) missions.push_back(mission);
+  return missions;
+}
+bool AnyCleared(Visit& my) {
+  return std::ranges::any_of(Specials(my), [&](auto& mission) { return IsCleared(my, mission->missionID); });
+}
+
+ANSWER(ChangeYsolaSpecialMission) {
+  auto chosen = Need(LiveOf(my, ask.missionID), E_ChangeYsolaSpecialMission_NoneMissionData);
+  auto row = Need(RowOf(ask.missionID), E_ChangeYsolaSpecialMission_GetMissionInfoScript);
+  Need(row->missionType == MissionType::YsolaMissionSpecial, E_ChangeYsolaSpecialMission_GetYsolaMissionSpecial);
+  Need(!my.Events(TimeEventType::YsolaMissionSpecial).empty(), E_ChangeYsolaSpecialMission_NotOpenYsolaMissionSpecial);
+  Need(!AnyCleared(my), E_ChangeYsolaSpecialMission_CompleteMission);
+  for (auto& mission : Specials(my))
+    if (mission->clearState == MissionClearStateType::Going) {
+      mission->clearState = MissionClearStateType::Ready;
+      my.Tell(mission);
+    }
+  chosen->clearState = MissionClearStateType::Going;
+  chosen->startMissionCount = StartOf(my, GoalOf(*row));
+  my.Tell(chosen);
+}
+
+ANSWER(ResetSpecialMission) {
+  auto& renewed = my->gameProgressInfo->dailyYsolaSpecialMissionCount;
+  Need(AnyCleared(my), E_ResetSpecialMission_ClearMission);
+  Need(renewed < GetConstValue(ConstDefType::YsolaSpecialMissionResetCount), E_ResetSpecialMission_DailyYsolaSpecialMissionCount);
+  ++renewed;
+  for (auto& mission : Specials(my)) End(my, mission->missionID);
+  BeginAll(my);
 }
 
 }  // namespace

@@ -58,6 +58,7 @@ ANSWER(StartAFKTraning) {
   if (!FloorRow(ask.floor)) Refuse(E_StartAFKTraning_NoneNextFloor);
   if (ask.floor > training.floor + 1) Refuse(E_StartAFKTraning_NotNextFloor);
   if (ask.currentPoint < 1 || (ask.floor == training.floor && ask.currentPoint > training.currentPoint + 1)) Refuse(E_StartAFKTraning_FailCurrentPoint);
+  if (ask.floor > training.floor || ask.currentPoint > training.currentPoint) my.Count(CollectionType::AFKRewardCollection, 1);
   auto row = FloorRow(training.floor);
   auto reward = [&](std::int64_t type, std::int64_t count) { if (type && count) say.timeRewards.push_back(ItemOf(type, count)); };
   auto gold = Gold, exp = Extension::ToID(ItemExperienceType::UnitExp);
@@ -95,6 +96,7 @@ ANSWER(RewardAFKTraning) {
   List<Ref<AFKTraningRewardData>> drops;
   say.rewardTick = Ticks(my);
   say.timeRewards = my.Gain(Earned(my, say.rewardTick, base, drops));
+  my.Count(CollectionType::AFKRewardCollection, 2);
   training->startTrade = Clock::Utc();
   training->rewardCheckTick = 0;
   say.afkTraningData = training;

@@ -12,6 +12,10 @@ Ref<RegionTypeDungeonData> GetRegionTypeDungeonData(UnitRegionType region, DUNGE
   return Find(my.regionTypeDungeonDatas, &RegionTypeDungeonData::unitRegionType, region,
               &RegionTypeDungeonData::difficulty, difficulty);
 }
+Ref<RegionTypeDungeonData> RegionRecord(const RegionFloorInfoScript& floor) {
+  auto record = GetRegionTypeDungeonData(floor.region, floor.difficult);
+  return record ? record : New<RegionTypeDungeonData>();
+}
 bool CheckRegionOpen(int regionSeason) {
   auto week = GetSeasonData(SeasonType::Week);
   return week && GetCurrentRegionTypeSeason(*week) == regionSeason;

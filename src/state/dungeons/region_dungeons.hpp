@@ -8,6 +8,7 @@ Ref<RegionTypeDungeonData> GetRegionTypeDungeonData(Defines::UnitRegionType regi
                                                     Defines::DUNGEON_DIFFICULT difficulty);
 inline int GetCurrentRegionTypeSeason(const SeasonData& week) { return week.seasonCount % 2 + 1; }
 bool CheckRegionOpen(int regionSeason);
+Ref<RegionTypeDungeonData> RegionRecord(const RegionFloorInfoScript& floor);  // an empty one for who was never there
 bool CheckRegionTypeDungeonRedDot();  // a reward of a hard one waits
 std::int64_t GetMaxWaveFromCurrentWeeklyRegion(Defines::DUNGEON_DIFFICULT difficulty);  // rewarded today
 std::int64_t GetMaxRegionDungeonWave(int dungeonID);                                    // ever

@@ -20,6 +20,7 @@
 #include "state/local_temp_data.hpp"
 #include "state/minigames/vending_machine.hpp"
 #include "state/missions/achievements.hpp"
+#include "state/missions/deeds.hpp"
 #include "state/missions/mission_lists.hpp"
 #include "state/party/parties.hpp"
 #include "state/records.hpp"
@@ -42,111 +43,8 @@ using Deeds = CollectionType;
 
 namespace {
 
-// What counts of a total: all of it, what came since the mission began, or what of that no reward used up.
-enum class Since { Ever, Start, Reward };
-struct Total {
-  Since since;
-  std::int64_t value;
-};
-
-// Totals that the server keeps ----------------------------------------------------------------------
-
-struct Counter {
-  Type type;
-  Since since;
-  Deeds deeds;
-  int number;  // 0: the one that the mission names
-};
-constexpr Counter counters[] = {  // those of one type are added up
-    {Type::AFKstageClearCount, Since::Reward, Deeds::AFKRewardCollection, 1},
-    {Type::AFKrewardCount, Since::Reward, Deeds::AFKRewardCollection, 2},
-    {Type::UnitSkillUpCount, Since::Reward, Deeds::UnitCollection, 1},
-    {Type::UnitAwakenCount, Since::Reward, Deeds::UnitCollection, 2},
-    {Type::SetParty, Since::Reward, Deeds::UnitCollection, 4},
-    {Type::GiftCount, Since::Reward, Deeds::UnitCollection, 5},
-    {Type::SetZubEquipSkill, Since::Reward, Deeds::UnitCollection, 6},
-    {Type::CountUnitAwake2, Since::Reward, Deeds::UnitCollection, 9},
-    {Type::EquipEnhanceCount, Since::Reward, Deeds::EquipCollection, 1},
-    {Type::EquipAwakenCount, Since::Reward, Deeds::EquipCollection, 2},
-    {Type::EnhanceFailCount, Since::Reward, Deeds::EquipCollection, 3},
-    {Type::EnhanceBigFailCount, Since::Reward, Deeds::EquipCollection, 4},
-    {Type::AwakenFailCount, Since::Reward, Deeds::EquipCollection, 5},
-    {Type::AwakenBigFailCount, Since::Reward, Deeds::EquipCollection, 6},
-    {Type::EnhanceFailAllCount, Since::Reward, Deeds::EquipCollection, 3},
-    {Type::EnhanceFailAllCount, Since::Reward, Deeds::EquipCollection, 4},
-    {Type::AwakenFailAllCount, Since::Reward, Deeds::EquipCollection, 5},
-    {Type::AwakenFailAllCount, Since::Reward, Deeds::EquipCollection, 6},
-    {Type::IgnitionFusionCount, Since::Reward, Deeds::EquipCollection, 7},
-    {Type::EquipDecompCount, Since::Reward, Deeds::EquipCollection, 8},
-    {Type::AccessoryFusionCount, Since::Reward, Deeds::EquipCollection, 9},
-    {Type::AccessoryEnhanceCount, Since::Reward, Deeds::EquipCollection, 10},
-    {Type::EquipIgnitionEnhanceCount, Since::Reward, Deeds::EquipCollection2, 1},
-    {Type::EquipIgnitionAwakenCount, Since::Reward, Deeds::EquipCollection2, 2},
-    {Type::EquipBaseEnhanceCount, Since::Reward, Deeds::EquipCollection2, 3},
-    {Type::EquipBaseAwakenCount, Since::Reward, Deeds::EquipCollection2, 4},
-    {Type::ItemCraftCount, Since::Reward, Deeds::ItemCollection, 1},
-    {Type::RankerWarPlayCount, Since::Reward, Deeds::ContentsPlayCollection, 1},
-    {Type::RankerWarPlayCount, Since::Reward, Deeds::ContentsPlayCollection, 3},
-    {Type::BossScoreClearCount, Since::Reward, Deeds::ContentsPlayCollection, 2},
-    {Type::GuildDungeonCount, Since::Reward, Deeds::ContentsPlayCollection, 4},
-    {Type::RicePotHardPlayCount, Since::Reward, Deeds::ContentsPlayCollection, 5},
-    {Type::AncientEventDungeonClearCount, Since::Reward, Deeds::ContentsPlayCollection, 8},
-    {Type::GachaCount, Since::Reward, Deeds::Gacha, 1},
-    {Type::FriendshipSkillLearnCount, Since::Reward, Deeds::MissionCustomCollection1, 1},
-    {Type::SendFriendGift, Since::Reward, Deeds::MissionCustomCollection1, 2},
-    {Type::RicePotGuardianKill, Since::Reward, Deeds::RealtimeKillCount, 1},
-    {Type::RicePotMonsterKill, Since::Reward, Deeds::RealtimeKillCount, 2},
-    {Type::AgitRelicFusionCount, Since::Reward, Deeds::Agit, 1},
-    {Type::WeeklyMissionCount, Since::Reward, Deeds::MissionClearCollection, 1},
-    {Type::DailyMissionCount, Since::Reward, Deeds::MissionClearCollection, 2},
-    {Type::WorldBossPoint, Since::Reward, Deeds::WorldBossCollection, 1},
-    {Type::PlayWorldBoss, Since::Reward, Deeds::WorldBossCollection, 2},
-    {Type::RankerArenaDailyReward, Since::Reward, Deeds::ArenaCollection, 1},
-    {Type::PlayBossScoreDungeon, Since::Reward, Deeds::PlayBossScoreDungeon, 0},
-    {Type::AcquirePet, Since::Reward, Deeds::Pet, 1},
-    {Type::DecomposPet, Since::Reward, Deeds::Pet, 2},
-    {Type::CraftItem, Since::Reward, Deeds::CraftItem, 0},
-    {Type::AcquireLegendUnit, Since::Reward, Deeds::AcquireLegend, 1},
-    {Type::AcquireLegendIgnitionWeapon, Since::Reward, Deeds::AcquireLegend, 2},
-    {Type::AcquireRelic, Since::Reward, Deeds::Relic, 1},
-    {Type::PlayDataWorld, Since::Reward, Deeds::DataWorld, 1},
-    {Type::MaxLevelNewbie_PlayWaveDungeon, Since::Reward, Deeds::MaxLevelNewbie, 2},
-    {Type::MaxLevelNewbie_ShopPurchaseCount, Since::Reward, Deeds::MaxLevelNewbie, 3},
-    {Type::MaxLevelNewbie_PlayDungeonWithPet, Since::Reward, Deeds::MaxLevelNewbie, 4},
-    {Type::MaxLevelNewbie_ClearDailyMissionCount, Since::Reward, Deeds::MaxLevelNewbie, 5},
-    {Type::MaxLevelNewbie_PlayMinigame, Since::Reward, Deeds::MaxLevelNewbie, 6},
-    {Type::MaxLevelNewbie_UpdateBestScoreMinigame, Since::Reward, Deeds::MaxLevelNewbie, 7},
-    {Type::OtherScoreBossPlay, Since::Reward, Deeds::OtherScoreBossPlay, 1},
-    {Type::RarityEquipEnhanceLevel, Since::Start, Deeds::EquipRarityEnhanceAchieved, 0},
-    {Type::RarityEquipAwakenLevel, Since::Start, Deeds::EquipRarityAwakenAchieved, 0},
-    {Type::GuildDonationCount, Since::Start, Deeds::UnitCollection, 7},
-    {Type::GuildDailyMissionClearCount, Since::Start, Deeds::MissionClearCollection, 3},
-    {Type::AFKrewardRecievedTime, Since::Start, Deeds::ConentsPlayAchieved, 1},
-    {Type::AllAwaken, Since::Start, Deeds::UnitCollection, 2},
-    {Type::IgnitionEnhanceSuccessCount, Since::Start, Deeds::EquipCollection2, 5},
-    {Type::CraftSuccessCount, Since::Start, Deeds::ItemCollection, 3},
-    {Type::CraftFailCount, Since::Start, Deeds::ItemCollection, 4},
-    {Type::PetFusionCount, Since::Start, Deeds::ItemCollection, 5},
-    {Type::PetJewelFusionCount, Since::Start, Deeds::ItemCollection, 6},
-    {Type::RankerWarWinCount, Since::Start, Deeds::ContentsPlayCollection, 6},
-    {Type::RankerWarWinCount, Since::Start, Deeds::ContentsPlayCollection, 7},
-    {Type::GuildDonationPointCount, Since::Start, Deeds::MissionCustomCollection1, 4},
-    {Type::RarityEquipEnhanceSuccessCount, Since::Start, Deeds::EquipRarityEnhanceSuccess, 0},
-    {Type::RarityEquipAwakenSuccessCount, Since::Start, Deeds::EquipRarityAwaken, 0},
-    {Type::RarityIgnitionFusionCount, Since::Start, Deeds::IgnitionFusionCollection, 0},
-};
-
 std::int64_t Counted(Deeds deeds, std::int64_t number) {
   return Managers::Collection().GetCollectionValue(deeds, int(number));
-}
-std::optional<Total> CountedByServer(Type type, std::int64_t condition) {
-  std::optional<Total> total;
-  for (auto& counter : counters)
-    if (counter.type == type) {
-      if (!total) total = {counter.since, 0};
-      total->value += Counted(counter.deeds, counter.number ? counter.number : condition);
-    }
-  return total;
 }
 
 // What the player is and has ------------------------------------------------------------------------
@@ -383,7 +281,7 @@ std::optional<Total> OfMembersRoad(Type type, std::int64_t unitID) {
 
 std::int64_t Count(const MissionGoal& of, std::int64_t start, std::int64_t rewards) {
   auto [type, condition, goal, condition2] = of;
-  auto total = CountedByServer(type, condition);
+  auto total = TotalOfDeeds(type, condition, Counted);
   if (!total) total = OfUnits(type, condition);
   if (!total) total = OfItems(type, condition, condition2);
   if (!total) total = OfCollections(type, condition, goal);
@@ -391,16 +289,7 @@ std::int64_t Count(const MissionGoal& of, std::int64_t start, std::int64_t rewar
   if (!total) total = OfMembersRoad(type, condition);
   if (!total) total = OfOthers(type, condition, goal, condition2);
   if (!total) return 0;
-  if (total->since == Since::Ever) return total->value;
-  return total->value - start - (total->since == Since::Reward ? rewards * goal : 0);
-}
-std::int64_t Needed(Type type, std::int64_t goal) {
-  using enum MissionClearType;
-  if (IsOneOf(type, RicePotClear, GodInventoryClear, GetUnit, ScenarioClear, AFKfloorClear, RevolutionDungeonClear,
-              EventStoryClear, AwakenPartMission, IgnitionAwakenPartMission, AchievementGroupMission, Check))
-    return 1;
-  return type == VendingMachineGetAllRewardOnPage ? DataManager::GetConstValue(ConstDefType::VendingMachineItemCount)
-                                                  : goal;
+  return total->Counts(start, rewards * goal);
 }
 Progress Towards(const MissionData& mission, std::optional<std::int64_t> goal, std::int64_t rewards) {
   auto row = DataManager::GetMissionInfoScript(mission.missionID);
@@ -419,7 +308,7 @@ std::string Progress::Text() const {
 }
 
 Progress ProgressOf(const MissionGoal& goal, std::int64_t start, std::int64_t rewards) {
-  return {Count(goal, start, rewards), Needed(goal.clearType, goal.goal)};
+  return {Count(goal, start, rewards), GetMissionCompleteCount(goal.clearType, goal.goal)};
 }
 Progress ProgressOf(const MissionData& mission) { return Towards(mission, {}, mission.rewardClearCount); }
 Progress ProgressOf(const MissionData& mission, std::int64_t goal) { return Towards(mission, goal, 0); }
@@ -428,7 +317,7 @@ Progress ProgressOf(std::int32_t missionID) {
   auto row = DataManager::GetMissionInfoScript(missionID);
   if (!row) return {};
   auto mission = Managers::Mission().GetMission(missionID);
-  auto needed = Needed(row->clearType, row->ClearVal);
+  auto needed = GetMissionCompleteCount(row->clearType, row->ClearVal);
   if (mission && mission->clearState == MissionClearStateType::Ready) return {0, needed, false};
   if (!mission && Managers::Mission().IsClearMission(missionID)) return {needed, needed, false};
   return mission ? ProgressOf(*mission) : Progress{0, needed};

@@ -27,6 +27,9 @@ struct MissionGoal {
 };
 Progress ProgressOf(const MissionGoal& goal, std::int64_t start, std::int64_t rewards = 0);
 
+// Where a mission of a list is done; for the story that is the stage that comes next, if there is one.
+void LeadToMission(Defines::ShortCut to);
+
 class MissionProgress final : public MissionManager {
  public:
   bool ConfirmClearMission(const MissionData& mission) const override;

@@ -215,6 +215,12 @@ Task<> Lead(ShortCut to, std::int64_t value) {
 
 void MissionProgress::MissionShortcut(ShortCut to, std::int64_t value) { Start(Lead(to, value)); }
 
+void LeadToMission(ShortCut to) {
+  if (to != ShortCut::Story) return Managers::Mission().MissionShortcut(to, -1);
+  auto next = DataManager::GetNextSubStoryEvent(ZKUserInfo::my.gameProgressInfo->completeStoryUID);
+  if (next) Managers::Mission().MissionShortcut(to, DataManagerExtension::ConvertStoryUid(1, 1, next->Chapter, next->Stage) + next->EventID);
+}
+
 void MissionProgress::MissionShortcut(MissionClearType type, std::int64_t value) {
   using enum MissionClearType;
   auto lead = [&](ShortCut to, std::int64_t place = -1) { MissionShortcut(to, place); };

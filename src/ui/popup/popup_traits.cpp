@@ -26,7 +26,6 @@ const std::map<EPOPUP_TYPE, PopupTraits>& PopupTraits::OfPopupsToCome() {
       {PopupConnectDedicated, {.onlyOnce = true}},
       {PopupBossRaidLobby, {.onlyOnce = true, .content = ContentsOpenType::Boss}},
       {PopupBossRaidCreateRoom, {.onlyOnce = true}},
-      {PopupGacha, {.onlyOnce = true}},
       {PopupBossScoreDungeon, {.onlyOnce = true, .mustStopGame = true, .content = ContentsOpenType::Boss}},
       {PopupCheckPurchaseGoods, {.onlyOnce = true}},
       {PopupGodInventory, {.reused = true, .content = ContentsOpenType::GodInventory}},

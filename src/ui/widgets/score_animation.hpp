@@ -14,6 +14,7 @@ class ScoreAnimationUI final : public Component, public PlainPart {
   void SetTargetScore(std::int64_t score);           // counts on to it from what is shown
   void SetCurrentScore(std::int64_t score);          // shows it at once
   std::int64_t TargetScore() const { return targetScore; }
+  std::int64_t CurrentScore() const { return currentScore; }  // that is seen now
 
  private:
   void AddCompanions() override { node().GetOrAdd<Label>(); }

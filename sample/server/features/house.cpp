@@ -1,0 +1,177 @@
+// The player's house: who and what is where, its levels and looks, its guardians, and what it gives each day.
+#include "../answer.hpp"
+#include "account_stats.hpp"
+#include "state/house/house_catalogue.hpp"
+#include "state/units/account_stats.hpp"
+#include "state/units/friendship_grades.hpp"
+#include "state/units/unit_stats.hpp"
+
+namespace sample {
+namespace {
+
+constexpr std::int64_t Fish = 6033001;
+
+AT(SignIn) {
+  if (my->agitData->agitLevel < 1) {
+    my->agitData->agitLevel = 1;
+    my.Gain(Tables().AgitSkinInfo.Find(&AgitSkinInfoScript::skinIndex, 0)->skinItemType);
+    for (auto citizen : {103, 107}) my.Gain(ExtendedHelper::GetItemTypeNum(ItemType::Citizen, 0, citizen));
+    for (auto decoration : {13003001, 13003004, 13002001}) my.Gain(decoration);
+    my.Gain(Extension::ToID(ItemMaterialType::AgitRoomLevelUp), 30);
+  }
+  for (int row = 1; row <= 3; ++row)
+    for (int kind = 1; kind <= 3; ++kind) my.Record(&AgitRelic::slotType, row, &AgitRelic::slotIndex, kind);
+}
+
+// Rooms -----------------------------------------------------------------------------------------
+
+// Nothing is placed twice, and not more of anything than there is.
+void CheckOwned(Visit& my, const List<Ref<AgitArrangement>>& all) {
+  std::map<std::int64_t, std::int64_t> placed;
+  for (auto& object : all) ++placed[object->objectUID];
+  for (auto [object, count] : placed) {
+    bool isUnit = ExtendedHelper::GetItemType(object) == ItemType::Unit;
+    auto held = isUnit ? std::int64_t(bool(my.Unit(ExtendedHelper::GetItemType2ID(object)))) : my.Held(object);
+    Need(count <= held, isUnit ? E_ArrangeDecoAgitData_NoneUnit : E_ArrangeDecoAgitData_NoneDecoCount);
+  }
+}
+
+ANSWER(ArrangeDecoAgitData) {
+  auto room = Need(DataManager::GetAgitSpaceExpandScript(my->agitData->agitLevel, ask.floor), E_ArrangeDecoAgitData_NoneRoomData);
+  auto objects = FindAll(ask.changeDeco, [](auto& object) { return object.agitObjectType != AgitObjectType::None; });
+  auto living = [&](AgitObjectType type) { return CountOf(objects, [=](auto& object) { return object.agitObjectType == type; }); };
+  Need(living(AgitObjectType::Unit) <= room->unitMaxCount && living(AgitObjectType::Citizen) <= room->citizenMaxCount, E_ArrangeDecoAgitData_UnitCount);
+  auto all = FindAll(my->agitArrangements, [&](auto& object) { return object.agitFloor != ask.floor; });
+  for (auto& object : objects) {
+    object->AccountID = my.Id();
+    object->agitFloor = ask.floor;
+    if (!object->decoUID) object->decoUID = ++my.Number("lastHouseObject");
+    all.push_back(object);
+  }
+  CheckOwned(my, all);
+  my->agitArrangements = all;
+  for (auto& object : objects) my.Tell(object);
+  if (!objects.empty()) return;
+  auto nothing = New<AgitArrangement>();         // tells which floor is empty now
+  nothing->AccountID = my.Id();
+  nothing->agitFloor = ask.floor;
+  my.Tell(nothing);
+}
+
+ANSWER(AgitLevelUp) {
+  auto& level = my->agitData->agitLevel;
+  auto row = Need(DataManager::GetAgitLevelUpScript(level), E_StartAgitTowerLevelUp_NoneAgitTowerLevelUpScript);
+  Need(DataManager::GetAgitLevelUpScript(level + 1), E_StartAgitTowerLevelUp_NoneAgitTowerLevelUpScript);
+  my.Pay({{row->costType, row->costVal}, {Gold, row->costGold}}, E_StartAgitTowerLevelUp_NoneMaterial);
+  ++level;
+}
+
+ANSWER(SelectAgitSkin) {
+  auto skin = Need(Tables().AgitSkinInfo.Find(&AgitSkinInfoScript::skinIndex, int(ask.skinType)), E_SelectAgitSkin_NoneAgitSkinScript);
+  Need(my.Held(skin->skinItemType), E_SelectAgitSkin_NoneAgitSkinItem);
+  my->agitData->agitSkinType = skin->skinIndex;
+}
+
+// A decoration that was owned once strengthens the account for ever.
+void CollectDecorations(Visit& my) {
+  bool isNew = false;
+  for (auto& item : my->items) {
+    if (ExtendedHelper::GetItemType(item) != ItemType::AgitDeco) continue;
+    auto row = Tables().AgitCollectionStat.Find(&AgitCollectionStatScript::collectionItemID, item->ItemType);
+    if (!row || Has(my->agitCollectionData, &AgitCollectionData::agitCollectionID, row->agitCollectionID)) continue;
+    my.Tell(my.Record(&AgitCollectionData::agitCollectionID, row->agitCollectionID));
+    isNew = true;
+  }
+  if (!isNew) return;
+  auto stats = List<Ref<AccountStatData>>::Empty();
+  AccountStats::GetAgitCollectionStat(my->agitCollectionData, stats);
+  SetAccountStats(my, AccountStatType::AgitCollection, stats);
+}
+AT(SignIn) { CollectDecorations(my); }
+AT(AfterAnswer) {
+  if (Has(my.changes->changeItems, [](auto& change) { return ExtendedHelper::GetItemType(change.data) == ItemType::AgitDeco; })) CollectDecorations(my);
+}
+
+// Each day --------------------------------------------------------------------------------------
+
+std::int64_t MostPoints(const UnitData& unit) {  // of friendship, in the unit's grade
+  auto grade = Tables().FriendshipGrade.Find(&FriendshipGradeScript::friendshipGrade, unit.friendshipGrade);
+  std::int64_t points = 0;
+  for (auto& row : Tables().FriendshipLevel.All(&FriendshipLevelScript::unitRarity, DataManager::GetUnitRarity(unit.UnitID)))
+    if (grade && row->friendshipLevel <= grade->friendshipLevel) points = std::max(points, row->friendshipPoint);
+  return points;
+}
+
+ANSWER(AgitUnitDayReward) {
+  Need(my->agitData->unitRewardDaySeason < my.Today(), E_AgitUnitDayReward_Reward);
+  auto level = Need(DataManager::GetAgitLevelUpScript(my->agitData->agitLevel), E_AgitUnitDayReward_GetAgitLevelUpScript);
+  for (auto& placed : FindAll(my->agitArrangements, &AgitArrangement::agitObjectType, AgitObjectType::Unit)) {
+    auto unit = my.Unit(ExtendedHelper::GetItemType2ID(placed->objectUID));
+    if (!unit || DataManager::IsZub(unit->UnitID) || !DataManager::CheckFriendShipUnit(unit->UnitID)) continue;
+    auto most = MostPoints(*unit);
+    if (unit->friendshipPoint >= most) {
+      say.maxUnitList.push_back(unit->UnitID);
+      continue;
+    }
+    unit->friendshipPoint = std::min(unit->friendshipPoint + level->bonusUnitFriendShipPoint, most);
+    my.Tell(unit);
+    say.friendShipPoint.push_back(unit);
+  }
+  my->agitData->unitRewardDaySeason = my.Today();
+}
+
+ANSWER(AgitCitizenDayReward) {
+  Need(my->agitData->citizenRewardDaySeason < my.Today(), E_AgitCitizenDayReward_Reward);
+  std::int64_t all = 0;
+  for (auto& placed : FindAll(my->agitArrangements, &AgitArrangement::agitObjectType, AgitObjectType::Citizen)) {
+    auto citizen = Need(Find(my->items, &ItemData::ItemType, placed->objectUID), E_AgitCitizenDayReward_Reward);
+    auto item = Need(Tables().ItemInfo.Find(&ItemInfoScript::ItemType, placed->objectUID), E_AgitCitizenDayReward_Reward);
+    auto row = Tables().CitizenAwakeInfo.Find(&CitizenAwakeInfoScript::citizenRarity, item->rarity, [&](auto& row) { return row.citizenAwaken == citizen->awake; });
+    auto earned = New<CitizenRewardInfo>();
+    earned->objectUID = placed->objectUID;
+    earned->seafishRewardCount = row ? row->seafishRewardCount : 0;
+    all += earned->seafishRewardCount;
+    say.citizenRewardInfo.push_back(earned);
+  }
+  my.Gain(Fish, all);
+  my->agitData->citizenRewardDaySeason = my.Today();
+}
+
+// Guardians -------------------------------------------------------------------------------------
+
+void SetGuardian(Visit& my, const Ref<AgitSeafishData>& guardian) {
+  my.Tell(guardian);
+  auto stats = List<Ref<AccountStatData>>::Empty();
+  AccountStats::GetAgitSeafishStat(my->agitSeafish, stats);
+  SetAccountStats(my, AccountStatType::AgitSeafish, stats);
+}
+Ref<AgitSeafishData> Guardian(Visit& my, int id) { return Find(my->agitSeafish, &AgitSeafishData::seafishID, id); }
+
+ANSWER(OpenSeafish) {
+  auto row = Need(Tables().SeafishInfo.Find(&SeafishInfoScript::seafishID, ask.seafishID));
+  Need(!Guardian(my, ask.seafishID) && my->agitData->agitLevel >= row->openAgitLevel);
+  say.agitSeafishData = my.Record(&AgitSeafishData::seafishID, ask.seafishID);
+  say.agitSeafishData->seafishLevel = 1;
+  SetGuardian(my, say.agitSeafishData);
+}
+ANSWER(LevelupSeafish) {
+  auto guardian = Need(Guardian(my, ask.seafishID));
+  auto row = Need(DataManager::GetSeafishLevelInfo(ask.seafishID, guardian->seafishLevel));
+  Need(DataManager::GetSeafishLevelInfo(ask.seafishID, guardian->seafishLevel + 1));
+  my.Pay(row->levelupMaterialType, row->levelupMaterialVal, E_LevelupSeafish_Cost);
+  ++guardian->seafishLevel;
+  say.agitSeafishData = guardian;
+  SetGuardian(my, guardian);
+}
+ANSWER(AgitSeafishDayReward) {
+  auto guardian = Need(Guardian(my, ask.seafishID), E_AgitSeafishDayReward_NoneAgitSeafish);
+  Need(guardian->rewardDaySeason < my.Today(), E_AgitSeafishDayReward_Reward);
+  auto row = Need(DataManager::GetSeafishLevelInfo(ask.seafishID, guardian->seafishLevel), E_AgitSeafishDayReward_GetSeafishLevelInfo);
+  say.rewards = my.Gain({ItemOf(row->seafishReward1Type, row->seafishReward1Val), ItemOf(row->seafishReward2Type, row->seafishReward2Val)});
+  guardian->rewardDaySeason = my.Today();
+  my.Tell(guardian);
+  say.agitSeafishData = guardian;
+}
+
+}  // namespace
+}  // namespace sample

@@ -1,0 +1,89 @@
+// Floors of the regions and the seasonal training: rewards for each wave, once a day.
+#include "../answer.hpp"
+#include "state/dungeons/tower.hpp"
+
+namespace sample {
+namespace {
+
+// All that a table's rows pay for waves after `from`, up to `to`
+template <class Row>
+Items RewardsFor(const Table<Row>& table, int dungeon, int from, int to) {
+  Items items;
+  for (auto& row : table) {
+    if (row->DungoenID != dungeon || row->Wave <= from || row->Wave > to) continue;
+    for (auto [type, count] : {std::pair{row->rewardType, row->rewardValue}, {row->rewardType2, row->reward2Value}, {row->rewardType3, row->reward3Value}, {row->rewardType4, row->reward4Value}}) {
+      if (type <= 0) continue;
+      if (auto same = Find(items, &ItemData::ItemType, std::int64_t(type))) same->ItemCount += count;
+      else items.push_back(ItemOf(type, count));
+    }
+  }
+  return items;
+}
+
+// Regions ----------------------------------------------------------------------------------------------
+
+Ref<RegionFloorInfoScript> FloorRow(int dungeon) { return Find(Tables().RegionFloorInfo.Rows(), &RegionFloorInfoScript::dungeonID, dungeon); }
+
+Ref<RegionTypeDungeonData> RecordOf(Visit& my, const RegionFloorInfoScript& floor) {
+  auto record = my.Record(&RegionTypeDungeonData::unitRegionType, floor.region, &RegionTypeDungeonData::difficulty, floor.difficult);
+  if (std::exchange(record->seasonCount, my.Week()) != my.Week()) record->prevSeasonBestWave = std::exchange(record->curSeasonBestWave, 0);
+  if (std::exchange(record->daySeasonCount, my.Today()) != my.Today()) record->dayRewardWave = 0;
+  return record;
+}
+AT(SignIn) { for (auto& floor : Tables().RegionFloorInfo) RecordOf(my, *floor); }
+AT(NewDay) { for (auto& floor : Tables().RegionFloorInfo) RecordOf(my, *floor); }
+
+Ref<RegionFloorInfoScript> Open(Visit& my, int dungeon) {
+  auto floor = Need(FloorRow(dungeon));
+  Need(floor->season == my.Week() % 2 + 1);
+  return floor;
+}
+// Up to where the player can have come with what he has won of the tower
+int Farthest(Visit& my, int dungeon) {
+  int wave = 0;
+  for (auto& row : Tables().RegionFloorWaveInfo.All(&RegionFloorWaveInfoScript::DungoenID, dungeon))
+    if (row->openTowerCondition <= my.One<RicePotPlayData>()->completeFloorID) wave = std::max(wave, row->Wave);
+  return wave;
+}
+
+ANSWER(StartRegionTypeDungeon) { Open(my, ask._dungeonID); }
+
+ANSWER(EndRegionTypeDungeon) {
+  auto floor = Need(FloorRow(ask._dungeonID));
+  auto record = say._dungeonData = RecordOf(my, *floor);
+  int wave = std::clamp(ask._dayRewardWave, 0, Farthest(my, floor->dungeonID));
+  say._dayRewardWave = wave;
+  say.dailyRewardList = my.Gain(RewardsFor(Tables().RegionFloorWaveReward, floor->dungeonID, record->dayRewardWave, wave));
+  say.firstRewardList = my.Gain(RewardsFor(Tables().RegionFloorWaveFirstReward, floor->dungeonID, record->bestWave, wave));
+  for (auto* best : {&record->dayRewardWave, &record->bestWave, &record->curSeasonBestWave}) *best = std::max(*best, wave);
+  for (auto& row : Tables().RegionFloorWaveInfo.All(&RegionFloorWaveInfoScript::DungoenID, floor->dungeonID))
+    if (row->savepoint > 0 && row->Wave <= wave) record->savePoint = std::max(record->savePoint, row->Wave);
+}
+
+ANSWER(ImmediatelyClearRegionTypeDungeon) {
+  auto floor = Open(my, ask._dungeonID);
+  auto record = say._dungeonData = RecordOf(my, *floor);
+  Need(record->curSeasonBestWave > record->dayRewardWave);
+  say.dailyRewardList = my.Gain(RewardsFor(Tables().RegionFloorWaveReward, floor->dungeonID, record->dayRewardWave, record->curSeasonBestWave));
+  say._dayRewardWave = record->dayRewardWave = record->curSeasonBestWave;
+}
+
+// The season -------------------------------------------------------------------------------------------
+
+ANSWER(EventWaveDungeonStart) { Need(Find(Tables().WaveDungeonInfo.Rows(), &WaveDungeonInfoScript::dungeonID, int(ask.dungeonID))); }
+
+ANSWER(EventWaveDungeonEnd) {
+  auto dungeon = Need(Find(Tables().WaveDungeonInfo.Rows(), &WaveDungeonInfoScript::dungeonID, int(ask.dungeonID)));
+  int most = 0;
+  for (auto& row : Tables().SeasonWaveInfo.All(&SeasonWaveInfoScript::DungoenID, dungeon->dungeonID)) most = std::max(most, row->Wave);
+  auto record = my.Record(&EventWaveDungeonData::eventSubID, dungeon->eventSubID, &EventWaveDungeonData::dungeonID, ask.dungeonID);
+  if (std::exchange(record->daySeasonCount, my.Today()) != my.Today()) record->rewardWaveCount = 0;
+  say.wave = std::clamp(ask.wave, 0, most);
+  say.rewards = my.Gain(RewardsFor(Tables().SeasonWaveReward, dungeon->dungeonID, record->rewardWaveCount, say.wave));
+  record->rewardWaveCount = std::max(record->rewardWaveCount, say.wave);
+  record->bestWaveCount = std::max(record->bestWaveCount, say.wave);
+  my.Tell(record);
+}
+
+}  // namespace
+}  // namespace sample

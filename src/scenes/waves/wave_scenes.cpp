@@ -1,0 +1,74 @@
+// The battles of region floors and of the seasonal training. Whatever ends them, the waves that were cleared count.
+#include "core/game_connection.hpp"
+#include "scenes/battle/arena_scene.hpp"
+#include "scenes/waves/region_rules.hpp"
+#include "scenes/waves/season_rules.hpp"
+#include "state/dungeons/region_dungeons.hpp"
+#include "state/local_temp_data.hpp"
+#include "state/party/parties.hpp"
+
+using Defines::PartyType;
+
+namespace {
+
+class WaveSceneBase : public ArenaSceneBase {
+ public:
+  bool IsChangeParty() override { return false; }
+  void Leave() override { SetDungeonState(EDUNGEON_STATE::RESULT); }
+
+ protected:
+  using ArenaSceneBase::ArenaSceneBase;
+  virtual Task<> Report(int waves, bool cleared) = 0;
+
+ private:
+  void Ready() override {
+    allDieEvent.Subscribe(this, [this] { End(false); });
+    endSequence.Subscribe(this, [this] { End(true); });
+  }
+  void End(bool cleared) { Run(Report(dynamic_cast<WaveBattleInfo&>(*BattleInfo).GetCurrentWave() - 1, cleared)); }
+};
+
+}  // namespace
+
+class SingleRegionFloorSceneInit final : public WaveSceneBase {
+ public:
+  SingleRegionFloorSceneInit() : WaveSceneBase(Modes::regionFloor) {}
+
+ private:
+  Fight Choice() override {
+    floor_ = Tables().RegionFloorInfo.Find(&RegionFloorInfoScript::dungeonID, Managers::LocalTempData().reigonFloorDungeonID);
+    if (!floor_) throw std::runtime_error("no floor of a region was chosen");
+    return {fmt::format("single_region_floor_{}", int(floor_->region)), ZKUserInfo::GetPartyInfo(floor_->partyType) ? floor_->partyType : PartyType::Story};
+  }
+  Task<> BuildBattle() override {
+    auto name = "SingleRegionTowerBattleInfo";
+    auto& rules = floor_->difficult == Defines::DUNGEON_DIFFICULT::HARD ? MakeRules<SingleRegionFloorHardVerBattleInfo>(name) : MakeRules<SingleRegionFloorBattleInfo>(name);
+    co_await BuildSides(true);
+    rules.Init(floor_->dungeonID, ZKUserInfo::RegionRecord(*floor_)->savePoint, *localPlayer, *enemyPlayer);
+    JoinSides({localPlayer, enemyPlayer});
+  }
+  Task<> Report(int waves, bool) override { co_await SendUntilAnswered(EndRegionTypeDungeonReq(floor_->dungeonID, waves)); }
+
+  Ref<RegionFloorInfoScript> floor_;
+};
+
+class SeasonAFKTrainingSceneInit final : public WaveSceneBase {
+ public:
+  SeasonAFKTrainingSceneInit() : WaveSceneBase(Modes::seasonTraining) {}
+
+ private:
+  Fight Choice() override { return {"season_event_dungeon_1", PartyType::SeasonEventAFKTraning}; }
+  Task<> BuildBattle() override {
+    auto& rules = MakeRules<SeasonAFKTrainingBattleInfo>("EventAFKTrainingBattleInfo");
+    co_await BuildSides(true);
+    rules.Init(int(Managers::LocalTempData().scenarioEventDungeonID), *localPlayer, *enemyPlayer);
+    JoinSides({localPlayer, enemyPlayer});
+  }
+  Task<> Report(int waves, bool cleared) override {
+    Managers::LocalTempData().eventDungeonClear = cleared;
+    co_await SendUntilAnswered(EventWaveDungeonEndReq(waves, Managers::LocalTempData().scenarioEventDungeonID));
+  }
+};
+
+static const Registered<SingleRegionFloorSceneInit> region("SingleRegionFloorSceneInit");
+static const Registered<SeasonAFKTrainingSceneInit> season("SeasonAFKTrainingSceneInit");

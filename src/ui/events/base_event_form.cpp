@@ -1,0 +1,35 @@
+#include "ui/events/base_event_form.hpp"
+
+#include "state/clock.hpp"
+#include "state/icons.hpp"
+
+using Defines::TimeEventType;
+
+void BaseEventForm::SetEventForm(const Ref<UserTimeEvent>& event) {
+  Info = event;
+  node().SetActive(true);
+  if (auto row = GetEventInfoScript(event->eventType, event->eventSubID)) UpdateUI(row);
+}
+
+void BaseEventForm::UpdateUI(const Ref<EventInfoScript>& row) {
+  constexpr int DaysHoursMinutes = 21370;
+  constexpr float FadeSeconds = 0.3f;
+  title->SetStringID(row->titleStr);
+  subTitle->SetStringID(row->descStr);
+  auto left = std::max(Info->endTime - ZKUserInfo::GetTime(Define::TimeType::UTC), TimeSpan());
+  remaningTime->SetStringID(DaysHoursMinutes);
+  remaningTime->SetText(left.Days(), left.Hours(), left.Minutes());
+  if (imgBanner) Run(Icons::Show(imgBanner, Icons::Named("ui/scene/event", "event_banner_{}", row->banner), Icons::IfMissing::Keep));
+  if (!dissolvePlay) return;
+  auto& group = node().GetOrAdd<CanvasGroup>();
+  group.alpha = 0;
+  Tweens::Fade(group, 1, FadeSeconds);
+}
+
+Ref<EventInfoScript> BaseEventForm::GetEventInfoScript(TimeEventType type, int eventSubID) {
+  return Tables().EventInfo.Find(&EventInfoScript::eventType, type, [=](auto& row) { return row.eventSubID == eventSubID; });
+}
+Ref<EventInfoScript> BaseEventForm::GetEventInfoScript(TimeEventType type, int eventSubID, int eventSubID2) {
+  return Tables().EventInfo.Find(&EventInfoScript::eventType, type,
+                                 [=](auto& row) { return row.eventSubID == eventSubID && row.eventSubID2 == eventSubID2; });
+}

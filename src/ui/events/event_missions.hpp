@@ -1,0 +1,43 @@
+#pragma once
+// A mission as lists of events show it: what is to be done, how far it is, its rewards, and the button that fits.
+//
+//   scrollView->SetItemList(EventMissions::Opened(DataManager::GetEventMission(event->eventSubID)));
+#include "core/request_guard.hpp"
+#include "state/missions/mission_progress.hpp"
+#include "ui/lists/base_scroll_view.hpp"
+#include "ui/lists/copies.hpp"
+#include "ui/widgets/reward_cell.hpp"
+
+class EventMissionScrollViewItem : public BaseScrollViewItem<Ref<MissionInfoScript>> {
+ public:
+  Link<ZWTMPro> titleText{this, "titleText"}, progressClearCount{this, "progressClearCount"};
+  Link<Image> gaugeRect{this, "gaugeRect"};                  // filled as far as the mission is
+  Link<ResourceRewardUI> rewardOrigin{this, "rewardOrigin"};
+  Link<Button> missionClearBtn{this, "missionClearBtn"}, shortCutBtn{this, "shortCutBtn"};
+  Link<ZWTMPro> missionClearBtnText{this, "missionClearBtnText"};
+  Link<Node> completeBtn{this, "completeBtn"};               // in their place once the reward was taken
+  Links<Node> clearObjList{this, "clearObjList", Optional};  // seen while it can be taken
+
+  Ref<MissionInfoScript> Info;
+  void Init(const Ref<MissionInfoScript>& mission, int index) override;
+  virtual void UpdateUI();
+  bool AbleToReceiveReward() const { return ready_; }
+
+ protected:
+  void Start() override;
+  RequestGuard asked_{missionClearBtn};
+
+ private:
+  Copies<ResourceRewardUI> rewards_{rewardOrigin};
+  bool ready_ = false;
+};
+class EventMissionScrollView final : public BaseScrollView<EventMissionScrollViewItem, Ref<MissionInfoScript>> {};
+
+namespace EventMissions {
+
+using Rows = std::vector<Ref<MissionInfoScript>>;
+
+bool IsOpened(const MissionInfoScript& mission);             // runs, or its reward was taken
+Rows OpenFirst(const List<Ref<MissionInfoScript>>& missions);  // the opened ones: unrewarded before rewarded, complete before others
+
+}  // namespace EventMissions

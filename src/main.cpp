@@ -69,7 +69,7 @@ bool InField() { return Managers::Scene().CurrentSceneType() == Define::Scene::A
 // After what greets a player who arrives.
 Task<> PopInField() {
   co_await Until(InField);
-  co_await Seconds(2.5f);
+  co_await Seconds(4);
   Managers::Get<PopupStack>().CloseAllPopupBox();
   ShowRoom::Pop(popup);
 }

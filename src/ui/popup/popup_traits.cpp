@@ -36,7 +36,6 @@ const std::map<EPOPUP_TYPE, PopupTraits>& PopupTraits::OfPopupsToCome() {
       {PopupUnitBuffStatInfo, {.stopsGame = false}},
       {PopupOtherBossSelectUI, {.mustStopGame = true}},
       {PopupSelectRicepotDungeon, {.content = ContentsOpenType::RicePot}},
-      {PopupUnitFriendShip, {.content = ContentsOpenType::RelationSkill}},
       {PopupRankerwar, {.content = ContentsOpenType::RankerWar}},
       {PopupGodWaterEnhance, {.content = ContentsOpenType::GodWater}},
       {PopupItemCraft, {.content = ContentsOpenType::Craft}},

@@ -35,10 +35,8 @@ const std::map<EPOPUP_TYPE, PopupTraits>& PopupTraits::OfPopupsToCome() {
       {PopupSelectRevolutionRoad, {.stopsGame = false}},
       {PopupUnitBuffStatInfo, {.stopsGame = false}},
       {PopupOtherBossSelectUI, {.mustStopGame = true}},
-      {PopupSelectRicepotDungeon, {.content = ContentsOpenType::RicePot}},
       {PopupRankerwar, {.content = ContentsOpenType::RankerWar}},
       {PopupGodWaterEnhance, {.content = ContentsOpenType::GodWater}},
-      {PopupItemCraft, {.content = ContentsOpenType::Craft}},
-      {PopupRegionFloorEntryUI, {.content = ContentsOpenType::RegionFloor}}};
+      {PopupItemCraft, {.content = ContentsOpenType::Craft}}};
   return all;
 }

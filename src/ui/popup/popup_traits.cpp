@@ -29,7 +29,6 @@ const std::map<EPOPUP_TYPE, PopupTraits>& PopupTraits::OfPopupsToCome() {
       {PopupBossScoreDungeon, {.onlyOnce = true, .mustStopGame = true, .content = ContentsOpenType::Boss}},
       {PopupGuildDungeonBossSelectUI, {.onlyOnce = true, .mustStopGame = true}},
       {PopupCheckPurchaseGoods, {.onlyOnce = true}},
-      {PopupGodInventory, {.reused = true, .content = ContentsOpenType::GodInventory}},
       {PopupAgitExpedition, {.stopsGame = false}},
       {PopupEventBanner, {.stopsGame = false}},
       {PopupGuideMission, {.stopsGame = false}},
@@ -40,7 +39,6 @@ const std::map<EPOPUP_TYPE, PopupTraits>& PopupTraits::OfPopupsToCome() {
       {PopupGuildList, {.content = ContentsOpenType::Guild}},
       {PopupUnitFriendShip, {.content = ContentsOpenType::RelationSkill}},
       {PopupRankerwar, {.content = ContentsOpenType::RankerWar}},
-      {PopupGodWaterEnhance, {.content = ContentsOpenType::GodWater}},
       {PopupItemCraft, {.content = ContentsOpenType::Craft}},
       {PopupRegionFloorEntryUI, {.content = ContentsOpenType::RegionFloor}}};
   return all;

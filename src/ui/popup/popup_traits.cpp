@@ -37,7 +37,6 @@ const std::map<EPOPUP_TYPE, PopupTraits>& PopupTraits::OfPopupsToCome() {
       {PopupOtherBossSelectUI, {.mustStopGame = true}},
       {PopupSelectRicepotDungeon, {.content = ContentsOpenType::RicePot}},
       {PopupGuildList, {.content = ContentsOpenType::Guild}},
-      {PopupUnitFriendShip, {.content = ContentsOpenType::RelationSkill}},
       {PopupRankerwar, {.content = ContentsOpenType::RankerWar}},
       {PopupItemCraft, {.content = ContentsOpenType::Craft}},
       {PopupRegionFloorEntryUI, {.content = ContentsOpenType::RegionFloor}}};

@@ -35,10 +35,7 @@ const std::map<EPOPUP_TYPE, PopupTraits>& PopupTraits::OfPopupsToCome() {
       {PopupSelectRevolutionRoad, {.stopsGame = false}},
       {PopupUnitBuffStatInfo, {.stopsGame = false}},
       {PopupOtherBossSelectUI, {.mustStopGame = true}},
-      {PopupSelectRicepotDungeon, {.content = ContentsOpenType::RicePot}},
       {PopupGuildList, {.content = ContentsOpenType::Guild}},
       {PopupRankerwar, {.content = ContentsOpenType::RankerWar}},
-      {PopupItemCraft, {.content = ContentsOpenType::Craft}},
-      {PopupRegionFloorEntryUI, {.content = ContentsOpenType::RegionFloor}}};
   return all;
 }

@@ -37,5 +37,6 @@ const std::map<EPOPUP_TYPE, PopupTraits>& PopupTraits::OfPopupsToCome() {
       {PopupOtherBossSelectUI, {.mustStopGame = true}},
       {PopupGuildList, {.content = ContentsOpenType::Guild}},
       {PopupRankerwar, {.content = ContentsOpenType::RankerWar}},
+      {PopupItemCraft, {.content = ContentsOpenType::Craft}}};
   return all;
 }

@@ -28,7 +28,6 @@ const std::map<EPOPUP_TYPE, PopupTraits>& PopupTraits::OfPopupsToCome() {
       {PopupBossRaidCreateRoom, {.onlyOnce = true}},
       {PopupBossScoreDungeon, {.onlyOnce = true, .mustStopGame = true, .content = ContentsOpenType::Boss}},
       {PopupCheckPurchaseGoods, {.onlyOnce = true}},
-      {PopupGodInventory, {.reused = true, .content = ContentsOpenType::GodInventory}},
       {PopupAgitExpedition, {.stopsGame = false}},
       {PopupEventBanner, {.stopsGame = false}},
       {PopupGuideMission, {.stopsGame = false}},
@@ -36,7 +35,6 @@ const std::map<EPOPUP_TYPE, PopupTraits>& PopupTraits::OfPopupsToCome() {
       {PopupUnitBuffStatInfo, {.stopsGame = false}},
       {PopupOtherBossSelectUI, {.mustStopGame = true}},
       {PopupRankerwar, {.content = ContentsOpenType::RankerWar}},
-      {PopupGodWaterEnhance, {.content = ContentsOpenType::GodWater}},
       {PopupItemCraft, {.content = ContentsOpenType::Craft}}};
   return all;
 }

@@ -6,6 +6,7 @@
 #include "scenes/house/agit_scene.hpp"
 #include "scenes/house/deco_edit.hpp"
 #include "state/house/agit.hpp"
+#include "state/house/expeditions.hpp"
 #include "state/user_info.hpp"
 #include "ui/widgets/unit_info_scroll_view.hpp"
 
@@ -88,6 +89,42 @@ TEST_F(House, AUnitMovesInIsReplacedAndMovesOut) {
   Click("joinUnitParent/joinUnitOrigin");
   Click("unitSelectUI/releaseBtn");
   EXPECT_TRUE(Happens([&] { return room.listAgitUnit.empty(); }));
+}
+
+// From the board over the offers to the units, and home again with what they found.
+TEST_F(House, AnExpeditionLeavesAndBringsItsRewards) {
+  Click("agitExpeditionBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupAgitExpedition));
+  Picture("board");
+  Click("expeditionBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupAgitExpeditionRequestSelect));
+  Picture("requests");
+  Click("selectBtn");
+  EXPECT_FALSE(Part("startBtn").interactable);
+  Click("autoSelectBtn");
+  Pass(1);
+  Picture("select");
+  Click("startBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupAgitExpeditionRequestComplete));
+  Picture("confirm");
+  Click("confirmButton");
+  ASSERT_TRUE(Happens([] { return !IsOpen(EPOPUP_TYPE::PopupAgitExpeditionRequestSelect); }));  // one at a time may run
+  auto running = Expeditions::UnderWay();
+  ASSERT_EQ(running.size(), 1u);
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupAgitExpedition));
+  Pass(1);
+  Picture("running");
+  EXPECT_FALSE(Part("allClearBtn").interactable);
+
+  auto& player = *world.server.players.Find(ZKUserInfo::my.accountInfo->AccountID);
+  for (auto& expedition : player.data->agitExpeditionDatas) expedition->endTime = Clock::Utc() - TimeSpan::Minutes(1);
+  running[0]->endTime = Clock::Utc() - TimeSpan::Minutes(1);
+  ASSERT_TRUE(Happens([&] { return Find("completeBtn"); }));
+  Click("completeBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupAgitExpeditionGetReward));
+  Pass(2);
+  Picture("reward");
+  EXPECT_TRUE(Expeditions::UnderWay().empty());
 }
 
 }  // namespace

@@ -8,6 +8,7 @@
 #include "engine/audio/output.hpp"
 #include "engine/draw/app.hpp"
 #include "scenes/auth/guest_entry.hpp"
+#include "ui/popup/popup_stack.hpp"
 #include "ui/popup/popup_traits.hpp"
 #include "ui/popup/show_room.hpp"
 
@@ -65,6 +66,14 @@ AppOptions Read(int count, char** arguments) {
 
 bool InField() { return Managers::Scene().CurrentSceneType() == Define::Scene::AFKTrainingScene && !Managers::Scene().MoveScene(); }
 
+// After what greets a player who arrives.
+Task<> PopInField() {
+  co_await Until(InField);
+  co_await Seconds(4);
+  Managers::Get<PopupStack>().CloseAllPopupBox();
+  ShowRoom::Pop(popup);
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
@@ -76,7 +85,7 @@ int main(int count, char** arguments) {
   if (guest) {
     Start(EnterAsGuest());
     options.ready = InField;
-    if (!popup.empty()) Start([]() -> Task<> { co_await Until(InField); ShowRoom::Pop(popup); }());
+    if (!popup.empty()) Start(PopInField());
   }
   if (!options.headless) Audio::Open();
   return RunApp(options);

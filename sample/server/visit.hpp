@@ -4,6 +4,7 @@
 #include "hub_server.hpp"
 #include "model/lists.hpp"
 #include "player.hpp"
+#include "state/items/level_plan.hpp"
 
 namespace sample {
 
@@ -12,7 +13,7 @@ class GameHub;
 // A refusal ends the answer: the client gets the code alone. Without a code it is the request's first own one.
 struct Refusal { Errors code; };
 
-struct Price { std::int64_t itemType, count; };
+using Price = ItemPrice;
 
 enum class Moment {
   NewPlayer,                                     // once in an account's life

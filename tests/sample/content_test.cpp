@@ -83,6 +83,7 @@ TEST(SampleWorld, EveryAssetCanBeRead) {
   WatchLog([&](LogLevel level, std::string_view line) {
     if (level >= LogLevel::Warning) complaints.emplace_back(line);
   });
+  Resources::Open("build/content/package/resources");
   std::vector<Ref<Bundle>> all;  // open together, so that they find each other
   for (auto& file : fs::recursive_directory_iterator(Network / "linux"))
     if (file.is_regular_file()) all.push_back(Bundle::Open(file.path()));

@@ -3,6 +3,7 @@
 #include "engine/task_root.hpp"
 #include "model/popups/common.hpp"
 #include "open_popups.hpp"
+#include "ui/widgets/buttons.hpp"
 
 namespace {
 struct Staying final : SceneManagerEx {          // some popups lead home when they close
@@ -45,6 +46,15 @@ TEST_F(OpenPopups, NoneOfThemLeavesAnythingBehind) {
 TEST(PopupTraits, AreToldByThePopupOnceItIsThere) {
   for (auto& [type, traits] : PopupTraits::OfPopupsToCome())
     EXPECT_FALSE(ComponentType::Find(EnumName(type))) << EnumName(type) << ": its line belongs to where it registers now";
+}
+
+TEST_F(OpenPopups, SoundWhenTheyOpenAndWhenTheirButtonsArePressed) {
+  auto* popup = Show(EPOPUP_TYPE::PopupYesNo, New<PBYesNo>());
+  EXPECT_TRUE(popup->Get<PopupBase>()->alarmAudioSource.value);
+  for (auto* button : popup->GetAllInChildren<Button>()) {
+    auto* sound = button->node().Get<ButtonSound>();
+    EXPECT_TRUE(sound && sound->bUseDownSound && sound->downButtonSound.value) << button->node().name;
+  }
 }
 
 TEST_F(OpenPopups, AQuestionIsAnsweredOnceHoweverItCloses) {

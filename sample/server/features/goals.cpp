@@ -53,6 +53,7 @@ std::int64_t StartOf(Visit& my, const MissionGoal& goal) {
   return total.since == Since::Ever ? 0 : total.value;
 }
 std::int64_t TimesReached(Visit& my, const MissionGoal& goal, std::int64_t start, std::int64_t rewards) {
+  if (goal.clearType == MissionClearType::None) return 1;    // done when the player says so: a conversation that he has read
   auto needed = std::max<std::int64_t>(1, GetMissionCompleteCount(goal.clearType, goal.goal));
   return std::max<std::int64_t>(0, Reached(my, goal).Counts(start, rewards * goal.goal) / needed);
 }

@@ -2,11 +2,12 @@
 #include "../answer.hpp"
 #include "model/rules/one_of.hpp"
 #include "region_buffs.hpp"
-#include "state/equipment/growth_needs.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/units/friendship_levels.hpp"
 #include "state/units/level_curves.hpp"
+#include "state/units/skill_growth.hpp"
 #include "state/units/unit_catalogue.hpp"
+#include "state/units/unit_growth.hpp"
 #include "state/units/unit_stats.hpp"
 
 namespace sample {
@@ -16,36 +17,17 @@ using DataManager::GetItemRarityEnum, DataManager::GetUnitRarity;
 
 // Awakening -------------------------------------------------------------------------------------
 
-// Both tables price a step by the unit's rarity.
-template <class Row>
-Price PiecesOf(const Row& row, const UnitData& unit, ItemPieceType kind) {
-  std::int64_t counts[] = {0, row.normalMaterialCount, row.higherMaterialCount, row.rareMaterialCount, row.heroMaterialCount, row.legendMaterialCount, row.AncientMaterialCount};
-  return {Extension::ToID(kind, unit.UnitID), counts[int(GetUnitRarity(unit.UnitID))]};
-}
-template <class Row>
-Price GoldOf(const Row& row, const UnitData& unit) {
-  std::int64_t counts[] = {0, row.normalGold, row.higherGold, row.rareGold, row.heroGold, row.legendGold, row.AncientGold};
-  return {Gold, counts[int(GetUnitRarity(unit.UnitID))]};
-}
-Ref<UnitAwakeInfoScript> AwakeRow(const UnitData& unit, Errors otherwise) {
-  return Need(Tables().UnitAwakeInfo.Find(&UnitAwakeInfoScript::awaken, unit.awake), otherwise);
+void Awaken(Visit& my, UnitData& unit, Errors noRow, Errors notEnough) {
+  auto step = DataManager::GetAwakeStep(unit.UnitID, unit.awake + 1, [&](std::int64_t item) { return my.Held(item); });
+  Need(step.needed, noRow);
+  my.Pay(step.charge.All(), notEnough);
+  ++unit.awake;
 }
 
 ANSWER(UnitAwake) {
   auto unit = Need(my.Unit(ask.unitID), E_UnitAwake_NoneUnit);
   Need(unit->awake < GetConstValue(ConstDefType::UnitMaxAwaken), E_UnitAwake_MaxAwaken);
-  auto row = AwakeRow(*unit, E_UnitAwake_NoneAwakeScript);
-  auto pieces = PiecesOf(*row, *unit, ItemPieceType::Unit);
-  std::vector<Price> prices = {GoldOf(*row, *unit)};
-  if (GetUnitRarity(ask.unitID) != ItemRarity::Legend) prices.push_back({row->heroItemType1, row->heroItemVal1});
-  else if (DataManager::CheckLegendPieceUseUnit(ask.unitID)) {  // pieces for all legends stand in for its own
-    auto own = std::min(my.Held(pieces.itemType), pieces.count);
-    prices.push_back({Extension::ToID(ItemMaterialType::LegendUnitPiece), pieces.count - own});
-    pieces.count = own;
-  }
-  prices.push_back(pieces);
-  my.Pay(prices, E_UnitAwake_UniPiece);
-  ++unit->awake;
+  Awaken(my, *unit, E_UnitAwake_NoneAwakeScript, E_UnitAwake_UniPiece);
   say.unitData = unit;
   my.Count(CollectionType::UnitCollection, 2);
 }
@@ -53,20 +35,14 @@ ANSWER(UnitAwake2) {
   auto unit = Need(my.Unit(ask.unitID), E_UnitAwake2_NoneUnit);
   Need(unit->awake >= GetConstValue(ConstDefType::UnitMaxAwaken), E_UnitAwake2_NotConditionAwaken2);
   Need(unit->awake < GetConstValue(ConstDefType::UnitMaxAwaken2), E_UnitAwake2_MaxAwaken2);
-  auto row = AwakeRow(*unit, E_UnitAwake2_NoneAwake2Script);
-  my.Pay({PiecesOf(*row, *unit, ItemPieceType::Awake2), GoldOf(*row, *unit)}, E_UnitAwake2_NoneAwake2Material);
-  ++unit->awake;
+  Awaken(my, *unit, E_UnitAwake2_NoneAwake2Script, E_UnitAwake2_NoneAwake2Material);
   say.unitData = unit;
   my.Count(CollectionType::UnitCollection, 9);
 }
 ANSWER(UnitAwakeRevolution) {
   auto unit = Need(my.Unit(ask.unitID), E_UnitAwakeRevolution_NoneUnit);
   Need(unit->awake > 5 && !unit->revolution, E_UnitAwakeRevolution_MaxAwaken);
-  auto row = Need(Tables().UnitRevolutionInfo.Find(&UnitRevolutionInfoScript::revolution, unit->revolution), E_UnitAwakeRevolution_AwakenRevolutionScript);
-  bool legend = GetUnitRarity(ask.unitID) >= ItemRarity::Legend;
-  my.Pay(legend ? std::vector<Price>{{row->legendItemType1, row->legendItemVal1}, {row->legendItemType2, row->legendItemVal2}, {Gold, row->legendGold}}
-                : std::vector<Price>{{row->heroItemType1, row->heroItemVal1}, {row->heroItemType2, row->heroItemVal2}, {Gold, row->heroGold}},
-         E_UnitAwakeRevolution_EnoughtMaterial);
+  my.Pay(Need(DataManager::GetRevolutionCost(*unit), E_UnitAwakeRevolution_AwakenRevolutionScript)->All(), E_UnitAwakeRevolution_EnoughtMaterial);
   ++unit->revolution;
   say.unitData = unit;
   my.Tell(unit);
@@ -74,38 +50,24 @@ ANSWER(UnitAwakeRevolution) {
 
 // Overcoming ------------------------------------------------------------------------------------
 
-std::vector<Price> OvercomePrices(const UnitData& unit, int from, int to) {  // none: a row is missing
-  std::vector<Price> prices;
-  auto rarity = GetUnitRarity(unit.UnitID);
-  for (auto& row : Tables().UnitOvercomeInfo.All(&UnitOvercomeInfoScript::unitRarity, rarity))
-    if (row->overcome >= from && row->overcome < to)
-      prices.insert(prices.end(), {{DataManager::GetUnitOverComeItemType(rarity), row->materialCount}, {Gold, row->gold}});
-  return int(prices.size()) == (to - from) * 2 ? prices : std::vector<Price>();
-}
 ANSWER(OvercomeUnit) {
   auto unit = Need(my.Unit(ask.unitID), E_OvercomeUnit_NoneUnit);
   Need(unit->awake >= GetConstValue(ConstDefType::UnitMaxAwaken), E_OvercomeUnit_UnitMaxAwaken);
-  auto goal = unit->overcome + ask.overcomeCount;
-  Need(ask.overcomeCount > 0 && Tables().UnitOvercomeInfo.Find(&UnitOvercomeInfoScript::overcome, goal, [&](auto& row) {
-    return row.unitRarity == GetUnitRarity(ask.unitID);
-  }), E_OvercomeUnit_MaxOvercome);
-  auto prices = OvercomePrices(*unit, unit->overcome, goal);
-  Need(!prices.empty(), E_OvercomeUnit_GetUnitOvercomeScript);
-  my.Pay(prices, E_OvercomeUnit_CheckUsedCountItem);
-  unit->overcome = goal;
+  auto plan = DataManager::GetOvercomePlan(GetUnitRarity(ask.unitID), unit->overcome);
+  Need(ask.overcomeCount > 0 && ask.overcomeCount <= plan.Steps(), E_OvercomeUnit_MaxOvercome);
+  my.Pay(plan.Cost(ask.overcomeCount).All(), E_OvercomeUnit_CheckUsedCountItem);
+  unit->overcome += ask.overcomeCount;
   say.unitData = unit;
 }
 // What was paid comes back, but for the gold.
-Items Returned(Visit& my, const std::vector<Price>& prices) {
-  std::map<std::int64_t, std::int64_t> sums;
-  for (auto& price : prices) if (price.itemType != Gold && price.itemType > 0) sums[price.itemType] += price.count;
+Items Returned(Visit& my, const StepCost& paid) {
   Items back;
-  for (auto [itemType, count] : sums) if (count) back.push_back(ItemOf(itemType, count));
+  for (auto& price : paid.materials) back.push_back(ItemOf(price.itemType, price.count));
   return my.Gain(back);
 }
 ANSWER(InitOvercomeUnit) {
   auto unit = Need(my.Unit(ask.unitID), E_OvercomeUnit_NoneUnit);
-  say.rewards = Returned(my, OvercomePrices(*unit, 0, unit->overcome));
+  say.rewards = Returned(my, DataManager::GetOvercomeRefund(GetUnitRarity(ask.unitID), unit->overcome));
   unit->overcome = 0;
   say.unitData = unit;
 }
@@ -120,55 +82,28 @@ struct Skill {
 Skill SkillOf(int skillID, Errors otherwise) {
   Skill skill{Need(Tables().Skillinfo.Find(&SkillinfoScript::skillID, skillID), otherwise)};
   skill.friendship = DataManagerExtension::IsFriendShipSkill(skill.row->skillType);
-  if (skill.friendship) {
-    if (auto pair = Tables().FriendshipUnit.Find(&FriendshipUnitScript::friendShipSkillID, skillID)) skill.unitID = pair->friendshipUnit;
-  } else if (auto known = Tables().UnitSkill.Find(&UnitSkillScript::skillID, skillID)) skill.unitID = known->unitID;
+  skill.unitID = DataManager::GetSkillOwner(*skill.row);
   return skill;
 }
-std::int64_t BookOf(int skillID) { return ExtendedHelper::GetItemTypeNum(ItemType::SkillBook, 0, skillID); }
-Ref<UnitLearnSkillScript> LearnRow(int skillID, int level) {
-  return Tables().UnitLearnSkill.Find(&UnitLearnSkillScript::unitRarity, GetItemRarityEnum(BookOf(skillID)), [&](auto& row) { return row.skillLevel == level; });
-}
-std::vector<Price> PricesOf(const Skill& skill, const UnitLearnSkillScript& row) {
-  using M = ItemMaterialType;
-  constexpr M plain[] = {M::SkillAncient, M::SkillRegular, M::SkillFamily, M::SkillVorn, M::SkillOkrund};
-  constexpr M friends[] = {M::ZubSkillAncient, M::ZubSkillRegular, M::ZubSkillFamily, M::ZubSkillVorn, M::ZubSkillOkrund};
-  auto unit = DataManager::GetUnitInfo(skill.unitID);
-  auto region = unit ? std::clamp(int(unit->regionType), 0, 4) : 0;
-  std::vector<Price> prices = {{Extension::ToID((skill.friendship ? friends : plain)[region], row.materialRarity), row.materialCount}, {Gold, row.costGold}};
-  if (skill.row->skillType == SkillType::Metamorphosis)
-    prices.push_back({Extension::ToID(region ? M::SkillIgnition : M::AncinetSkillIgnition), row.ignitionSkillMaterialCount});
-  return prices;
-}
 bool IsReady(Visit& my, const Skill& skill, const UnitLearnSkillScript& row) {
-  auto partner = my.Unit(skill.unitID);
-  auto grade = partner ? partner->friendshipGrade : 0;
-  auto level = partner ? DataManagerExtension::GetUnitLevel(my->gameProgressInfo->unitLevelExp, partner->awake, partner->overcome) : 0;
-  switch (skill.row->skillType) {
-    case SkillType::FriendShip: return grade >= row.friendShipActiveSkill;
-    case SkillType::FriendShipPassive: return grade >= row.friendShipPassiveSkill;
-    case SkillType::GodsWarter1: return level >= row.UnitLevelConditionGodsWarterSkill1;
-    case SkillType::GodsWarter2: return level >= row.UnitLevelConditionGodsWarterSkill2;
-    case SkillType::Passive: return level >= row.UnitLevelConditionPassive;
-    case SkillType::UltimateSkill: return level >= row.UnitLevelConditionUltimateSkill;
-    default: return true;
-  }
+  auto unit = my.Unit(skill.unitID);
+  auto level = unit ? DataManagerExtension::GetUnitLevel(my->gameProgressInfo->unitLevelExp, unit->awake, unit->overcome) : 0;
+  return (skill.friendship ? unit ? unit->friendshipGrade : 0 : level) >= DataManager::GetSkillCondition(row, skill.row->skillType);
 }
 
 Ref<SkillData> Learn(Visit& my, int skillID, int goal) {
   auto known = Need(Find(my->skillDatas, &SkillData::skillID, skillID), E_UnitLearnNormalSkill_NoneUnit);
   auto skill = SkillOf(skillID, E_UnitLearnNormalSkill_NotNormalSkill);
-  auto most = GetConstValue(skill.friendship ? ConstDefType::FriendshipSkillMaxLevel
-                            : skill.row->skillType == SkillType::Metamorphosis ? ConstDefType::IgnitionSkillMax : ConstDefType::SkillMaxLevel);
+  auto most = DataManager::GetSkillMaxLevel(skill.row->skillType);
   if (!goal) goal = known->skillLevel + 1;
   Need(goal > known->skillLevel && goal <= most, E_UnitLearnNormalSkill_MaxLevel);
-  std::vector<Price> prices;
+  StepCost cost;
   for (int level = known->skillLevel; level < goal; ++level) {
-    auto row = Need(LearnRow(skillID, level), E_UnitLearnNormalSkill_NoneLearnScript);
+    auto row = Need(DataManager::GetLearnSkillScript(skillID, level), E_UnitLearnNormalSkill_NoneLearnScript);
     Need(IsReady(my, skill, *row), skill.friendship ? E_UnitLearnNormalSkill_FriendshipGrade : E_UnitLearnNormalSkill_UnitLevel);
-    for (auto& price : PricesOf(skill, *row)) prices.push_back(price);
+    cost.Add(DataManager::GetSkillCost(*skill.row, *row));
   }
-  my.Pay(prices, E_UnitLearnNormalSkill_CostMaterial);
+  my.Pay(cost.All(), E_UnitLearnNormalSkill_CostMaterial);
   my.Count(CollectionType::UnitCollection, 1, goal - known->skillLevel);
   known->skillLevel = goal;
   for (auto& row : Tables().SkillLevelupReward.All(&SkillLevelupRewardScript::skillID, skillID))
@@ -182,7 +117,7 @@ ANSWER(UnitLearnNormalSkillTargetLevel) { say.skillData = Learn(my, ask.skillID,
 ANSWER(UnitLearnSpecialSkill) {
   Need(SkillOf(ask.skillID, E_UnitLearnSpecialSkill_NotSpecialSkill).friendship, E_UnitLearnSpecialSkill_NotSpecialSkill);
   Need(!Has(my->skillDatas, &SkillData::skillID, ask.skillID), E_UnitLearnSpecialSkill_MaxLevel);
-  my.Pay(BookOf(ask.skillID), 1, E_UnitLearnSpecialSkill_NoneSkillBook);
+  my.Pay(DataManager::GetSkillBook(ask.skillID), 1, E_UnitLearnSpecialSkill_NoneSkillBook);
   say.skillData = my.Record(&SkillData::skillID, ask.skillID);
   say.skillData->skillLevel = 1;
   my.Count(CollectionType::MissionCustomCollection1, 1);
@@ -190,10 +125,7 @@ ANSWER(UnitLearnSpecialSkill) {
 ANSWER(InitSkillLevel) {
   say.skillData = Need(Find(my->skillDatas, &SkillData::skillID, ask.skillID), E_UnitLearnNormalSkill_NoneUnit);
   auto skill = SkillOf(ask.skillID, E_UnitLearnNormalSkill_NotNormalSkill);
-  std::vector<Price> paid;
-  for (int level = 1; level < say.skillData->skillLevel; ++level)
-    if (auto row = LearnRow(ask.skillID, level)) for (auto& price : PricesOf(skill, *row)) paid.push_back(price);
-  say.rewards = Returned(my, paid);
+  say.rewards = Returned(my, DataManager::GetSkillRefund(*skill.row, say.skillData->skillLevel));
   say.skillData->skillLevel = 1;
 }
 

@@ -21,6 +21,7 @@
 #include "state/social/posts.hpp"
 #include "state/story/lessons.hpp"
 #include "state/story/story.hpp"
+#include "state/summon/banners.hpp"
 #include "ui/menu/menu_button.hpp"
 
 using Define::EPOPUP_TYPE;
@@ -31,22 +32,14 @@ namespace {
 
 // Summoning -----------------------------------------------------------------------------------------------
 
-// The reward of the selection gacha waits to be picked.
-bool PicksSummon() {
-  if (!ZKUserInfo::Learnt(ZKUserInfo::GuideMissions) || !ZKUserInfo::GetClientLockEvent(ServerEventType::SelectionGachaLock).empty()) return false;
-  Ref<GachaInfoScript> latest;
-  for (auto& row : Tables().GachaInfo)
-    if (row->gachaEventType == Defines::GachaEventType::Selection && (!latest || row->gachaType >= latest->gachaType)) latest = row;
-  return latest && !ZKUserInfo::GetItemInfoByItemType(ExtendedHelper::GetGachaMileageTypeNum(Defines::GachaMileageType::Selection, latest->gachaMileageGropup));
-}
 Task<> OpenSummon(MenuButton&) {
   auto tab = New<PBGacha>();
-  if (PicksSummon()) tab->toggleType = Define::ToggleType::Always;
+  if (ZKUserInfo::PicksSummon()) tab->toggleType = Define::ToggleType::Always;
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGacha, tab);
   co_return;
 }
 const MenuRow summon("IngameGachaBtn", {.menu = Menu::Hub, .place = 10, .text = 901120, .icon = "✦", .content = ContentsOpenType::Summon, .press = OpenSummon,
-                                        .marked = PicksSummon, .changes = On<&Events::OnDecideSelectionGachaAck>});
+                                        .marked = ZKUserInfo::PicksSummon, .changes = On<&Events::OnDecideSelectionGachaAck>});
 
 // Events --------------------------------------------------------------------------------------------------
 

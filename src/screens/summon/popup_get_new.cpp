@@ -4,6 +4,7 @@
 #include "engine/audio/movie.hpp"
 #include "model/popups/summon.hpp"
 #include "model/rules/item_numbers.hpp"
+#include "screens/summon/featured_item.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/units/unit_catalogue.hpp"
 #include "ui/extension/movies.hpp"
@@ -37,18 +38,11 @@ class UnitCard {
     unitClassText->SetPlain(GameTexts::GetUnitClassString(unit->classType));
     owner_->Run(Icons::LoadRegionTypeAsync(regionImage, unit->regionType, "d"));
     owner_->Run(Icons::LoadClassTypeIconAsync(unitClassImage, unit->classType, "f"));
-    owner_->Run(ShowFigure(unit));
+    figure_.Show(unit);
   }
 
  private:
-  Task<> ShowFigure(Ref<UnitInfoScript> unit) {
-    auto figure = co_await Icons::GetUnitDetailData(unit);
-    graphic->node().SetActive(bool(figure));
-    profileUI->node().SetActive(!figure);
-    if (!figure) co_return profileUI->Init(unit->unitID);
-    graphic->SetData(figure);
-    graphic->Play("idle", true);
-  }
+  LargeFigure figure_{owner_, graphic, profileUI};
 };
 
 template <class Arg>
@@ -123,7 +117,7 @@ class PopupGetNewUnit final : public PopupGetNew<PBGetNewUnit> {
   Task<> PlaySkill(const UnitInfoScript& unit) {
     std::string name = unit.prefabName;
     ShowMovie(true);
-    if (ExtendedHelper::PlayMovie(*mediaPlayer, "zelvworks/movie/skill/" + name + ".mp4")) {
+    if (ExtendedHelper::PlayMovie(*mediaPlayer, "skill/" + name + ".mp4")) {
       Speak(name);
       co_await ExtendedHelper::PlaysOut(mediaPlayer);
     }

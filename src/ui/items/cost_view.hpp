@@ -3,6 +3,7 @@
 //
 //   CostView cost{this};
 //   growBtn->interactable = cost.Show({{stone, row->materialCount}, {row->material2Type, row->material2Count}}, row->gold);
+#include "state/items/level_plan.hpp"
 #include "ui/items/material_counts.hpp"
 #include "ui/lists/copies.hpp"
 
@@ -14,14 +15,13 @@ class CostView {
   Component* owner_;
 
  public:
-  struct Price {
-    std::int64_t itemType, count;                            // of nothing or none of it is no price
-  };
+  using Price = ItemPrice;                                   // of nothing or none of it is no price
   Link<EquipAdvanceMaterialCountUI> requireMaterial{owner_, "requireMaterial"};  // copied for each
   Link<ResourceRewardUI> requireGold{owner_, "requireGold"};
   Link<Node> notEnoughNotice{owner_, "notEnoughNotice", Optional};  // materials are lacking
 
   bool Show(std::vector<Price> materials, std::int64_t gold);  // whether the player can pay all of it
+  bool Show(const StepCost& cost) { return Show(cost.materials, cost.gold); }
 
   static constexpr std::int64_t Gold = 1'001'000, Tarnvel = 6'020'000;
 

@@ -2,35 +2,13 @@
 #include "core/zelv_setting.hpp"
 #include "engine/ui/controls.hpp"
 #include "model/popups/common.hpp"
-#include "model/rules/item_numbers.hpp"
-#include "model/rules/stats.hpp"
 #include "state/icons.hpp"
-#include "state/items/item_catalogue.hpp"
 #include "state/units/friendship_levels.hpp"
-#include "state/units/unit_catalogue.hpp"
-#include "state/units/unit_power.hpp"
+#include "state/units/skill_growth.hpp"
 #include "state/units/units.hpp"
-#include "tables/constants.hpp"
 #include "ui/popup/tooltip_panel.hpp"
 #include "ui/text/game_texts.hpp"
 #include "ui/text/zw_tmpro.hpp"
-
-using Defines::SkillType;
-
-namespace {
-
-// Levels that the unit's growth and its awakening add
-int Bonus(const SkillinfoScript& skill, int level, int unitID) {
-  auto unit = unitID > 0 ? ZKUserInfo::GetUnitInfo(unitID) : nullptr;
-  if (!unit) return 0;
-  bool full =
-      skill.skillType == SkillType::Metamorphosis && level == DataManager::GetConstValue(Defines::ConstDefType::IgnitionSkillMax);
-  int grown = full ? 0 : ExtendedHelper::SkillLevelUPCount(DataManagerExtension::GetSkillLevelStat(*unit), skill.skillType);
-  auto item = DataManager::GetItemInfoScriptData(ExtendedHelper::GetUnitItemTypeNum(*unit));
-  return grown + (item ? DataManager::GetAwakeStatSkillUp(skill.skillType, unit->awake, item->rarity) : 0);
-}
-
-}  // namespace
 
 class PopupSkillTooltip final : public TooltipPanel {
  public:
@@ -43,7 +21,7 @@ class PopupSkillTooltip final : public TooltipPanel {
     if (!skill) return;
     auto learned = ZKUserInfo::GetSkillDataInfo(arg.skillID);
     int level = arg.skillLevel >= 0 ? arg.skillLevel : std::max(1, learned ? learned->skillLevel : 1);
-    int bonus = Bonus(*skill, level, arg.unitID);
+    int bonus = arg.unitID > 0 ? ZKUserInfo::GetSkillBonus(*skill, level, ZKUserInfo::GetUnitInfo(arg.unitID)) : 0;
     titleText->SetStringID(skill->nameID);
     titleDesc->SetText(GameTexts::GetSkillDesc(
         skill->descID, Tables().UnitSkillArg.All(&UnitSkillArgScript::skillID, arg.skillID), level + bonus, 0));

@@ -67,7 +67,7 @@ void RewardSlot::ShowExpiry() {
     expires_ = true;
     eventTimeObj->SetActive(true);
     auto left = itemData->limitedTime - ZKUserInfo::GetTime(Define::TimeType::UTC);
-    if (left.Seconds() < 0) {
+    if (left < TimeSpan()) {
       eventTime->SetStringID(25754);
     } else {
       eventTime->SetStringID(25758);
@@ -86,7 +86,7 @@ void RewardSlot::ShowExpiry() {
 void RewardSlot::UpdateTime() {
   if (!expires_ || !eventTimeObj->Active()) return;
   auto left = itemData->limitedTime - ZKUserInfo::GetTime(Define::TimeType::UTC);
-  if (left.Seconds() < 0) node().SetActive(false);
+  if (left < TimeSpan()) node().SetActive(false);
   else eventTime->SetText(ZKUserInfo::GetTimeOverStringVer2(left));
 }
 

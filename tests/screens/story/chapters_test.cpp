@@ -1,5 +1,6 @@
 // The stories are chosen in their screens.
 #include "../guest.hpp"
+#include "screens/hub/attention.hpp"
 #include "battle/rules.hpp"
 #include "model/popups/story.hpp"
 #include "scenes/battle/battle_scene.hpp"
@@ -53,6 +54,7 @@ TEST_F(Stories, OpenAtWhatComesNextAndBeginThere) {
 TEST_F(Stories, AConversationEndsWithTheWayIntoItsFight) {
   Open(EPOPUP_TYPE::PopupPocketTalk);
   EXPECT_TRUE(Find("scrollView/redDot"));
+  EXPECT_TRUE(TalksWait());
   Find("scrollView/talkTitleText")->GetInParents<Button>()->Click();
   Pass(0.5);
   EXPECT_EQ(Words("chatContentObj/dialogText"), "...");        // she types
@@ -61,7 +63,7 @@ TEST_F(Stories, AConversationEndsWithTheWayIntoItsFight) {
   EXPECT_EQ(Words("scrollView/dialogText"), Text(937141));
   Click("skipBtn");
   Pass(3);
-  EXPECT_FALSE(Find("scrollView/redDot"));
+  EXPECT_TRUE(Happens([&] { return !Find("scrollView/redDot") && !TalksWait(); }));
   EXPECT_EQ(Words("scrollView/dialogText"), Text(937146).substr(0, 35) + "...");
   EXPECT_FALSE(Find("skipBtn"));
 

@@ -470,6 +470,7 @@ Json Arranger::Arrange(const std::string& name, const std::string& component, bo
     if (scope) PlaceLeftOnScreen(*scope);
     for (auto* one = object.scope; one; one = one->outer) Close(*one);
     static_cast<PopupBase*>(main)->isFullPopup = frame_.full;
+    if (auto clip = style_.SoundOf("open"); frame_.window && !clip.empty()) late_.push_back({&root, component, "alarmAudioSource", clip});
     Apply(object);
   }
   for (auto& [window, foot] : feet_) MarkDecision(*foot.node);

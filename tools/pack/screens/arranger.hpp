@@ -84,6 +84,7 @@ class Arranger {
   Spot Dress(Object& object, Spot spot, bool empty);
   Spot DressBox(Object& object, const Look& look, Spot spot);
   Spot DressList(Object& object, ScrollView& view, Spot spot);
+  void SoundWhenPressed(Node& node);
   Spot DressButton(Object& object, Spot spot, bool empty);
   Spot DressToggle(Object& object, Toggle& toggle, Spot spot, bool empty);
   void SayTheUsual(Object& object);

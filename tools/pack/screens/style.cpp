@@ -14,7 +14,7 @@ const std::map<std::string, Kind, std::less<>> Known{
     {"off", Kind::Number},    {"fill", Kind::Color},    {"edge", Kind::Color},    {"ink", Kind::Color},   {"chosen", Kind::Color},
     {"strip", Kind::Color},   {"bold", Kind::Flag},     {"fit", Kind::Flag},      {"full", Kind::Flag},   {"hidden", Kind::Flag},
     {"plain", Kind::Flag},    {"grow", Kind::Flag},     {"align", Kind::Text},    {"flow", Kind::Text},   {"at", Kind::Text},
-    {"says", Kind::Text}};
+    {"says", Kind::Text},    {"press", Kind::Text},  {"open", Kind::Text}};
 
 std::string Lower(std::string_view text) {
   std::string lower(text);
@@ -48,6 +48,10 @@ engine::Color Style::ColorOf(std::string_view name) const {
   if (auto found = colors.find(name); found != colors.end()) return found->second;
   ReadColor(std::string(name), color);
   return color;
+}
+std::string Style::SoundOf(std::string_view deed) const {
+  auto sounds = looks.find("sounds");
+  return sounds == looks.end() ? "" : sounds->second.Text(deed);
 }
 const std::vector<Word>* Style::WordsFor(std::string_view member) const {
   auto lower = Lower(member);

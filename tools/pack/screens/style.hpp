@@ -32,6 +32,7 @@ struct Style {
   std::map<std::string, std::vector<Word>, std::less<>> says;    // by the readable name in lower case
 
   engine::Color ColorOf(std::string_view name) const;
+  std::string SoundOf(std::string_view deed) const;   // "press", "open": a built-in sound, or none
   const std::vector<Word>* WordsFor(std::string_view member) const;
   const std::vector<Word>* SaidBy(std::string_view readableName) const;
   std::vector<std::string> Words() const;             // the names of all looks

@@ -159,6 +159,7 @@ Arranger::Spot Arranger::Dress(Object& object, Spot spot, bool empty) {
   if (auto* view = node.Get<ScrollView>()) return DressList(object, *view, spot);
   if (is("scroll")) return DressList(object, node.Add<ScrollView>(), spot);
   if (auto* field = node.Get<InputField>()) return DressField(object, *field, spot), Spot{.node = &node};
+  if (node.Get<Toggle>() || node.Get<Button>()) SoundWhenPressed(node);
   if (auto* toggle = node.Get<Toggle>()) return DressToggle(object, *toggle, spot, empty);
   if (auto* slider = node.Get<Slider>()) return DressSlider(object, *slider, spot), Spot{.node = &node};
   if (node.Get<Button>()) return DressButton(object, spot, empty);
@@ -229,6 +230,13 @@ Arranger::Spot Arranger::DressList(Object& object, ScrollView& view, Spot spot) 
   look.Set("padY", "0");
   if (std::find(object.looks.begin(), object.looks.end(), "tabs") != object.looks.end()) look.Set("flow", "column");
   return Lay(content.node(), look, Flow::Column, "left");
+}
+
+void Arranger::SoundWhenPressed(Node& node) {
+  auto clip = style_.SoundOf("press");
+  if (clip.empty()) return;
+  node.GetOrAdd<ButtonSound>().bUseDownSound = true;
+  late_.push_back({&node, "ButtonSound", "downButtonSound", clip});
 }
 
 Arranger::Spot Arranger::DressButton(Object& object, Spot spot, bool empty) {

@@ -1,0 +1,84 @@
+#include "screens/summon/banner_list.hpp"
+
+#include "core/game_connection.hpp"
+#include "core/game_server_events.hpp"
+#include "engine/ui/widget_tweens.hpp"
+#include "model/rules/item_numbers.hpp"
+#include "screens/summon/pick_slots.hpp"
+#include "state/events/ancient_event.hpp"
+#include "state/events/event_contents.hpp"
+#include "state/events/time_events.hpp"
+#include "state/summon/banners.hpp"
+#include "state/summon/gacha_choices.hpp"
+
+using namespace Defines;
+
+namespace {
+
+constexpr auto AnyPick = ExtendedHelper::GetMultiSelectItemType(GachaResultItemType::SelectUnit);
+constexpr float FadeSeconds = 1;
+
+std::int64_t ChosenAncient(const GachaInfoScript& banner) {
+  auto season = ZKUserInfo::GetAncientSeasonPassEvent();
+  auto choice = season ? ZKUserInfo::GetChoiceAncientData(*season) : nullptr;
+  auto row = choice ? DataManager::GetAncientInfo(choice->selectedIndex) : nullptr;
+  return !row ? 0 : banner.gachaResultType == GachaResultItemType::Unit ? row->ancientInteType : row->ignitionItemType;
+}
+
+std::vector<std::int64_t> PicturesOf(const GachaInfoScript& banner) {
+  switch (banner.gachaEventType) {
+    case GachaEventType::Selection: return {AnyPick};
+    case GachaEventType::Choice: return {ZKUserInfo::GetChoiceGachaSelectedItem(banner.gachaType)};
+    case GachaEventType::Fixed: return {ChosenAncient(banner)};
+    case GachaEventType::MultiSelect: return GetPicks(banner);
+    default: return {banner.pickupItemType, banner.pickupItemType2};
+  }
+}
+
+}  // namespace
+
+void GachaListScrollViewItem::Init(const Ref<GachaInfoScript>& banner, int) {
+  gachaInfo = banner;
+  titleText->SetStringID(banner->title);
+  specialObj->SetActive(banner->gachaEventType == GachaEventType::Choice || ZKUserInfo::IsPickBanner(*banner));
+  ShowPictures();
+}
+void GachaListScrollViewItem::ShowPictures() {
+  auto items = PicturesOf(*gachaInfo);
+  std::erase(items, 0);
+  noneObj->SetActive(items.empty());
+  icon->node().SetActive(!items.empty());
+  if (!items.empty() && node().Active()) RunWhileActive(TakeTurns(items, pictures_.Renew()));
+}
+Task<> GachaListScrollViewItem::TakeTurns(std::vector<std::int64_t> items, CancelToken cancel) {
+  icon->color = icon->color->WithAlpha(1);
+  for (std::size_t i = 0;; i = (i + 1) % items.size()) {
+    Run(Icons::LoadResourceIconAsync(icon, items[i], Icons::Scale::Medium));
+    if (items.size() == 1) co_return;
+    Tweens::Fade(*icon, 1, FadeSeconds);
+    co_await Seconds(delayTime + FadeSeconds);
+    if (cancel.Cancelled()) co_return;
+    Tweens::Fade(*icon, 0, FadeSeconds);
+    co_await Seconds(FadeSeconds);
+    if (cancel.Cancelled()) co_return;
+  }
+}
+
+void GachaListScrollView::Start() {
+  selectGacha.Watch(this, [this](int type) { for (auto& item : GetItem()) item->selectObj->SetActive(item->gachaInfo->gachaType == type); });
+  auto redraw = [this](auto&&...) { for (auto& item : GetItem()) item->ShowPictures(); };
+  auto& events = Managers::Server().Events();
+  events.OnSelectChoiceGachaItemAck.Subscribe(this, redraw);
+  events.OnSelectMultiSelectGachaAck.Subscribe(this, redraw);
+  events.OnSetChoiceAcientDataAck.Subscribe(this, redraw);
+}
+void GachaListScrollView::InitFirstItem(GachaListScrollViewItem& item) {
+  item.node().GetOrAdd<Button>().clicked.Subscribe(this, [this, &item] { selectGacha.Set(item.gachaInfo->gachaType); });
+}
+void GachaListScrollView::InitItem(GachaListScrollViewItem& item, const Ref<GachaInfoScript>& banner, int index) {
+  item.Init(banner, index);
+  item.selectObj->SetActive(banner->gachaType == selectGacha);
+}
+
+static const Registered<GachaListScrollViewItem> item("GachaListScrollViewItem");
+static const Registered<GachaListScrollView> list("GachaListScrollView");

@@ -1,0 +1,217 @@
+#include "screens/summon/banner_views.hpp"
+
+#include "core/game_server_events.hpp"
+#include "core/notices.hpp"
+#include "engine/base64.hpp"
+#include "model/popups/events.hpp"
+#include "model/popups/summon.hpp"
+#include "state/adverts.hpp"
+#include "state/conditions.hpp"
+#include "state/events/ancient_event.hpp"
+#include "state/events/event_contents.hpp"
+#include "state/events/time_events.hpp"
+#include "state/items/items.hpp"
+#include "state/local_temp_data.hpp"
+#include "state/summon/banners.hpp"
+#include "state/summon/gacha_choices.hpp"
+#include "state/user_info.hpp"
+
+using namespace Defines;
+using Define::EPOPUP_TYPE;
+
+// Title, prices and mileage --------------------------------------------------------------------------
+
+void GachaDetailUI::Start() {
+  gacha1Btn->clicked.Subscribe(this, [this] { OnSendGacha.Fire(script, true); });
+  gacha10Btn->clicked.Subscribe(this, [this] { OnSendGacha.Fire(script, false); });
+  gachaMovieSkipBtn->isOn.Changed().Subscribe(this, [](bool on) { LocalTempDataManager::GachaMovieSkip = on; });
+  Managers::Popup().OncloseFullPopupSubject.Subscribe(this, [this] { gachaMovieSkipBtn->isOn.Set(LocalTempDataManager::GachaMovieSkip); });
+  ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { if (script) ShowAmounts(); });
+}
+void GachaDetailUI::Init(const Ref<GachaInfoScript>& banner) {
+  script = banner;
+  titleText->SetStringID(script->title);
+  descText->SetStringID(script->desc);
+  for (auto* icon : {&gacha1CostIcon, &gacha10CostIcon}) (*icon)->Init(script->costType);
+  gacha1CostText->SetText(script->cost1Count);
+  gacha10CostText->SetText(script->cost10Count);
+  auto discount = ZKUserInfo::SummonDiscount(*script);
+  discountRateText->node().SetActive(discount > 0);
+  origin10CostText->node().SetActive(discount > 0);
+  discountRateText->SetText(discount);
+  origin10CostText->SetText(script->cost1Count * 10);
+  gachaMovieSkipBtn->isOn.Set(LocalTempDataManager::GachaMovieSkip);
+  BtnProbability->addValue = std::to_string(script->gachaType);
+  BtnHistory->addValue = ToBase64(std::to_string(ZKUserInfo::GetAccountID()));
+  ShowAmounts();
+}
+void GachaDetailUI::ShowAmounts() {
+  auto mileage = ZKUserInfo::GetSummonMileage(script->gachaMileageGropup), ceiling = ZKUserInfo::GetSummonCeiling(*script);
+  gachaMileageText->SetText(mileage, ceiling);
+  progressRect->fillAmount = ceiling > 0 ? std::min(1.f, float(mileage) / float(ceiling)) : 0.f;
+  constexpr Color Enough{1, 1, 1, 1}, Lacking{0.894f, 0.404f, 0.31f, 1};
+  gacha1CostText->SetColor(ZKUserInfo::CompareResourceValue(script->costType, script->cost1Count) ? Enough : Lacking);
+  gacha10CostText->SetColor(ZKUserInfo::CompareResourceValue(script->costType, script->cost10Count) ? Enough : Lacking);
+}
+
+void TimedBannerUI::Init(const Ref<GachaInfoScript>& banner) {
+  GachaDetailUI::Init(banner);
+  remaining_.Stop();
+  bool chosen = banner->gachaEventType == GachaEventType::Choice;
+  auto event = ZKUserInfo::GetUserTimeEvent(chosen ? TimeEventType::ChoiceGacha : TimeEventType::GachaEvent, banner->gachaType);
+  if (!event) {
+    constexpr int Ended = 58783;
+    ShowPush(Ended);
+    return Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupGacha);
+  }
+  remaining_.To(event->endTime, [this](TimeSpan left) { remainTimerText->SetText(left.Days(), left.Hours(), left.Minutes()); });
+}
+
+void GachaPickUpUI::Init(const Ref<GachaInfoScript>& banner) {
+  TimedBannerUI::Init(banner);
+  featured->Show(banner->pickupItemType);
+  featuredB->node().SetActive(banner->pickupItemType2);
+  if (banner->pickupItemType2) featuredB->Show(banner->pickupItemType2);
+}
+
+// What the player chose ---------------------------------------------------------------------------------
+
+static bool IsForUnits(const GachaInfoScript& banner) { return banner.gachaResultType == GachaResultItemType::Unit; }
+
+void GachaChoiceUI::Start() {
+  TimedBannerUI::Start();
+  selectBtn->clicked.SubscribeFirst(1, this, [this] {
+    auto choice = New<PBGachaSelectItem>();
+    choice->gachaType = script->gachaType;
+    Managers::Popup().ShowPopupBox(IsForUnits(*script) ? EPOPUP_TYPE::PopupGachaSelectUnit : EPOPUP_TYPE::PopupGachaSelectWeapon, choice);
+  });
+  Managers::Server().Events().OnSelectChoiceGachaItemAck.Subscribe(this, [this] { if (script) ShowChoice(); });
+}
+void GachaChoiceUI::Init(const Ref<GachaInfoScript>& banner) {
+  TimedBannerUI::Init(banner);
+  ShowChoice();
+}
+void GachaChoiceUI::ShowChoice() {
+  auto chosen = ZKUserInfo::GetChoiceGachaSelectedItem(script->gachaType);
+  noneSelectObj->SetActive(!chosen);
+  featured->node().SetActive(chosen);
+  if (!chosen) return selectDescText->SetStringID(IsForUnits(*script) ? 58105 : 58816);
+  featured->Show(chosen);
+  auto wearer = IsForUnits(*script) ? "" : WhoWears(chosen);
+  selectDescText->SetPlain(wearer.empty() ? NameOf(chosen) : Format(Managers::String().GetString(61140), wearer, NameOf(chosen)));
+}
+
+// Always there ------------------------------------------------------------------------------------------
+
+void GachaAlwaysUI::Start() {
+  GachaDetailUI::Start();
+  adFree->clicked.SubscribeFirst(3, this, [this] {
+    if (ZKUserInfo::CheckAdPassMembership()) asked_.Send(AdvertisingRewardReq(AdvertisingType::Gacha));
+    else Managers::MobileAds().AdsShow(AdvertisingType::Gacha);
+  });
+  Managers::Server().Events().OnAdvertisingRewardAck.Subscribe(this, [this](auto&&...) { if (script) Init(script); });
+  selectSummonListBtn->clicked.SubscribeFirst(0.5, this, [this] {
+    auto pairs = New<PBSelectiveSummonList>();
+    pairs->gachaType = script->gachaType;
+    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupSelectiveSummonList, pairs);
+  });
+  selectSummonBtn->clicked.SubscribeFirst(0.5, this, [this] { OnSendSelectionGacha.Fire(script); });
+}
+void GachaAlwaysUI::Init(const Ref<GachaInfoScript>& banner) {
+  GachaDetailUI::Init(banner);
+  bool selects = banner->gachaEventType == GachaEventType::Selection;
+  drawObj->SetActive(!selects);
+  selectInfoObj->SetActive(selects);
+  adFree->node().SetActive(!selects && MobileAdsManager::CheckActiveAdFreeForSummon() && !MobileAdsManager::isClientAdLockEvent());
+}
+
+// Ancients ------------------------------------------------------------------------------------------------
+
+void AncientGachaUI::Start() {
+  TimedBannerUI::Start();
+  Managers::Server().Events().OnSetChoiceAcientDataAck.Subscribe(this, [this](auto&&...) { if (script && node().Active()) ShowAncient(); });
+  getMileageRewardBtn->clicked.SubscribeFirst(1, this, [this] { ClaimReward(); });
+  openAncientEventBtn->clicked.SubscribeFirst(1, this, [this] { OpenAncients(); });
+  selectAncientBtn->clicked.SubscribeFirst(1, this, [] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupSelectAncientSkill); });
+}
+void AncientGachaUI::Init(const Ref<GachaInfoScript>& banner) {
+  TimedBannerUI::Init(banner);
+  mileageRewardUI->Init(banner->mileageReward);
+  mileageRewardNameTxt->SetPlain(NameOf(banner->mileageReward));
+  auto season = ZKUserInfo::GetAncientSeasonPassEvent();
+  bool chosen = season && ZKUserInfo::GetChoiceAncientData(*season);
+  featured->node().SetActive(chosen);
+  if (chosen) ShowAncient();
+  else if (season) Run(ChooseFirst());
+}
+// Until the player chooses another one it is the first of the season.
+Task<> AncientGachaUI::ChooseFirst() {
+  auto season = ZKUserInfo::GetAncientSeasonPassEvent();
+  if (auto first = DataManager::GetLastestAncientInfo()) co_await asked_.Send(SetChoiceAcientDataReq(season->eventSubID, first->index));
+}
+void AncientGachaUI::ShowAncient() {
+  auto season = ZKUserInfo::GetAncientSeasonPassEvent();
+  auto choice = season ? ZKUserInfo::GetChoiceAncientData(*season) : nullptr;
+  auto ancient = choice ? DataManager::GetAncientInfo(choice->selectedIndex) : nullptr;
+  if (!ancient) return;
+  featured->node().SetActive(true);
+  if (IsForUnits(*script)) titleText->SetStringID(ancient->gachaTitleStrID);
+  featured->Show(IsForUnits(*script) ? ancient->ancientInteType : ancient->ignitionItemType);
+}
+void AncientGachaUI::ShowAmounts() {
+  TimedBannerUI::ShowAmounts();
+  getMileageRewardEffectObj->SetActive(ZKUserInfo::GetSummonMileage(script->gachaMileageGropup) >= ZKUserInfo::GetSummonCeiling(*script));
+}
+void AncientGachaUI::ClaimReward() {
+  constexpr int NotEnough = 62752;
+  if (ZKUserInfo::GetSummonMileage(script->gachaMileageGropup) < ZKUserInfo::GetSummonCeiling(*script)) return ShowPush(NotEnough, PushState::DOWN);
+  auto question = New<PBonfirmAncientMileageReward>();
+  question->info = script;
+  question->confirmAction = [view = Handle(this)] { if (view) view->claimed_.Send(GetAncientGachaMileageRewardReq(view->script->gachaType)); };
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupConfirmAncientMileageReward, question);
+}
+void AncientGachaUI::OpenAncients() {
+  auto event = ZKUserInfo::GetAncientEvent();
+  if (!event) return;
+  auto season = ZKUserInfo::GetAncientSeasonPassEvent();
+  if (season && ZKUserInfo::GetChoiceAncientData(*season)) {
+    auto ancients = New<PBAncientMain>();
+    ancients->ancientEvent = event;
+    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupAncientMain, ancients);
+  } else Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupSelectAncientSkill);
+  Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupGacha);
+}
+
+// Several picks --------------------------------------------------------------------------------------------
+
+void GachaMultiSelectUI::Start() {
+  GachaDetailUI::Start();
+  selectBtn->clicked.SubscribeFirst(0.5, this, [this] {
+    if (ZKUserInfo::PicksUnits(*script)) {
+      auto picks = New<PBGachaMultiSelectUnit>();
+      picks->gachaType = script->gachaType;
+      Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGachaMultiSelectUnit, picks);
+    } else {
+      auto picks = New<PBGachaMultiSelectWeapon>();
+      picks->gachaType = script->gachaType;
+      Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGachaMultiSelectWeapon, picks);
+    }
+  });
+  guideOpenBtn->clicked.SubscribeFirst(0.5, this, [this] { guideObj->SetActive(!guideObj->ActiveSelf()); });
+  Managers::Server().Events().OnSelectMultiSelectGachaAck.Subscribe(this, [this](auto&&...) { if (script) ShowPicks(); });
+}
+void GachaMultiSelectUI::Init(const Ref<GachaInfoScript>& banner) {
+  GachaDetailUI::Init(banner);
+  ShowPicks();
+}
+void GachaMultiSelectUI::ShowPicks() {
+  auto picks = GetPicks(*script);
+  gachaObj->SetActive(!picks.empty());                       // nothing is drawn before they are made
+  previewScrollView->SetPreviewItemList(picks);
+}
+
+static const Registered<GachaPickUpUI> pickUp("GachaPickUpUI");
+static const Registered<GachaChoiceUI> choice("GachaChoiceUI");
+static const Registered<GachaAlwaysUI> always("GachaAlwaysUI");
+static const Registered<AncientGachaUI> ancient("AncientGachaUI");
+static const Registered<GachaMultiSelectUI> picks("GachaMultiSelectUI");

@@ -1,0 +1,144 @@
+#include "screens/summon/result_card.hpp"
+
+#include "core/game_connection.hpp"
+#include "core/game_server_events.hpp"
+#include "core/notices.hpp"
+#include "core/sound_manager.hpp"
+#include "engine/ui/widget_tweens.hpp"
+#include "model/popups/summon.hpp"
+#include "model/rules/item_numbers.hpp"
+#include "screens/summon/featured_item.hpp"
+#include "screens/summon/pick_slots.hpp"
+#include "state/items/item_catalogue.hpp"
+#include "state/summon/banners.hpp"
+#include "state/units/unit_catalogue.hpp"
+#include "ui/popup/item_tooltip.hpp"
+#include "ui/text/game_texts.hpp"
+
+using namespace Defines;
+using Define::EPOPUP_TYPE;
+
+static ItemRarity RarityOf(const GachaItemInfo& drawn) { return DataManager::GetItemRarityEnum(drawn.itemData->ItemType); }
+
+bool GachaResultUI::IsTicket() const { return ExtendedHelper::GetItemType(drawn_->itemData) == ItemType::MultiSelectGacha; }
+
+void GachaResultUI::Start() {
+  node().GetOrAdd<Button>().clicked.SubscribeFirst(0.5, this, [this] { Tap(); });
+  Managers::Server().Events().OnConfirmMultiSelectGachaAck.Subscribe(this, [this](const Ref<GachaItemInfoGroup>& group) {
+    if (chooses_ && !group->listGachaItemInfo.empty()) chosen_ = group->listGachaItemInfo[0];
+  });
+}
+
+void GachaResultUI::Set(const Ref<GachaItemInfo>& drawn, const Ref<GachaInfoScript>& banner) {
+  drawn_ = drawn;
+  banner_ = banner;
+  auto rarity = RarityOf(*drawn);
+  isOpen_ = rarity < ItemRarity::Legend;
+  disguised_ = rarity == ItemRarity::Ancient && ZKUserInfo::IsDisguised(*drawn);
+  bool ancient = rarity == ItemRarity::Ancient && !disguised_;
+  legendCover->node().SetActive(!isOpen_ && !ancient);
+  ancientCover->node().SetActive(!isOpen_ && ancient);
+  for (auto* effect : {&effHero, &effLegend, &effAncient, &effAncientUpgradeOpen}) (*effect)->SetActive(false);
+  node().GetOrAdd<CanvasGroup>().alpha = 0;
+  ShowFace();
+}
+
+void GachaResultUI::ShowFace() {
+  auto itemType = drawn_->itemData->ItemType;
+  auto rarity = RarityOf(*drawn_);
+  auto row = DataManager::GetItemInfoScriptData(itemType);
+  bool isUnit = ExtendedHelper::GetItemType(itemType) == ItemType::Unit;
+  auto unit = isUnit ? DataManager::GetUnitInfo(ExtendedHelper::GetItemType2ID(itemType)) : nullptr;
+  nameText->SetPlain(NameOf(itemType));
+  rarityText->SetPlain(GameTexts::GetEquipItemRarityToString(int(rarity), row && !isUnit ? int(row->itemTier) : 0));
+  rarityText->SetColor(GameTexts::GetEquipItemRarityToStringColor(int(rarity)));
+  newObj->SetActive(drawn_->isNew);
+  Run(Icons::Show(rarityCover, Icons::Named("ui/scene/quorvel", "quorvel_gradebx_{}", int(rarity))));
+  classIcon->node().SetActive(isUnit);
+  if (unit) {
+    Run(Icons::LoadUnitProfileIcon(image, unit->unitID, "3"));
+    Run(Icons::LoadRegionTypeAsync(regionIcon, unit->regionType, "a"));
+    Run(Icons::LoadClassTypeIconAsync(classIcon, unit->classType, "a"));
+  } else Run(Icons::LoadResourceIconAsync(image, itemType, Icons::Scale::Large));
+  regionIcon->node().SetActive(isUnit || ShowWhoWears(regionIcon, itemType));
+  rewards_.Clear();
+  for (auto& item : drawn_->rewardData)
+    if (ExtendedHelper::GetItemType(item) != ItemType::MultiSelectGacha) rewards_.Add().Init(item->ItemType, item->ItemCount);
+}
+
+void GachaResultUI::Enter() {
+  constexpr float Seconds = 0.3f;
+  Tweens::Fade(node().GetOrAdd<CanvasGroup>(), 1, Seconds);
+  entered_ = true;
+  effHero->SetActive(RarityOf(*drawn_) == ItemRarity::Hero);
+}
+
+// Turning ------------------------------------------------------------------------------------------------
+
+void GachaResultUI::Tap() {
+  if (!entered_ || chooses_) return;
+  if (isOpen_) return ShowToolTip(node(), tooltip_, {.itemType = drawn_->itemData->ItemType});
+  if (!IsTicket()) return Open();
+  if (!Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupGachaResultSelect)) Run(Choose());
+}
+void GachaResultUI::Open() {
+  if (!entered_ || isOpen_ || IsTicket()) return;
+  isOpen_ = true;
+  Run(Reveal());
+}
+// What is new is presented first, and its card lies open behind it.
+Task<> GachaResultUI::Reveal() {
+  if (disguised_) co_await Flash();
+  (RarityOf(*drawn_) == ItemRarity::Ancient ? effAncient : effLegend)->SetActive(true);
+  if (!drawn_->isNew) Uncover();
+  co_await Seconds(0.5);
+  onOpenItem.Fire(drawn_);
+  if (!drawn_->isNew) co_return;
+  co_await Seconds(0.5);
+  Uncover();
+}
+Task<> GachaResultUI::Flash() {
+  effAncientUpgradeOpen->SetActive(true);
+  if (SFXAncientUpgradeOpen.value) Managers::Sound().Play(SFXAncientUpgradeOpen, Define::Sound::Effect);
+  co_await Seconds(1);
+  effAncientUpgradeOpen->SetActive(false);
+}
+void GachaResultUI::Uncover() {
+  for (auto* cover : {&legendCover, &ancientCover}) {
+    if (!(*cover)->node().ActiveSelf()) continue;
+    Tweens::Fade(**cover, 0, 0.5f).OnComplete([cover = Handle(&(*cover)->node())] { if (cover) cover->SetActive(false); });
+  }
+}
+
+// The player may also leave without a choice; the ticket waits then.
+Task<> GachaResultUI::Choose() {
+  chooses_ = true;
+  chosen_ = nullptr;
+  co_await Flash();
+  auto choice = New<PBGachaResultSelect>();
+  choice->gachaType = BannerOfTicket();
+  choice->itemType = ExtendedHelper::GetItemType2ID(drawn_->itemData) == int(GachaResultItemType::SelectUnit) ? ItemType::Unit : ItemType::Equipment;
+  if (co_await OpenPopup(EPOPUP_TYPE::PopupGachaResultSelect, choice))
+    co_await Until([] { return !Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupGachaResultSelect); });
+  chooses_ = false;
+  if (!chosen_) co_return;
+  drawn_ = chosen_;
+  isOpen_ = true;
+  ShowFace();
+  effLegend->SetActive(true);
+  Uncover();
+  onOpenItem.Fire(drawn_);
+}
+int GachaResultUI::BannerOfTicket() const {                  // the one that it was drawn from, or else one that has picks
+  if (banner_ && ZKUserInfo::IsPickBanner(*banner_)) return banner_->gachaType;
+  bool units = ExtendedHelper::GetItemType2ID(drawn_->itemData) == int(GachaResultItemType::SelectUnit);
+  int found = 0;
+  for (auto& banner : Tables().GachaInfo) {
+    if (!ZKUserInfo::IsPickBanner(*banner) || ZKUserInfo::PicksUnits(*banner) != units) continue;
+    if (!GetPicks(*banner).empty()) return banner->gachaType;
+    if (!found) found = banner->gachaType;
+  }
+  return found;
+}
+
+static const Registered<GachaResultUI> registered("GachaResultUI");

@@ -1,0 +1,43 @@
+#pragma once
+// A card for what was drawn. Legends and ancients lie covered until the player turns them; a ticket then lets him choose one
+// of his picks, and becomes that.
+#include "engine/audio/clip.hpp"
+#include "engine/ui/controls.hpp"
+#include "ui/lists/copies.hpp"
+#include "ui/widgets/reward_cell.hpp"
+
+class GachaResultUI final : public Component {
+ public:
+  Link<Image> image{this, "image"}, rarityCover{this, "rarityCover"};
+  Link<Image> regionIcon{this, "regionIcon"}, classIcon{this, "classIcon"};  // of a unit; or whom the weapon serves
+  Link<ZWTMPro> nameText{this, "nameText"}, rarityText{this, "rarityText"};
+  Link<ResourceRewardUI> reward{this, "reward"};             // copied for each thing that came with it
+  Link<Node> newObj{this, "newObj"};
+  Link<Image> legendCover{this, "legendCover"}, ancientCover{this, "ancientCover"};
+  Link<Node> effHero{this, "effHero"}, effLegend{this, "effLegend"}, effAncient{this, "effAncient"}, effAncientUpgradeOpen{this, "effAncientUpgradeOpen"};
+  Setting<Ref<AudioClip>> SFXAncientUpgradeOpen{this, "SFXAncientUpgradeOpen"};
+
+  Event<Ref<GachaItemInfo>> onOpenItem;                      // the player sees now what it is
+
+  void Set(const Ref<GachaItemInfo>& drawn, const Ref<GachaInfoScript>& banner);
+  void Enter();
+  void Open();                                               // tickets only by a tap
+  bool IsOpen() const { return isOpen_; }
+  bool IsTicket() const;
+
+ private:
+  void Start() override;
+  void Tap();
+  void ShowFace();
+  void Uncover();
+  Task<> Reveal();
+  Task<> Choose();
+  Task<> Flash();
+  int BannerOfTicket() const;
+
+  Ref<GachaItemInfo> drawn_, chosen_;
+  Ref<GachaInfoScript> banner_;
+  Copies<ResourceRewardUI> rewards_{reward};
+  bool isOpen_ = true, disguised_ = false, chooses_ = false, entered_ = false;
+  int tooltip_ = -1;
+};

@@ -1,0 +1,118 @@
+// Summoning, as a guest does it.
+#include "engine/audio/movie.hpp"
+#include "guest.hpp"
+#include "model/popups/summon.hpp"
+#include "state/items/items.hpp"
+#include "state/local_temp_data.hpp"
+#include "state/summon/banners.hpp"
+#include "state/summon/gacha_choices.hpp"
+#include "state/user_info.hpp"
+
+using namespace Defines;
+
+namespace {
+
+struct Summon : Guest {
+  static constexpr std::int64_t Coin = 1'003'000;
+  void SetUp() override {
+    Guest::SetUp();
+    LocalTempDataManager::GachaMovieSkip = true;
+    Open(EPOPUP_TYPE::PopupGacha);
+  }
+  void Choose(int banner) {                      // of any tab
+    for (auto* toggle : {"toggleUnit", "toggleIgnitionWeapon", "toggleAlways"}) {
+      Click(toggle);
+      for (auto* title : popup->GetAllInChildren<Label>())
+        if (title->text == Text(Tables().GachaInfo.Find(&GachaInfoScript::gachaType, banner)->title))
+          if (auto* row = title->node().GetInParents<Button>()) return row->Click(), Pass();
+    }
+    FAIL() << "no banner " << banner;
+  }
+  int Units() { return int(ZKUserInfo::my.Units.size()); }
+};
+
+TEST_F(Summon, WhatIsDrawnIsSeenAndOwned) {
+  auto coins = ZKUserInfo::GetResourceValue(Coin);
+  auto units = Units();
+  world.server.game.luck = {.1, .0};
+  Choose(101);
+  Click("pickUpUI/gacha10Btn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGachaResult));
+  EXPECT_EQ(ZKUserInfo::GetResourceValue(Coin), coins - 9);
+  EXPECT_GT(Units(), units);
+  EXPECT_EQ(ZKUserInfo::GetSummonMileage(2), 10);
+}
+
+TEST_F(Summon, AMovieThatCannotBePlayedKeepsNobodyFromTheResults) {
+  LocalTempDataManager::GachaMovieSkip = false;
+  fs::remove_all(MoviePlayer::folders[int(MoviePlace::Saved)]);
+  Click("pickUpUI/gacha1Btn");
+  EXPECT_TRUE(Sees(EPOPUP_TYPE::PopupGachaResult));
+}
+
+TEST_F(Summon, ARefusedDrawCostsNothingAndLeavesTheScreenAlive) {
+  world.server.game.refuse["GachaReq"] = Errors::E_Gacha_GachaFail;
+  Click("pickUpUI/gacha1Btn");
+  ASSERT_TRUE(Happens([] { return Managers::Popup().IsShowPopup(); }));
+  Pass(1);
+  world.server.game.refuse.clear();
+  Click("pickUpUI/gacha1Btn");
+  EXPECT_TRUE(Sees(EPOPUP_TYPE::PopupGachaResult));
+}
+
+TEST_F(Summon, APairIsDrawnAgainUntilItIsTaken) {
+  world.server.game.luck = {.99, .0};
+  Choose(301);
+  Click("alwaysUI/selectSummonBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGachaResult));
+  Pass(3);
+  Click("selectionSummonBtn");
+  Pass(3);
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGachaResult));
+  Pass(3);
+  Click("allConfirmBtn");                        // both are legends
+  Pass(3);
+  auto units = Units();
+  Click("selctionDecideBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupYesNo));
+  Click("OkBtn");
+  EXPECT_TRUE(Happens([&] { return Units() == units + 1; }));
+  EXPECT_FALSE(ZKUserInfo::PicksSummon());
+}
+
+TEST_F(Summon, ALegendOfPicksBecomesOneOfThem) {
+  Choose(401);
+  EXPECT_EQ(Find("multiSelectUI/gacha1Btn"), nullptr);       // nothing is drawn before the picks are made
+  Click("multiSelectUI/selectBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGachaMultiSelectUnit));
+  for (auto* name : popup->GetAllInChildren<Label>())
+    if (auto* card = name->node().name == "nameText" ? name->node().GetInParents<Button>() : nullptr) card->Click();
+  Click("selectBtn");
+  Click("confirmBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupYesNo));
+  Click("OkBtn");
+  ASSERT_TRUE(Happens([] { return !IsOpen(EPOPUP_TYPE::PopupGachaMultiSelectUnit); }));
+  auto picks = ZKUserInfo::GetItemListFromMultiSelectGachaData(401, ItemType::Unit);
+  ASSERT_EQ(picks.size(), 5u);
+
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGacha));
+  world.server.game.luck = {0};                              // a legend
+  Click("multiSelectUI/gacha1Btn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGachaResult));
+  Pass(2);
+  Click("originUI");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGachaResultSelect));
+  Click("confirmBtn");                                       // without a choice
+  ASSERT_TRUE(IsOpen(EPOPUP_TYPE::PopupGachaResultSelect));
+  Pass(1);
+  Part<Image>("scrollView/image").node().GetInParents<Button>()->Click();
+  auto before = ZKUserInfo::my.Units.size() + ZKUserInfo::my.Items.size();
+  Click("confirmBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupYesNo));
+  Click("OkBtn");
+  EXPECT_TRUE(Happens([&] { return !IsOpen(EPOPUP_TYPE::PopupGachaResultSelect); }));
+  EXPECT_NE(ZKUserInfo::my.Units.size() + ZKUserInfo::my.Items.size(), before);
+  EXPECT_FALSE(ZKUserInfo::GetItemInfoByItemType(38'003'000));  // the ticket is spent
+}
+
+}  // namespace

@@ -27,7 +27,6 @@ const std::map<EPOPUP_TYPE, PopupTraits>& PopupTraits::OfPopupsToCome() {
       {PopupBossRaidLobby, {.onlyOnce = true, .content = ContentsOpenType::Boss}},
       {PopupBossRaidCreateRoom, {.onlyOnce = true}},
       {PopupBossScoreDungeon, {.onlyOnce = true, .mustStopGame = true, .content = ContentsOpenType::Boss}},
-      {PopupGuildDungeonBossSelectUI, {.onlyOnce = true, .mustStopGame = true}},
       {PopupCheckPurchaseGoods, {.onlyOnce = true}},
       {PopupAgitExpedition, {.stopsGame = false}},
       {PopupEventBanner, {.stopsGame = false}},
@@ -35,7 +34,6 @@ const std::map<EPOPUP_TYPE, PopupTraits>& PopupTraits::OfPopupsToCome() {
       {PopupSelectRevolutionRoad, {.stopsGame = false}},
       {PopupUnitBuffStatInfo, {.stopsGame = false}},
       {PopupOtherBossSelectUI, {.mustStopGame = true}},
-      {PopupGuildList, {.content = ContentsOpenType::Guild}},
       {PopupRankerwar, {.content = ContentsOpenType::RankerWar}},
       {PopupItemCraft, {.content = ContentsOpenType::Craft}}};
   return all;

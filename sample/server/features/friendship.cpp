@@ -2,6 +2,7 @@
 #include "../answer.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/units/friendship_levels.hpp"
+#include "state/units/friendship_progress.hpp"
 #include "state/units/unit_catalogue.hpp"
 #include "state/units/unit_stats.hpp"
 
@@ -41,8 +42,7 @@ ANSWER(UnitFriendshipGift) {
   std::int64_t points = 0, count = 0;
   for (auto& gift : ask.giftList) {
     Need(gift && gift->UsedCount > 0 && ExtendedHelper::GetItemType(gift) == ItemType::FriendshipGift, E_UnitFriendshipGift_NotGiftItem);
-    auto row = Need(Tables().FriendshipGiftItemPoint.Find(&FriendshipGiftItemPointScript::rarity, DataManager::GetItemRarityEnum(gift->ItemType)), E_UnitFriendshipGift_NotGiftItem);
-    points += (row->giftPoint + DataManager::GetFriendShipGiftBonus(*gift, *info)) * gift->UsedCount;
+    points += Need(DataManager::GetGiftPoint(*gift, *info), E_UnitFriendshipGift_NotGiftItem) * gift->UsedCount;
     count += gift->UsedCount;
     gifts.push_back({gift->ItemType, gift->UsedCount});
   }

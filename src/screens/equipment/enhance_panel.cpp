@@ -2,6 +2,8 @@
 #include "core/notices.hpp"
 #include "model/popups/equipment.hpp"
 #include "model/rules/items.hpp"
+#include "screens/equipment/awaken_steps.hpp"
+#include "screens/equipment/growth_cost.hpp"
 #include "screens/equipment/growth_panel.hpp"
 #include "state/equipment/enhancing.hpp"
 #include "state/equipment/equipment.hpp"
@@ -11,6 +13,7 @@
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
 #include "tables/sorted.hpp"
+#include "ui/items/fixed_enhancement.hpp"
 #include "ui/items/option_stats.hpp"
 #include "ui/text/game_texts.hpp"
 
@@ -18,18 +21,6 @@ using namespace Defines;
 using Define::EEQUIP_RESULT_TYPE, Define::EPOPUP_TYPE;
 
 namespace {
-
-Ref<PBEquipItemResult> ResultOf(const Ref<ItemData>& item, const Ref<ResultData>& changes, EEQUIP_RESULT_TYPE type, int notice,
-                                int notice2 = -1) {
-  auto result = New<PBEquipItemResult>();
-  result->resultItem = item;
-  result->resourceList = changes ? changes->changeItems : List<Ref<ChangeItemData>>();
-  result->type = type;
-  result->isSuccess = type == EEQUIP_RESULT_TYPE::SUCCESS;
-  result->noticeStringID2 = notice;
-  result->noticeStringID3 = notice2;
-  return result;
-}
 
 // Where a failure makes the next try more likely, its odds go by the failures so far.
 std::int64_t OddsOf(const EquipEnhanceInfoScript& step, std::int64_t itemUID) {
@@ -47,7 +38,7 @@ std::int64_t OddsOf(const EquipEnhanceInfoScript& step, std::int64_t itemUID) {
 class LevelPanel : public GrowthPanel {
  public:
   Link<ZWTMPro> preEnhanceText{this, "preEnhanceText"}, nextEnhanceText{this, "nextEnhanceText"};
-  Link<ZWTMPro> stat1TitleText{this, "stat1TitleText"}, stat1ValueText{this, "stat1ValueText"}, stat1OffsetText{this, "stat1OffsetText"};
+  MainStatChange stat{this};
   Link<ZWTMPro> enhanceSuccessPer{this, "enhanceSuccessPer"};
 
  protected:
@@ -57,14 +48,13 @@ class LevelPanel : public GrowthPanel {
     preEnhanceText->SetText(item->enhance);
     nextEnhanceText->SetText(item->enhance + 1);
     enhanceSuccessPer->SetText(Percent(OddsOf(*step_, item->ItemUID)));
-    auto now = DataManager::CalculateAndGetItemBaseStat(*item, item->enhance), next = DataManager::CalculateAndGetItemBaseStat(*item, item->enhance + 1);
-    if (!now || !next) return true;
-    stat1TitleText->SetPlain(GameTexts::GetStatTypeString(now->stat));
-    stat1ValueText->SetPlain(GameTexts::GetStatValueToString(now->stat, now->value));
-    stat1OffsetText->SetPlain(GameTexts::GetStatValueToString(now->stat, next->value));
+    stat.Show(*item, item->enhance + 1);
     return true;
   }
-  std::int64_t Stone() const { return ExtendedHelper::GetItemEnhanceMaterialType(step_->equipGroup, step_->materialGrade); }
+  bool ShowCost() {                                          // whether the player can pay it
+    auto price = CostOf(*step_);
+    return cost.Show(price.materials, price.gold);
+  }
   Ref<EquipEnhanceInfoScript> step_;
 };
 
@@ -80,27 +70,12 @@ class EquipItemEnhanceUpUI final : public LevelPanel {
       if (!step_ || step_->successRatio1000000 != 1'000'000) ShowPush(77842);
       OpenFor<PBEquipAppointedEnhance>(EPOPUP_TYPE::PopupEquipAppointedEnhance, item_);
     });
-    fixEnhanceBtn->clicked.SubscribeFirst(0.5, this, [this] { UseFixedStep(); });
-  }
-  void UseFixedStep() {
-    auto stones = ZKUserInfo::GetItemListForFixedEnhance(*item_);
-    if (stones.size() == 1) {
-      auto arg = New<PBEquipFixEnhanceUIResult>();
-      arg->selectItemData = item_;
-      arg->fixEnhanceItemData = stones[0];
-      Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupEquipFixEnhanceResult, arg);
-    } else if (!stones.empty()) {
-      auto arg = New<PBEquipFixEnhanceUISelect>();
-      arg->selectItemData = item_;
-      arg->itemList = stones;
-      Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupEquipFixEnhanceSelect, arg);
-    }
+    fixEnhanceBtn->clicked.SubscribeFirst(0.5, this, [this] { OpenFixedEnhancement(item_); });
   }
 
   void Draw(const Ref<ItemData>& item, const ItemInfoScript&) override {
     if (!DrawStep(item)) return;
-    bool payable = cost.Show({{Stone(), step_->materialCount}, {step_->material2Type, step_->material2Count}, {CostView::Tarnvel, step_->tarnvelCount}},
-                             step_->gold);
+    bool payable = ShowCost();
     bool accessory = step_->equipGroup == ItemEquipGroupType::Accessory;
     for (auto* button : {&delayButton, &autoEnhanceBtn}) (*button)->interactable = payable;
     appointedEnhanceBtn->interactable = payable && step_->successRatio1000000 == 1'000'000;
@@ -138,7 +113,7 @@ class EquipArtifactEnhanceUI final : public LevelPanel {
   void Draw(const Ref<ItemData>& item, const ItemInfoScript&) override {
     if (!DrawStep(item)) return;
     artifactOptionUI->Init(item->ItemType, item->ItemUID);
-    bool payable = cost.Show({{Stone(), step_->materialCount}}, step_->gold);
+    bool payable = ShowCost();
     for (auto* button : {&delayButton, &appointedEnhanceBtn}) (*button)->interactable = payable;
   }
   Task<> Grow(Ref<ItemData> item) override {
@@ -153,29 +128,28 @@ class EquipItemTranscendUI final : public GrowthPanel {
   Link<Image> beforeTranscendObj{this, "beforeTranscendObj"};  // a star for each awakening, with the next one
   Link<AwakeStatDescUI> awakeOrigin{this, "awakeOrigin"};      // copied for each option
   Link<ZWTMPro> conditionText{this, "conditionText"};          // how far it must be enhanced first
-  Link<Button> appointedAwakenBtn{this, "appointedAwakenBtn"};
+  Link<Button> appointedAwakenBtn{this, "appointedAwakenBtn"}, awakeInfoBtn{this, "awakeInfoBtn"};
+  Link<AwakenStatInfoUI> awakenStatInfoUI{this, "awakenStatInfoUI"};  // the options at each awakening
 
  private:
   void Start() override {
     GrowthPanel::Start();
     appointedAwakenBtn->clicked.SubscribeFirst(0.5, this, [this] { OpenFor<PBEquipAppointedAwaken>(EPOPUP_TYPE::PopupEquipAppointedAwaken, item_); });
+    awakeInfoBtn->clicked.Subscribe(this, [this] { if (item_) awakenStatInfoUI->Init(item_); });
   }
   void Draw(const Ref<ItemData>& item, const ItemInfoScript& row) override {
     if (DataManager::IsMaxEquipAwake(item)) return Leave();
     auto group = ExtendedHelper::GetItemEquipGroupType(item->ItemType);
     auto step = Tables().EquipAwakeInfo.Find([&](auto& step) { return step.awake == item->awake && step.equipGroup == group && step.rarity == row.rarity; });
     ShowStars(item->awake + 1, int(row.rarity));
-    ShowOptions(*item, row);
+    ShowAwakeOptions(options_, *item, item->awake, item->awake + 1);
     bool ready = step && item->enhance >= step->enhanceCondition;
     conditionText->node().SetActive(step && !ready);
     for (auto* button : {&delayButton, &appointedAwakenBtn}) (*button)->node().SetActive(ready);
     if (!step) return;
     conditionText->SetText(step->enhanceCondition);
-    CostView::Price tier{0, 0};
-    if (row.itemTier == ItemTier::Tier2) tier = {step->tier2MaterialType, step->tier2MateriaCount};
-    if (row.itemTier == ItemTier::Tier3) tier = {step->tier3MaterialType, step->tier3MateriaCount};
-    bool payable = cost.Show({{ExtendedHelper::GetItemAwakeMaterialType(group, step->materialGrade), step->materialCount}, tier,
-                              {CostView::Tarnvel, step->tarnvelCount}}, step->gold);
+    auto price = CostOf(*step, row.itemTier);
+    bool payable = cost.Show(price.materials, price.gold);
     for (auto* button : {&delayButton, &appointedAwakenBtn}) (*button)->interactable = payable;
   }
   void ShowStars(int count, int rarity) {
@@ -183,18 +157,6 @@ class EquipItemTranscendUI final : public GrowthPanel {
     for (int i = 1; i <= count; ++i)
       Run(Icons::LoadWeaponGradeIconAsync(&stars_.Add(), rarity, i == count ? Icons::GradeSize::L : Icons::GradeSize::M));
   }
-  void ShowOptions(const ItemData& item, const ItemInfoScript& row) {
-    options_.Clear();
-    std::vector<DataManager::OptionLine> now, next;
-    DataManager::GetItemOptionStat(item.ItemType, row.rarity, row.itemTier, item.awake, now);
-    DataManager::GetItemOptionStat(item.ItemType, row.rarity, row.itemTier, item.awake + 1, next);
-    auto bound = ZKUserInfo::GetEquipUnitStatByItemUID(item.ItemUID);
-    for (std::size_t i = 0; i < now.size(); ++i)
-      if (now[i].value > 0)
-        options_.Add().InitNext(now[i].stat, now[i].value, i < next.size() ? next[i].value : 0, item.awake,
-                                now[i].unitOnly < 1 ? 0 : bound ? bound->unitID : -1);
-  }
-
   Task<> Grow(Ref<ItemData> item) override {
     auto answer = co_await asked_.Send(EquipAwakenReq(item->ItemUID, item->awake + 1));
     if (answer != Errors::S_OK) co_return ReactiveUI();

@@ -3,6 +3,7 @@
 #include "model/lists.hpp"
 #include "model/popups/equipment.hpp"
 #include "model/rules/items.hpp"
+#include "state/equipment/item_stats.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
 #include "state/user_info.hpp"
@@ -24,6 +25,25 @@ Ref<ItemInfoScript> ItemHead::Show(const Ref<ItemData>& item) {
   typeText->node().SetActive(worn);
   if (worn) typeText->SetPlain(GameTexts::GetEquipSlotString(ExtendedHelper::GetItemEquipType(item->ItemType)));
   return row;
+}
+
+void MainStatChange::Show(const ItemData& item, int enhance) {
+  auto now = DataManager::CalculateAndGetItemBaseStat(item, item.enhance), then = DataManager::CalculateAndGetItemBaseStat(item, enhance);
+  if (!now || !then) return;
+  stat1TitleText->SetPlain(GameTexts::GetStatTypeString(now->stat));
+  stat1ValueText->SetPlain(GameTexts::GetStatValueToString(now->stat, now->value));
+  stat1OffsetText->SetPlain(GameTexts::GetStatValueToString(now->stat, then->value));
+}
+
+Ref<PBEquipItemResult> ResultOf(const Ref<ItemData>& item, const Ref<ResultData>& changes, Define::EEQUIP_RESULT_TYPE type, int notice, int notice2) {
+  auto result = New<PBEquipItemResult>();
+  result->resultItem = item;
+  result->resourceList = changes ? changes->changeItems : List<Ref<ChangeItemData>>();
+  result->type = type;
+  result->isSuccess = type == Define::EEQUIP_RESULT_TYPE::SUCCESS;
+  result->noticeStringID2 = notice;
+  result->noticeStringID3 = notice2;
+  return result;
 }
 
 void GrowthPanel::Init(EquipSelection& screen) {

@@ -21,6 +21,23 @@ class ItemHead {
   Ref<ItemInfoScript> Show(const Ref<ItemData>& item);       // none for an unknown one: then nothing can be done with it
 };
 
+// Its main stat, and what another level makes of it.
+class MainStatChange {
+ public:
+  explicit MainStatChange(Component* owner) : owner_(owner) {}
+
+ private:
+  Component* owner_;
+
+ public:
+  Link<ZWTMPro> stat1TitleText{owner_, "stat1TitleText"}, stat1ValueText{owner_, "stat1ValueText"}, stat1OffsetText{owner_, "stat1OffsetText"};
+  void Show(const ItemData& item, int enhance);
+};
+
+// What became of a try, for the popup that tells it
+Ref<struct PBEquipItemResult> ResultOf(const Ref<ItemData>& item, const Ref<ResultData>& changes, Define::EEQUIP_RESULT_TYPE type, int notice,
+                                       int notice2 = -1);
+
 class GrowthPanel : public DelayUI {
  public:
   ItemHead head{this};

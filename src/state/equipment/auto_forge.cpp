@@ -1,7 +1,11 @@
 #include "state/equipment/auto_forge.hpp"
 
 #include "model/lists.hpp"
+#include "model/rules/items.hpp"
 #include "model/rules/numbered.hpp"
+#include "state/equipment/equipment.hpp"
+#include "state/equipment/growth_needs.hpp"
+#include "state/equipment/random_stats.hpp"
 #include "state/user_info.hpp"
 
 using namespace Defines;
@@ -26,6 +30,14 @@ WantedStat CheckAutoForgeOption(ItemEquipType slot, EStatType stat, int forgeInd
     for (auto& wanted : ForgeOptionConvertData(*option))
       if (wanted.first == stat) return wanted;
   return {EStatType::NONE, 1};
+}
+bool MeetsForgeOption(const ItemData& item, const std::vector<WantedStat>& wanted, int line) {
+  auto forged = GetForgeDataByItemUID(item.ItemUID);
+  if (!forged) return false;
+  auto [stat, value] = DataManager::GetEquipmentForgeStatValue(*forged, line);
+  auto hope = std::ranges::find(wanted, stat, &WantedStat::first);
+  return hope != wanted.end() &&
+         DataManager::GetEquipForgeStatGrade(ExtendedHelper::GetItemEquipGroupType(item.ItemType), stat, value) >= hope->second;
 }
 int GetAutoForgeOptionCount(ItemEquipType slot) {
   for (int index = 1; index <= 3; ++index)

@@ -26,7 +26,7 @@ std::vector<std::pair<Defines::SkillType, List<Ref<UnitSkillArgScript>>>> GetFri
     std::int32_t unitID);
 
 // Gifts
-std::int64_t GetFriendShipGiftBonus(const ItemData& gift, const UnitInfoScript& unit);  // points on top
+std::int64_t GetFriendShipGiftBonus(const ItemData& gift, const UnitInfoScript& unit);  // per thousand
 bool CheckFriendShipGiftBonus(const ItemData& gift, const Ref<UnitInfoScript>& unit);
 
 // All skills of a unit; absent when the unit has none

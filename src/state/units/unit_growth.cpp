@@ -1,7 +1,10 @@
 #include "state/units/unit_growth.hpp"
 
 #include "model/rules/item_numbers.hpp"
+#include "state/content_state.hpp"
+#include "state/equipment/growth.hpp"
 #include "state/equipment/growth_needs.hpp"
+#include "state/items/items.hpp"
 #include "state/units/unit_catalogue.hpp"
 #include "state/units/unit_stats.hpp"
 #include "tables/constants.hpp"
@@ -86,3 +89,25 @@ std::optional<StepCost> GetRevolutionCost(const UnitData& unit) {
 }
 
 }  // namespace DataManager
+
+namespace ZKUserInfo {
+
+int GetPayableAwakenings(const UnitData& unit) {
+  auto steps = GetAwake2MaterialVaildTotalCount(unit.UnitID, unit.awake);
+  auto row = Tables().UnitAwakeInfo.Find(&UnitAwakeInfoScript::awaken, unit.awake);
+  auto rarity = DataManager::GetUnitRarity(unit.UnitID);
+  if (DataManager::VaildUnitAwake2Info(row, rarity))
+    steps = std::min(steps, GetResourceValue(DataManager::GetUnitAwakeInfoItemType(row, rarity)));
+  return int(steps);
+}
+bool HasAwakenMaterial(const UnitData& unit) {
+  return GetPayableAwakenings(unit) > 0 || (unit.awake < DataManager::GetConstValue(ConstDefType::UnitMaxAwaken) &&
+                                            GetResourceValue(Extension::ToID(ItemPieceType::Unit, unit.UnitID)) > 0);
+}
+bool CanRevolutionise(const Ref<UnitData>& unit) {
+  if (DataManagerExtension::GetUnitRevolutionState(unit) != Define::RevolutionState::Able) return false;
+  auto cost = DataManager::GetRevolutionCost(*unit);
+  return cost && std::ranges::all_of(cost->All(), [](auto& price) { return CompareResourceValue(price.itemType, price.count); });
+}
+
+}  // namespace ZKUserInfo

@@ -25,3 +25,12 @@ StepCost GetOvercomeRefund(Defines::ItemRarity rarity, int level);
 std::optional<StepCost> GetRevolutionCost(const UnitData& unit);
 
 }  // namespace DataManager
+
+namespace ZKUserInfo {
+
+// Steps past the last usual awakening that the player can pay for, as lists and marks announce them.
+int GetPayableAwakenings(const UnitData& unit);
+bool HasAwakenMaterial(const UnitData& unit);                // for some awakening
+bool CanRevolutionise(const Ref<UnitData>& unit);            // and pay for it
+
+}  // namespace ZKUserInfo

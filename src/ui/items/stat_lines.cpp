@@ -65,11 +65,21 @@ void IgnitionAwakeStatDescUI::Init(const EquipIgnitionSubStatScript& option, std
 
 void SetStatDescUI::Init(const EquipSetStatScript& bonus, int index) {
   ShowStripe(back, index);
-  bool passive = bonus.statType == EStatType::PASSIVE;
+  ShowIncrease(0);
+  stat_ = bonus.statType;
+  bool passive = stat_ == EStatType::PASSIVE;
   setIndexValueText->SetText(bonus.count);
   passiveText->node().SetActive(passive);
   stat1TitleText->node().SetActive(!passive);
   stat1ValueText->node().SetActive(!passive);
   if (passive) passiveText->SetText(PassiveSkillText(bonus.Value, 1));
   else BaseStatDesc::Init(bonus.statType, bonus.Value);
+}
+void SetStatDescUI::ShowReached(bool reached) {
+  for (auto* text : {&setIndexValueText, &passiveText, &stat1TitleText, &stat1ValueText}) (*text)->SetColor(reached ? activeColor : diactiveColor);
+}
+void SetStatDescUI::ShowIncrease(std::int64_t increase) {
+  if (!increaseValueText) return;
+  increaseValueText->node().SetActive(increase != 0);
+  increaseValueText->SetText(GameTexts::GetStatValueToString(stat_, increase));
 }

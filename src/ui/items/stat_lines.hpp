@@ -49,5 +49,12 @@ class SetStatDescUI final : public BaseStatDesc {
   Link<ZWTMPro> setIndexValueText{this, "setIndexValueText"};
   Link<ZWTMPro> passiveText{this, "passiveText"};
   Link<Image> back{this, "back"};
+  Link<ZWTMPro> increaseValueText{this, "increaseValueText", Optional};  // what a better set would add
+  Setting<Color> activeColor{this, "activeColor"}, diactiveColor{this, "diactiveColor"};
   void Init(const EquipSetStatScript& bonus, int index);
+  void ShowReached(bool reached);
+  void ShowIncrease(std::int64_t increase);                  // 0: none
+
+ private:
+  Defines::EStatType stat_{};
 };

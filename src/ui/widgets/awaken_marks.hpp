@@ -17,3 +17,22 @@ class AwakenMarks {
   Copies<Image> marks_;
   Icons::GradeSize size_;
 };
+
+// The frame around a star that the player could better now, by the unit's rarity.
+class UnitListUI_Grade final : public Component {
+ public:
+  Link<Node> Ancient{this, "Ancient"}, legend{this, "legend"}, hero{this, "hero"};
+  void Init(Defines::ItemRarity rarity);
+};
+
+// The stars of one of the player's units, with what he could add to them now: past the last usual awakening a frame around
+// each star that he can pay for, before it a blinking star for each of his pieces.
+class GrowingStars {
+ public:
+  GrowingStars(const Link<Image>& star, const Link<Image>& possible) : stars_(star), possible_(possible), canHint_(possible) {}
+  void Show(const UnitData& unit, bool hints = true);
+
+ private:
+  Copies<Image> stars_, possible_;
+  const Link<Image>& canHint_;
+};

@@ -3,36 +3,20 @@
 #include "core/game_connection.hpp"
 #include "core/notices.hpp"
 #include "model/popups/units.hpp"
-#include "model/rules/item_numbers.hpp"
 #include "model/rules/numbers.hpp"
 #include "state/content_state.hpp"
-#include "state/equipment/growth.hpp"
-#include "state/equipment/growth_needs.hpp"
-#include "state/items/item_catalogue.hpp"
-#include "state/items/items.hpp"
 #include "state/local_data.hpp"
 #include "state/server_events.hpp"
 #include "state/units/levels.hpp"
 #include "state/units/regions.hpp"
 #include "state/units/unit_catalogue.hpp"
 #include "state/units/unit_power.hpp"
+#include "state/units/unit_stats.hpp"
 #include "state/units/units.hpp"
 #include "state/user_info.hpp"
-#include "tables/constants.hpp"
 
-using Defines::ItemRarity;
-
-static const Registered<UnitListUI_Grade> grade("UnitListUI_Grade");
 static const Registered<UnitInfoScrollViewItem> item("UnitInfoScrollViewItem");
 static const Registered<UnitInfoScrollView> list("UnitInfoScrollView");
-
-static int MaxAwaken() { return int(DataManager::GetConstValue(Defines::ConstDefType::UnitMaxAwaken)); }
-
-void UnitListUI_Grade::Init(ItemRarity rarity) {
-  Ancient->SetActive(rarity == ItemRarity::Ancient);
-  legend->SetActive(rarity == ItemRarity::Legend);
-  hero->SetActive(rarity == ItemRarity::Hero);
-}
 
 // One unit --------------------------------------------------------------------------------------
 
@@ -59,8 +43,8 @@ void UnitInfoScrollViewItem::Init(const Ref<UnitData>& unit, int index) {
   if (nameTxt) nameTxt->SetStringID(row->nameID);
   ShowNumbers();
   ShowBookmark();
-  ShowStars(*row);
-  ShowPossibleStars();
+  stars_.Show(*info, showGradPossibleUI);
+  Run(Icons::LoadUnitRarityImage(rarityIcon, DataManager::GetUnitRarityToInt(info->UnitID)));
   bool friendship =
       showFriendShipAwakeSelect && info->friendShipStoryClear > 0 && !ZKUserInfo::IsUnitFriendShipBuffLock(info->UnitID);
   if (friendShipAwakeIcon) friendShipAwakeIcon->node().SetActive(friendship);
@@ -113,36 +97,6 @@ void UnitInfoScrollViewItem::ClearMarks() {
 }
 int UnitInfoScrollViewItem::Refusal() const {
   return isOtherParty_ ? 32186 : isBan_ ? 40795 : isRegionNone_ ? 62405 : isOtherBossUsed_ ? 77491 : isDark_ ? 14489 : 0;
-}
-
-// Past the last awakening the stars turn golden one by one. Those that the player can pay for have a frame.
-void UnitInfoScrollViewItem::ShowStars(const UnitInfoScript& row) {
-  stars_.Clear();
-  auto unitItem = DataManager::GetItemInfoScriptData(ExtendedHelper::GetUnitItemTypeNum(row));
-  if (!unitItem) return;
-  Run(Icons::LoadUnitRarityImage(rarityIcon, int(unitItem->rarity)));
-  int most = MaxAwaken();
-  auto next = Tables().UnitAwakeInfo.Find(&UnitAwakeInfoScript::awaken, info->awake);
-  auto payable = ZKUserInfo::GetAwake2MaterialVaildTotalCount(info->UnitID, info->awake);
-  if (DataManager::VaildUnitAwake2Info(next, unitItem->rarity))
-    payable = std::min(payable, ZKUserInfo::GetResourceValue(DataManager::GetUnitAwakeInfoItemType(next, unitItem->rarity)));
-  for (int i = 1; i <= std::min(most, info->awake); ++i) {
-    auto& star = stars_.Add();
-    bool golden = info->awake >= most + i;
-    Run(Icons::LoadWeaponGradeIconAsync(&star, int(unitItem->rarity), Icons::GradeSize::S, golden));
-    auto* frame = star.node().Get<UnitListUI_Grade>();
-    if (frame && showGradPossibleUI && !golden && info->awake >= most && payable-- > 0) frame->Init(unitItem->rarity);
-  }
-}
-void UnitInfoScrollViewItem::ShowPossibleStars() {
-  possibleStars_.Clear();
-  if (!gradPossibleObj || !showGradPossibleUI) return;
-  auto pieces = ZKUserInfo::GetResourceValue(Extension::ToID(Defines::ItemPieceType::Unit, info->UnitID));
-  for (int i = info->awake; i < MaxAwaken() && pieces > 0; ++i, --pieces) {
-    auto& star = possibleStars_.Add();
-    star.node().SetAsFirstSibling();
-    Tweens::Tint(star, {1, 1, 1, 0.2f}, 1).SetLoops(-1, Repeat::Yoyo);
-  }
 }
 
 void UnitInfoScrollViewItem::SetSelected(bool selected) {

@@ -9,15 +9,8 @@
 #include "state/icons.hpp"
 #include "state/party/party_rules.hpp"
 #include "ui/lists/base_scroll_view.hpp"
-#include "ui/lists/copies.hpp"
 #include "ui/text/zw_tmpro.hpp"
-
-// The frame around a star that the player could better now, by the unit's rarity.
-class UnitListUI_Grade final : public Component {
- public:
-  Link<Node> Ancient{this, "Ancient"}, legend{this, "legend"}, hero{this, "hero"};
-  void Init(Defines::ItemRarity rarity);
-};
+#include "ui/widgets/awaken_marks.hpp"
 
 class UnitInfoScrollViewItem final : public BaseScrollViewItem<Ref<UnitData>> {
  public:
@@ -73,15 +66,13 @@ class UnitInfoScrollViewItem final : public BaseScrollViewItem<Ref<UnitData>> {
   void Awake() override;
   void Start() override;
   void ShowNumbers();
-  void ShowStars(const UnitInfoScript& row);
-  void ShowPossibleStars();
   void ShowBookmark();
   void ToggleBookmark();
   static void Show(const Link<Node>& mark, bool shown) {
     if (mark) mark->SetActive(shown);
   }
 
-  Copies<Image> stars_{transcendObj}, possibleStars_{gradPossibleObj};
+  GrowingStars stars_{transcendObj, gradPossibleObj};
   Vec2 originSize_;
   int index_ = 0;
   bool isSelect_ = false, isDark_ = false, isOtherParty_ = false, isBan_ = false, isRegionNone_ = false, isOtherBossUsed_ = false;

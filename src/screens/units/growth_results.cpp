@@ -1,0 +1,109 @@
+// What became of a unit that has grown.
+#include "model/popups/units.hpp"
+#include "state/equipment/growth_needs.hpp"
+#include "state/icons.hpp"
+#include "state/units/friendship_levels.hpp"
+#include "state/units/levels.hpp"
+#include "state/units/skill_growth.hpp"
+#include "state/units/unit_catalogue.hpp"
+#include "tables/constants.hpp"
+#include "ui/popup/examples.hpp"
+#include "ui/popup/result_popup.hpp"
+
+using Defines::ConstDefType;
+using LearntOr = Defines::PopupUnitSkillGrowUpSuccess_ESTATE;
+
+namespace {
+
+Ref<UnitData> ExampleUnit(int awake) {
+  auto unit = DataManager::GetDummyUnitData(Examples::Mir);
+  unit->awake = awake;
+  return unit;
+}
+
+class PopupUnitSkillGrowUpSuccess final : public ResultPopup<PBUnitSkillGrowUpSuccess> {
+ public:
+  PopupUnitSkillGrowUpSuccess() : ResultPopup(3) {}
+  Link<Image> skillImg{this, "skillImg"};
+  Link<ZWTMPro> textName{this, "textName"}, preLevel{this, "preLevel"}, nextLevel{this, "nextLevel"};
+  Link<Figure> figure{this, "figure"};
+
+ private:
+  void Fill() override {
+    figure->Play(arg->state == LearntOr::GETSKILL ? "get_skill" : "skill_up", false);
+    auto skill = arg->skillData ? Tables().Skillinfo.Find(&SkillinfoScript::skillID, arg->skillData->skillID) : nullptr;
+    if (!skill) return;
+    int level = ZKUserInfo::GetSkillLevel(skill->skillID);
+    textName->SetStringID(skill->nameID);
+    nextLevel->SetText(level);
+    preLevel->SetText(arg->preLevel > 0 ? arg->preLevel : level - 1);
+    Run(Icons::GetBattleSkillIconImage(skillImg, DataManager::GetSkillOwner(*skill), skill->skillType, "_b"));
+  }
+};
+static const RegisteredPopup<PopupUnitSkillGrowUpSuccess> skill("PopupUnitSkillGrowUpSuccess", {
+    .example = Examples::Of<PBUnitSkillGrowUpSuccess>([](auto& arg) {
+      arg.skillData = New<SkillData>(), arg.skillData->skillID = Examples::ArensSkill, arg.state = LearntOr::SKILLLEVELUP;
+    })});
+
+class PopupUnitAwakeSuccess final : public ResultPopup<PBUnitAwakeSuccess> {
+ public:
+  PopupUnitAwakeSuccess() : ResultPopup(3) {}
+  Link<Image> awakeImg{this, "awakeImg"}, awake2Img{this, "awake2Img"};
+  Link<Node> goAwake1{this, "goAwake1"}, goAwake2{this, "goAwake2"};  // of the two tiers
+  Link<ZWTMPro> textName{this, "textName"}, textName2{this, "textName2"};
+
+ private:
+  void Fill() override {
+    auto row = arg->unitData ? DataManager::GetUnitInfo(arg->unitData->UnitID) : nullptr;
+    if (!row) return;
+    int awake = arg->unitData->awake, usual = int(DataManager::GetConstValue(ConstDefType::UnitMaxAwaken));
+    bool second = awake > usual;
+    goAwake1->SetActive(!second);
+    goAwake2->SetActive(second);
+    if (auto name = DataManager::GetUnitAwakeName(row->classType, awake)) textName->SetStringID(name->nameID);
+    textName2->SetStringID(second ? 65961 : 16958);
+    for (auto* image : {&awakeImg, &awake2Img}) Run(Icons::LoadAwakenIconImage(*image, row->classType, std::min(awake, usual + 1)));
+  }
+};
+static const RegisteredPopup<PopupUnitAwakeSuccess> awake("PopupUnitAwakeSuccess", {
+    .example = Examples::Of<PBUnitAwakeSuccess>([](auto& arg) { arg.unitData = ExampleUnit(3); })});
+
+// This one can be left at once by the back key.
+class PopupUnitRevolutionAwakeSuccess final : public PopupOf<PBPopupUnitRevolutionAwakeSuccess> {
+ public:
+  Link<ZWTMPro> unitNameText{this, "unitNameText"};
+  Link<Button> closeBtn{this, "closeBtn"};
+  Setting<float> delaytime{this, "delaytime", 1.5f};
+
+ private:
+  void Start() override {
+    closeBtn->node().SetActive(false);
+    closeBtn->clicked.SubscribeFirst(0.5, this, [this] { Close(); });
+    if (auto row = DataManager::GetUnitInfo(arg->unitID)) unitNameText->SetStringID(row->nameID);
+    Run(OfferClose());
+  }
+  Task<> OfferClose() {
+    co_await Seconds(delaytime);
+    closeBtn->node().SetActive(true);
+  }
+};
+static const RegisteredPopup<PopupUnitRevolutionAwakeSuccess> revolution("PopupUnitRevolutionAwakeSuccess", {
+    .example = Examples::Of<PBPopupUnitRevolutionAwakeSuccess>([](auto& arg) { arg.unitID = Examples::Mir; })});
+
+class PopupUnitOvercomeLevelUpSuccess final : public ResultPopup<PBUnitOvercomeLevelUpSuccess> {
+ public:
+  PopupUnitOvercomeLevelUpSuccess() : ResultPopup(0.5f) {}
+  Link<ZWTMPro> currentLevel{this, "currentLevel"}, overcomeLevel{this, "overcomeLevel"}, maxLevel{this, "maxLevel"};
+
+ private:
+  void Fill() override {
+    if (!arg->unitData) return;
+    currentLevel->SetText(ZKUserInfo::GetUnitLevel(*arg->unitData) - arg->unitData->overcome);
+    overcomeLevel->SetText(arg->unitData->overcome);
+    maxLevel->SetText(DataManager::GetConstValue(ConstDefType::UnitMaxLevel));
+  }
+};
+static const RegisteredPopup<PopupUnitOvercomeLevelUpSuccess> overcome("PopupUnitOvercomeLevelUpSuccess", {
+    .example = Examples::Of<PBUnitOvercomeLevelUpSuccess>([](auto& arg) { arg.unitData = ExampleUnit(6), arg.unitData->overcome = 2; })});
+
+}  // namespace

@@ -1,0 +1,100 @@
+// The popups that grow a thing in other ways than step by step.
+#include "equipment_screen.hpp"
+#include "model/popups/equipment.hpp"
+#include "state/equipment/auto_forge.hpp"
+#include "state/equipment/equipment.hpp"
+
+namespace {
+constexpr std::int64_t Ring = 3'007'001, RingStone = 6'003'001, SureStone = 6'034'001, ForgeStone = 6'008'000, KeepStone = 6'043'000;
+}  // namespace
+
+TEST_F(EquipmentScreen, AGoalEndsWhereThePlayerCantPay) {
+  auto ring = Gain(Ring);
+  Gain(RingStone, 5);                                          // two for each level
+  Open(EPOPUP_TYPE::PopupEquipInfo);
+  Click("filterAcceessory");
+  Choose(ring);
+  Click("enhanceToggle");
+  Click("appointedEnhanceBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupEquipAppointedEnhance));
+  EXPECT_EQ(Words("targetLevel"), "+2");
+  Click("plusBtn");
+  EXPECT_EQ(Words("targetLevel"), "+2");
+  Click("growBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupEquipItemResult));
+  EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupEquipAppointedEnhance));
+  EXPECT_EQ(ZKUserInfo::GetItemInfo(ring)->enhance, 2);
+  EXPECT_EQ(Held(RingStone), 1);
+}
+
+TEST_F(EquipmentScreen, ASureStoneLeadsToItsLevel) {
+  auto sword = Gain(Sword);
+  Gain(SureStone, 2);
+  Open(EPOPUP_TYPE::PopupEquipInfo);
+  Choose(sword);
+  Click("enhanceToggle");
+  Click("fixEnhanceBtn");                                      // one kind of stone: no choice
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupEquipFixEnhanceResult));
+  Click("collectionBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupEquipItemResult));
+  EXPECT_EQ(ZKUserInfo::GetItemInfo(sword)->enhance, 10);
+  EXPECT_EQ(Held(SureStone), 1);
+}
+
+TEST_F(EquipmentScreen, AProtectingStoneKeepsWhatWasChosen) {
+  Gain(ForgeStone, 100), Gain(KeepStone, 10);
+  auto sword = Gain(HeroSword);
+  Open(EPOPUP_TYPE::PopupEquipInfo);
+  Choose(sword);
+  Click("forgeToggle");
+  Click("delayButton");
+  ASSERT_TRUE(Happens([this] { return Words("forgeText") == Text(25593) && Find("changeForgeStoneBtn"); }));
+  auto kept = ZKUserInfo::GetForgeDataByItemUID(sword)->statValue1;
+  auto screen = popup;
+  Click("changeForgeStoneBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupSelectForgeStone));
+  ClickIn("contentObj", 1);
+  Click("selectBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupProtectedForge));
+  ClickIn("optionListObj", 1);
+  ClickIn("optionListObj", 0);                                 // one has to change: the first choice is given up
+  Click("selectBtn");
+  ASSERT_TRUE(Happens([] { return !IsOpen(EPOPUP_TYPE::PopupSelectForgeStone); }));
+  popup = screen;
+  Click("delayButton");
+  ASSERT_TRUE(Happens([] { return Held(KeepStone) == 9; }));
+  EXPECT_EQ(ZKUserInfo::GetForgeDataByItemUID(sword)->statValue1, kept);
+}
+
+TEST_F(EquipmentScreen, ForgingGoesOnUntilAHopeComesTrue) {
+  Gain(ForgeStone, 100);
+  auto sword = Gain(HeroSword);
+  Open(EPOPUP_TYPE::PopupEquipInfo);
+  Choose(sword);
+  Click("forgeToggle");
+  Click("autoForgeBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupAutoForge));
+  EXPECT_TRUE(Find("noneOptionText"));
+  auto start = popup;
+  Click("optionBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupAutoForgeOption));
+  Click("option1List/toggleBtn");                              // the first stat there is: attack
+  Click("option1List/heroToggle");
+  Click("confirmBtn");
+  ASSERT_TRUE(Happens([] { return !IsOpen(EPOPUP_TYPE::PopupAutoForgeOption); }));
+  auto saved = ZKUserInfo::GetAutoForgeOption(ItemEquipType::Weapon, 1);
+  ASSERT_TRUE(saved);
+  EXPECT_EQ(saved->StatType1, EStatType::ATK);
+  EXPECT_EQ(saved->forgeGrade1, 2);
+  EXPECT_EQ(saved->optionCount, 1);
+  popup = start;
+  Pass();
+  EXPECT_FALSE(Find("noneOptionText"));
+
+  // Each forging draws a stat and its value for two places. The third time the first is a heroic attack.
+  world.server.game.luck = {0, 0, 0, 0, 0, 0, 0, 0, .22, 0, 0, 0};
+  Click("autoForgeBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupAutoForgeResult));
+  EXPECT_EQ(Held(ForgeStone), 100 - 3 * 5);
+  EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupAutoForgeExecute));
+}

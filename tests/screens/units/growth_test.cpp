@@ -1,0 +1,167 @@
+// A player raises his units in every way that there is, with the sample server behind the screens.
+#include "../guest.hpp"
+#include "model/popups/units.hpp"
+#include "model/rules/item_numbers.hpp"
+#include "state/items/items.hpp"
+#include "state/units/skill_growth.hpp"
+#include "state/units/units.hpp"
+
+using namespace Defines;
+
+namespace {
+
+constexpr std::int64_t Gold = Extension::ToID(ItemCoinType::Gold);
+constexpr int Aren = 2, Mir = 101, ArensSkill = 201;
+
+struct UnitGrowth : Guest {
+  UnitGrowth() { world.server.game.rich = true; }
+  void OpenUnit(int unitID, PopupUnitInfo_ESTATE page) {
+    auto arg = New<PBUnitInfo>();
+    arg->unitID = unitID;
+    arg->firstState = page;
+    Open(EPOPUP_TYPE::PopupUnitInfo, arg);
+  }
+  void Back(EPOPUP_TYPE type) { popup = &Stack().GetActivePopupBox(type)->node(); }
+  void Agree() {                                             // to the question that has opened
+    ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupYesNo));
+    Click("OkBtn");
+  }
+  bool Closes(EPOPUP_TYPE result) {                          // once it has been seen for a while
+    if (!Sees(result)) return false;
+    Pass(4);
+    Click("OkBtn");
+    return Happens([=] { return !IsOpen(result); });
+  }
+  static std::int64_t Held(std::int64_t item) { return ZKUserInfo::GetResourceValue(item); }
+  static void Lose(std::int64_t item) {                      // as far as the client knows
+    for (auto& held : ZKUserInfo::my.Items) if (held->ItemType == item) held->ItemCount = held->UsedCount = 0;
+  }
+};
+
+}  // namespace
+
+TEST_F(UnitGrowth, ASkillGrowsByOneLevelOrSeveralAndCanBeReset) {
+  OpenUnit(Aren, PopupUnitInfo_ESTATE::SKILL_GROW_UP);
+  int level = ZKUserInfo::GetSkillLevel(ArensSkill);
+  auto gold = Held(Gold);
+  while (!Part("skillEnhance").IsInteractable()) Click("preLevelBtn");  // down from the levels that growth has added
+  Click("skillEnhance");
+  Agree();
+  ASSERT_TRUE(Closes(EPOPUP_TYPE::PopupUnitSkillGrowUpSuccess));
+  EXPECT_EQ(ZKUserInfo::GetSkillLevel(ArensSkill), level + 1);
+  EXPECT_LT(Held(Gold), gold);
+
+  Back(EPOPUP_TYPE::PopupUnitInfo);
+  Click("skillFixEnhance");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupUnitLevelFixEnhance));
+  EXPECT_FALSE(Part("confirmBtn").IsInteractable());
+  Click("plusBtn");
+  Click("plusBtn");
+  Click("confirmBtn");
+  ASSERT_TRUE(Closes(EPOPUP_TYPE::PopupUnitSkillGrowUpSuccess));
+  EXPECT_EQ(ZKUserInfo::GetSkillLevel(ArensSkill), level + 3);
+  EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupUnitLevelFixEnhance));
+
+  Back(EPOPUP_TYPE::PopupUnitInfo);
+  Click("resetLevelBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupYesNoReward));
+  Click("okBtn");
+  EXPECT_TRUE(Happens([] { return ZKUserInfo::GetSkillLevel(ArensSkill) == 1; }));
+}
+
+TEST_F(UnitGrowth, ARefusalLeavesTheSkillPageUsable) {
+  OpenUnit(Aren, PopupUnitInfo_ESTATE::SKILL_GROW_UP);
+  int level = ZKUserInfo::GetSkillLevel(ArensSkill);
+  while (!Part("skillEnhance").IsInteractable()) Click("preLevelBtn");
+  world.server.game.players.Find(ZKUserInfo::my.accountInfo->AccountID)->data->items.clear();  // the server knows better
+  Click("skillEnhance");
+  Agree();
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupConfirm));
+  Stack().ClosePopupBox(EPOPUP_TYPE::PopupConfirm);
+  Pass(1);
+  Back(EPOPUP_TYPE::PopupUnitInfo);
+  EXPECT_TRUE(Part("skillEnhance").IsInteractable());
+  EXPECT_EQ(ZKUserInfo::GetSkillLevel(ArensSkill), level);
+
+  Lose(Gold);
+  Click("skillEnhance");                                     // and here the client does
+  EXPECT_TRUE(Sees(EPOPUP_TYPE::PopupConfirm));
+  EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupYesNo));
+}
+
+TEST_F(UnitGrowth, AUnitAwakensThenOvercomesItsLimitAndHasItsRevolution) {
+  OpenUnit(Mir, PopupUnitInfo_ESTATE::AWAKE_UP);
+  auto awake = [] { return ZKUserInfo::GetUnitInfo(Mir)->awake; };
+  while (awake() < 6) {
+    int before = awake();
+    Pass(2);
+    Click("awakeBtn");
+    ASSERT_TRUE(Closes(EPOPUP_TYPE::PopupUnitAwakeSuccess)) << before;
+    ASSERT_EQ(awake(), before + 1);
+    Back(EPOPUP_TYPE::PopupUnitInfo);
+  }
+  Click("infoToggle");
+  Click("overcomeLevelUpBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupUnitOvercomeLevelUp));
+  Click("plusBtn");
+  Click("okBtn");
+  ASSERT_TRUE(Closes(EPOPUP_TYPE::PopupUnitOvercomeLevelUpSuccess));
+  EXPECT_EQ(ZKUserInfo::GetUnitInfo(Mir)->overcome, 2);
+
+  Back(EPOPUP_TYPE::PopupUnitInfo);
+  Click("revolutionBtn");                                    // the page, then the button on it
+  Click("revolutionUI/revolutionBtn");
+  EXPECT_TRUE(Sees(EPOPUP_TYPE::PopupUnitRevolutionAwakeSuccess));
+  EXPECT_EQ(ZKUserInfo::GetUnitInfo(Mir)->revolution, 1);
+}
+
+TEST_F(UnitGrowth, GiftsRaiseAFriendshipAndItsGrade) {
+  auto arg = New<PBUnitFriendShip>();
+  arg->friendUnitID = Mir;
+  arg->tabType = PopupUnitFriendShip_EFRIENDSHIP_UI_TYPE::GIFT;
+  Open(EPOPUP_TYPE::PopupUnitFriendShip, arg);
+  auto points = ZKUserInfo::GetUnitInfo(Mir)->friendshipPoint;
+  EXPECT_FALSE(Part("giftSendBtn").IsInteractable());
+  Find("itemScrollViewObj")->GetInChildren<Button>()->Click();  // the first gift
+  Pass();
+  Click("btnMax");
+  Click("giftSendBtn");
+  if (IsOpen(EPOPUP_TYPE::PopupYesNo)) Agree();              // some points are lost
+  EXPECT_TRUE(Happens([=] { return ZKUserInfo::GetUnitInfo(Mir)->friendshipPoint > points; }));
+}
+
+TEST_F(UnitGrowth, FriendsHaveAnAlbumVoicesRewardsAndStories) {
+  auto& friends = world.server.game.players.Find(ZKUserInfo::my.accountInfo->AccountID)->data->units;
+  for (auto& units : {friends, ZKUserInfo::my.Units}) for (auto& unit : units) unit->friendshipPoint = 900;
+  auto arg = New<PBUnitFriendShip>();
+  arg->friendUnitID = Mir;
+  arg->tabType = PopupUnitFriendShip_EFRIENDSHIP_UI_TYPE::ALBUM;
+  Open(EPOPUP_TYPE::PopupUnitFriendShip, arg);
+  EXPECT_TRUE(Find("descText"));                             // the first page is open, the second one isn't
+  Click("nextPageBtn");
+  Pass(1);
+  EXPECT_FALSE(Find("descText"));
+  EXPECT_FALSE(Find("nextPageBtn"));
+
+  auto gold = Held(Gold);
+  Click("getBtn");                                           // for the points of all friends
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGetReward));
+  EXPECT_EQ(Held(Gold), gold + 5000);
+  Stack().ClosePopupBox(EPOPUP_TYPE::PopupGetReward);
+  Back(EPOPUP_TYPE::PopupUnitFriendShip);
+
+  Click("tabToggles4");
+  Click("celebrationVoiceBtn");
+  Click("celebrationVoiceUI/openButton");                    // only the second one is for sale
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupCelebrationVoiceConfirm));
+  Click("purchaseBtn");
+  ASSERT_TRUE(Happens([] { return !IsOpen(EPOPUP_TYPE::PopupCelebrationVoiceConfirm); }));
+  Back(EPOPUP_TYPE::PopupUnitFriendShip);
+  EXPECT_FALSE(Find("celebrationVoiceUI/openButton"));
+
+  Find("scrollview")->GetInChildren<Button>()->Click();
+  Pass();
+  Click("enterBtn");
+  Agree();
+  EXPECT_TRUE(Reaches("EventDungeonScene"));
+}

@@ -13,6 +13,7 @@
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
 #include "tables/sorted.hpp"
+#include "ui/items/fixed_enhancement.hpp"
 #include "ui/items/option_stats.hpp"
 #include "ui/text/game_texts.hpp"
 
@@ -69,21 +70,7 @@ class EquipItemEnhanceUpUI final : public LevelPanel {
       if (!step_ || step_->successRatio1000000 != 1'000'000) ShowPush(77842);
       OpenFor<PBEquipAppointedEnhance>(EPOPUP_TYPE::PopupEquipAppointedEnhance, item_);
     });
-    fixEnhanceBtn->clicked.SubscribeFirst(0.5, this, [this] { UseFixedStep(); });
-  }
-  void UseFixedStep() {
-    auto stones = ZKUserInfo::GetItemListForFixedEnhance(*item_);
-    if (stones.size() == 1) {
-      auto arg = New<PBEquipFixEnhanceUIResult>();
-      arg->selectItemData = item_;
-      arg->fixEnhanceItemData = stones[0];
-      Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupEquipFixEnhanceResult, arg);
-    } else if (!stones.empty()) {
-      auto arg = New<PBEquipFixEnhanceUISelect>();
-      arg->selectItemData = item_;
-      arg->itemList = stones;
-      Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupEquipFixEnhanceSelect, arg);
-    }
+    fixEnhanceBtn->clicked.SubscribeFirst(0.5, this, [this] { OpenFixedEnhancement(item_); });
   }
 
   void Draw(const Ref<ItemData>& item, const ItemInfoScript&) override {

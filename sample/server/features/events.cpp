@@ -4,7 +4,7 @@
 namespace sample {
 namespace {
 
-AT(SignIn) {
+AT(AfterAnswer) {                                // from the first one on that knows the event
   for (auto& event : my.Events(TimeEventType::Attendence)) my.Record(&EventAttendanceData::eventSubID, event->eventSubID);
   for (auto& event : my.Events(TimeEventType::PuzzleEvent)) my.Record(&EventQuizPuzzle::subEventID, event->eventSubID)->eventUID = event->UUID;
   for (auto& event : my.Events(TimeEventType::AutoAttendanceMission)) {

@@ -31,7 +31,6 @@ const std::map<EPOPUP_TYPE, PopupTraits>& PopupTraits::OfPopupsToCome() {
       {PopupAgitExpedition, {.stopsGame = false}},
       {PopupEventBanner, {.stopsGame = false}},
       {PopupGuideMission, {.stopsGame = false}},
-      {PopupSelectRevolutionRoad, {.stopsGame = false}},
       {PopupUnitBuffStatInfo, {.stopsGame = false}},
       {PopupOtherBossSelectUI, {.mustStopGame = true}},
       {PopupRankerwar, {.content = ContentsOpenType::RankerWar}},

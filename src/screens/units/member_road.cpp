@@ -50,7 +50,7 @@ class MemberRevolutionRoadMissionsScrollViewItem final : public RoadMissionItem<
     if (IsTalk(*row)) {                                      // it is over when the fight after it is won
       auto unit = Roads().GetUnitData(row->unitID);
       bool won = unit && unit->dungeonClear != MemberRevolutionClearState::None;
-      Show(mission->Desc, {.count = won, .needed = 1}, won ? State::Collected : State::Open, row->rewardType, row->rewardValue);
+      Show(mission->missionString, {.count = won, .needed = 1}, won ? State::Collected : State::Open, row->rewardType, row->rewardValue);
       return dungeonBtn->node().SetActive(!won);
     }
     auto& missions = Managers::Mission();
@@ -219,7 +219,10 @@ class PopupMemberRevolutionRoad final : public PopupBase {
     countdown_.Stop();
     if (!waits) return;
     auto days = DataManager::GetConstValue(ConstDefType::MemberRevolutionAbleChangePeriod) + slot.weekSeasonCount - day->seasonCount;
-    countdown_.To(day->endTime + TimeSpan::Days(double(days)), [this](TimeSpan left) { remainTimeText->SetText(ZKUserInfo::GetLeftTimeStringVer2(left)); });
+    countdown_.To(day->endTime + TimeSpan::Days(double(days)), [this](TimeSpan left) {
+      remainTimeText->node().SetActive(left > TimeSpan());
+      remainTimeText->SetText(ZKUserInfo::GetLeftTimeStringVer2(left));
+    });
   }
   Task<> ClaimStep() {
     int slot = roadScrollView->selectSlot;

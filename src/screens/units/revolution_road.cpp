@@ -185,6 +185,26 @@ class RevolutionRoadPanel final : public IRevolutionRoad {
 };
 static const Registered<RevolutionRoadPanel> panel("RevolutionRoadPanel");
 
+// The red dot of a button that leads here.
+class RevolutionRoadBtnStateCheck final : public Component {
+ public:
+  Link<Node> redDot{this, "redDot"};
+  Setting<bool> bCheckZub{this, "bCheckZub", true}, bCheckMember{this, "bCheckMember", true};
+
+ private:
+  void OnEnable() override { Check(); }
+  void Start() override {
+    auto& events = Managers::Server().Events();
+    events.OnClearMissionAck.Subscribe(this, [this](auto&&...) { Check(); });
+    events.OnClearRevolutionRoadAck.Subscribe(this, [this] { Check(); });
+    events.OnClearRevolutionRoadUnitRewardAck.Subscribe(this, [this](Errors) { Check(); });
+    events.OnClearStepMissionMemberRevolutionRoadAck.Subscribe(this, [this](auto&) { Check(); });
+    Managers::Popup().OncloseFullPopupSubject.Subscribe(this, [this] { Check(); });
+  }
+  void Check() { redDot->SetActive((bCheckZub && ZKUserInfo::ZubRoadsWait()) || (bCheckMember && ZKUserInfo::MemberRoadsWait())); }
+};
+static const Registered<RevolutionRoadBtnStateCheck> dot("RevolutionRoadBtnStateCheck");
+
 // The same panel for those who come from elsewhere.
 class PopupRevolutionRoad final : public PopupBase {
  public:

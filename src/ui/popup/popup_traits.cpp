@@ -30,7 +30,6 @@ const std::map<EPOPUP_TYPE, PopupTraits>& PopupTraits::OfPopupsToCome() {
       {PopupCheckPurchaseGoods, {.onlyOnce = true}},
       {PopupAgitExpedition, {.stopsGame = false}},
       {PopupEventBanner, {.stopsGame = false}},
-      {PopupSelectRevolutionRoad, {.stopsGame = false}},
       {PopupUnitBuffStatInfo, {.stopsGame = false}},
       {PopupOtherBossSelectUI, {.mustStopGame = true}},
       {PopupRankerwar, {.content = ContentsOpenType::RankerWar}},

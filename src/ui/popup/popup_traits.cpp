@@ -29,8 +29,6 @@ const std::map<EPOPUP_TYPE, PopupTraits>& PopupTraits::OfPopupsToCome() {
       {PopupBossScoreDungeon, {.onlyOnce = true, .mustStopGame = true, .content = ContentsOpenType::Boss}},
       {PopupCheckPurchaseGoods, {.onlyOnce = true}},
       {PopupEventBanner, {.stopsGame = false}},
-      {PopupGuideMission, {.stopsGame = false}},
-      {PopupSelectRevolutionRoad, {.stopsGame = false}},
       {PopupUnitBuffStatInfo, {.stopsGame = false}},
       {PopupOtherBossSelectUI, {.mustStopGame = true}},
       {PopupRankerwar, {.content = ContentsOpenType::RankerWar}},

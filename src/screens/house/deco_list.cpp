@@ -62,6 +62,10 @@ class AgitDecoIconItem final : public BaseScrollViewItem<Decoration>, public Pre
   void ShowLimit() {
     auto row = DataManager::GetItemInfoScriptData(info->itemType);
     auto item = ZKUserInfo::GetItemInfoByItemType(info->itemType);
+    if (row && row->limitedExpItem >= 1) {       // or wait for a level
+      eventTimeObj->SetActive(true);
+      return eventTime->SetPlain(ZKUserInfo::GetLevelOverString(row->limitedExpItem));
+    }
     if (!row || row->limitedTimeItem == Defines::LimitedTimeItemType::Not || !item) return;
     eventTimeObj->SetActive(true);
     countdown_.To(item->limitedTime, [this](TimeSpan left) { eventTime->SetPlain(ZKUserInfo::GetTimeOverStringVer2(left)); }, [this] {

@@ -204,13 +204,18 @@ class PopupAgitExpeditionFilter final : public PopupOf<ExpeditionFilterInfo> {
     if (ZKUserInfo::my.agitData->agitData->agitLevel < level) {
       ShowPush(Format(Managers::String().GetString(67644), level));
       choice.toggle->isOn = false;               // which comes here again
-    } else if (on && choice.type == Type::TranscendedCitizen && !Has(ZKUserInfo::my.Items, IsAwakenedCitizen)) {
+    } else if (on && !AnyFor(choice.type)) {
       ShowPush(77483);
       choice.toggle->isOn = false;
     }
     Check();
   }
-  static bool IsAwakenedCitizen(const ItemData& item) { return ExtendedHelper::GetItemType(item) == Defines::ItemType::Citizen && item.awake >= 6; }
+  // Some citizen is in that state: fully awakened, or not yet, as are all that the player doesn't have.
+  static bool AnyFor(Type type) {
+    if (type != Type::TranscendedCitizen && type != Type::UnTranscendedCitizen) return true;
+    int full = CountOf(ZKUserInfo::my.Items, [](auto& item) { return ExtendedHelper::GetItemType(item) == Defines::ItemType::Citizen && item.awake >= 6; });
+    return type == Type::TranscendedCitizen ? full > 0 : full < int(Tables().CitizenInfo.Rows().size());
+  }
 
   // Citizens are wanted of some rarity and in some state, or not at all.
   void Check() {

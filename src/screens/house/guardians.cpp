@@ -45,6 +45,7 @@ Task<> ShowFigure(Handle<Figure> figure, Ref<SeafishInfoScript> row) {
 class AgitSeafishUI final : public Component {
  public:
   Setting<int> seafishID{this, "seafishID", 1};
+  Setting<float> waitMinTime{this, "waitMinTime", 10}, waitMaxTime{this, "waitMaxTime", 300};
   Link<Image> backImage{this, "backImage"};
   Link<Figure> skeletonGraphic{this, "skeletonGraphic"};
   Link<Node> lockImg{this, "lockImg"};
@@ -69,6 +70,14 @@ class AgitSeafishUI final : public Component {
     events.OnAgitSeafishDayRewardAck.Subscribe(this, [this](auto& guardian) { Greet(guardian, 0); });
     events.OnLevelupSeafishAck.Subscribe(this, [this](auto& guardian) { Greet(guardian, 32711); });
     UpdateUI();
+    Run(Wait());
+  }
+  Task<> Wait() {                                // now and then it stretches its wings
+    for (;;) {
+      co_await Seconds(Random::Range(waitMinTime, waitMaxTime));
+      if (!skeletonGraphic->Play("wait")) continue;
+      skeletonGraphic->Queue("idle", true);
+    }
   }
   Task<> OpenUp() {
     if (co_await asked_.Send(OpenSeafishReq(seafishID)) != Errors::S_OK) co_return;

@@ -9,6 +9,8 @@
 #include "scenes/house/deco_edit.hpp"
 #include "state/house/agit.hpp"
 #include "state/house/expeditions.hpp"
+#include "state/house/house_alarms.hpp"
+#include "state/units/units.hpp"
 #include "state/user_info.hpp"
 #include "ui/widgets/unit_info_scroll_view.hpp"
 
@@ -188,6 +190,56 @@ TEST_F(House, LettersCallACitizenWhoJoinsASet) {
   EXPECT_TRUE(Sees(EPOPUP_TYPE::PopupAgitCitizenAwakeResult));
   Pass(3);
   Picture("awake");
+}
+
+// Who has friendship to share gives it to the first tap of the day, and cheers.
+TEST_F(House, ATappedCompanionGivesTheDaysFriendship) {
+  constexpr int Friend = 105;
+  auto& room = Room(1);
+  house->SelectRoom(room);
+  room.Run([](AgitRoom& room) -> Task<> { co_await room.ChangeRoomUnit(Friend, -1); }(room));
+  ASSERT_TRUE(Happens([&] { return !room.listAgitUnit.empty(); }));
+  Pass(1);
+  auto area = room.listAgitUnit[0]->Area();
+  auto pixel = house->View().ToScreen({area.middle.x, area.middle.y, 0}).XY();
+  Input::MovePointer(pixel);
+  Input::PressPointer(pixel);
+  Pass();
+  Input::ReleasePointer(pixel);
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupYesNo));                // there is room for more
+  auto before = ZKUserInfo::GetUnitInfo(Friend)->friendshipPoint;
+  Click("OkBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupAgitDailyRewardUnit));
+  Pass(2);
+  Picture("friendship");
+  EXPECT_GT(ZKUserInfo::GetUnitInfo(Friend)->friendshipPoint, before);
+  EXPECT_FALSE(HouseAlarms::UnitReward());
+}
+
+// Somebody who has sold the decoration elsewhere can't put it up here: the room is as it was, and goes on.
+TEST_F(House, ARefusedDecorationLeavesTheRoomAsItWas) {
+  auto& room = Room(2);
+  house->SelectDeco(room);
+  Pass(1);
+  auto& stove = *Tables().AgitDecoInfo.Find(&AgitDecoInfoScript::itemType, 13003001);
+  room.SetDecoSimulate(&stove);
+  Pass();
+  auto& player = *world.server.players.Find(ZKUserInfo::my.accountInfo->AccountID);
+  RemoveAll(player.data->items, &ItemData::ItemType, stove.itemType);
+  Click("okBtn");
+  ASSERT_TRUE(Happens([&] { return room.state == State::DECO; }));
+  EXPECT_TRUE(room.listArrangement.empty());
+  EXPECT_FALSE(room.housingSystem->Grid().Taken({0, 0}));
+  EXPECT_FALSE(room.Saving());
+}
+
+TEST(HouseActor, IsMadeToFitAndThenMovesFaster) {
+  struct Case { Vec2 size, limit; float scale, speed; };
+  for (auto& one : {Case{{1, 3}, {1.5f, 1.5f}, 0.5f, 2}, {{2, 1.2f}, {1.5f, 1.5f}, 0.75f, 4 / 3.f}, {{1, 1}, {1.5f, 1.5f}, 1, 1}}) {
+    auto fit = AgitUnit::FitInto(one.size, one.limit);
+    EXPECT_FLOAT_EQ(fit.scale, one.scale);
+    EXPECT_FLOAT_EQ(fit.speed, one.speed);
+  }
 }
 
 }  // namespace

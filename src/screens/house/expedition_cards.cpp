@@ -10,24 +10,30 @@
 
 class PopupAgitExpeditionRewardSelect final : public PopupOf<PBAgitExpeditionRewardSelect> {
  public:
-  Links<ResourceRewardUI> rewards{this, "rewards"};          // the cards' faces
-  Links<Button> rewardBtns{this, "rewardBtns"};              // and their backs
-  Link<Node> beforeOpen{this, "beforeOpen"}, shuffleEffect{this, "shuffleEffect"}, cardSelectEffect{this, "cardSelectEffect"};
+  Links<ResourceRewardUI> rewards{this, "rewards"};  // the cards' faces
+  Links<Button> rewardBtns{this, "rewardBtns"};      // and their backs
+  Link<Node> beforeOpen{this, "beforeOpen"}, shuffleEffect{this, "shuffleEffect"},
+      cardSelectEffect{this, "cardSelectEffect"};
   Link<Button> CloseBtn{this, "CloseBtn"};
-  Setting<float> move1{this, "move1", 0.1f}, move2{this, "move2", 0.2f}, moveDuration2{this, "moveDuration2", 0.3f};
+  Setting<float> move1{this, "move1", 0.1f}, move2{this, "move2", 0.2f},
+      moveDuration2{this, "moveDuration2", 0.3f};
 
  private:
-  void PressBackButton() override { if (CloseBtn->node().ActiveSelf()) Close(); }
+  void PressBackButton() override {
+    if (CloseBtn->node().ActiveSelf()) Close();
+  }
   void Start() override {
     auto items = Expeditions::Rewards(*arg->data);
-    for (std::size_t i = 0; i < rewards.size() && i < items.size(); ++i) rewards[i]->Init(items[i]->ItemType, items[i]->ItemCount);
+    for (std::size_t i = 0; i < rewards.size() && i < items.size(); ++i)
+      rewards[i]->Init(items[i]->ItemType, items[i]->ItemCount);
     int card = 0;
     for (auto& back : rewardBtns) {
       back->node().SetActive(false);
       back->clicked.Subscribe(this, [this, card] { Run(Pick(card)); });
       ++card;
     }
-    for (auto* part : {beforeOpen.get(), shuffleEffect.get(), cardSelectEffect.get(), &CloseBtn->node()}) part->SetActive(false);
+    for (auto* part : {beforeOpen.get(), shuffleEffect.get(), cardSelectEffect.get(), &CloseBtn->node()})
+      part->SetActive(false);
     CloseBtn->clicked.Subscribe(this, [this] { Close(); });
     Run(Shuffle());
   }
@@ -41,7 +47,9 @@ class PopupAgitExpeditionRewardSelect final : public PopupOf<PBAgitExpeditionRew
     for (auto& card : rewards) Tween::ScaleX(card->node(), 1, seconds);
     co_await Seconds(seconds);
   }
-  void ShowBacks(bool shown) { for (auto& back : rewardBtns) back->node().SetActive(shown); }
+  void ShowBacks(bool shown) {
+    for (auto& back : rewardBtns) back->node().SetActive(shown);
+  }
   Task<> Shuffle() {
     co_await Seconds(1);
     co_await Turn(0.1f, [this] { ShowBacks(true); });
@@ -53,7 +61,8 @@ class PopupAgitExpeditionRewardSelect final : public PopupOf<PBAgitExpeditionRew
     co_await Seconds(move1);
     shuffleEffect->SetActive(true);
     co_await Seconds(moveDuration2);
-    for (std::size_t i = 0; i < places.size(); ++i) Tween::Move(rewards[i]->node(), places[i], move2).SetEase(Ease::OutExpo);
+    for (std::size_t i = 0; i < places.size(); ++i)
+      Tween::Move(rewards[i]->node(), places[i], move2).SetEase(Ease::OutExpo);
     co_await Seconds(move2);
     shuffleEffect->SetActive(false);
     beforeOpen->SetActive(true);
@@ -62,9 +71,12 @@ class PopupAgitExpeditionRewardSelect final : public PopupOf<PBAgitExpeditionRew
 
   Task<> Pick(int card) {
     if (picked_ || asked_.Waiting()) co_return;
-    bool early = arg->completeImmediately && arg->data->endTime > ZKUserInfo::GetTime(Define::TimeType::ServerUTC);
-    bool done = early ? co_await asked_.Send(CompleteImmediatelyAgitExpeditionReq(arg->data->expeditionIndex)) == Errors::S_OK
-                      : co_await asked_.Send(CompleteAgitExpeditionReq(arg->data->expeditionIndex)) == Errors::S_OK;
+    bool early =
+        arg->completeImmediately && arg->data->endTime > ZKUserInfo::GetTime(Define::TimeType::ServerUTC);
+    bool done =
+        early ? co_await asked_.Send(CompleteImmediatelyAgitExpeditionReq(arg->data->expeditionIndex)) ==
+                    Errors::S_OK
+              : co_await asked_.Send(CompleteAgitExpeditionReq(arg->data->expeditionIndex)) == Errors::S_OK;
     if (!done) co_return Close();
     picked_ = true;
     beforeOpen->SetActive(false);
@@ -72,11 +84,12 @@ class PopupAgitExpeditionRewardSelect final : public PopupOf<PBAgitExpeditionRew
     cardSelectEffect->SetActive(true);
     rewardBtns[std::size_t(card)]->node().SetActive(false);
     co_await Seconds(0.6);
-    co_await Turn(0.1f, [this] { ShowBacks(false); });       // what the others would have been
+    co_await Turn(0.1f, [this] { ShowBacks(false); });  // what the others would have been
     CloseBtn->node().SetActive(true);
   }
   bool picked_ = false;
   RequestGuard asked_;
 };
 
-static const RegisteredPopup<PopupAgitExpeditionRewardSelect> registered("PopupAgitExpeditionRewardSelect", {.stopsGame = false});
+static const RegisteredPopup<PopupAgitExpeditionRewardSelect> registered("PopupAgitExpeditionRewardSelect",
+                                                                         {.stopsGame = false});

@@ -55,21 +55,5 @@ AT(NewDay) {
   if (auto lacking = most - my.Held(Free); lacking > 0) my.Gain(Free, lacking);
 }
 
-// Attending the free summon's event ------------------------------------------------------------------------
-
-AT(SignIn) { for (auto& event : my.Events(TimeEventType::Attendence)) my.Record(&EventAttendanceData::eventSubID, event->eventSubID); }
-ANSWER(CheckEventAttendance) {
-  for (auto& event : my.Events(TimeEventType::Attendence)) {
-    auto attended = my.Record(&EventAttendanceData::eventSubID, event->eventSubID);
-    if (std::exchange(attended->daySeasonCount, my.Today()) == my.Today()) continue;
-    auto day = Tables().EventAttendance.Find(&EventAttendanceScript::eventSubID, event->eventSubID, [&](auto& row) { return row.day == attended->rewardAttendance + 1; });
-    if (!day) continue;
-    ++attended->rewardAttendance;
-    my.Gain(day->resultType, day->resultCount);
-    my.Tell(attended);
-    say.attendance.push_back(attended);
-  }
-}
-
 }  // namespace
 }  // namespace sample

@@ -88,7 +88,7 @@ void EndAll(Visit& my, auto&& ends) {
 }
 AT(NewDay) {
   using enum MissionType;
-  my->gameProgressInfo->dailyYsolaSpecialMissionCount = 0;
+  my->gameProgressInfo->dailyYsolaSpecialMissionCount = 1;  // the first choice of a day counts, too
   EndAll(my, [&](auto& row) {
     auto event = eventOf.find(row.missionType);
     return IsOneOf(row.missionType, DailyMission, YsolaMissionDay, NewbieDailyMission, AncientSeasonPassDaily, EventDaily) ||

@@ -27,15 +27,10 @@ const std::map<EPOPUP_TYPE, PopupTraits>& PopupTraits::OfPopupsToCome() {
       {PopupBossRaidLobby, {.onlyOnce = true, .content = ContentsOpenType::Boss}},
       {PopupBossRaidCreateRoom, {.onlyOnce = true}},
       {PopupBossScoreDungeon, {.onlyOnce = true, .mustStopGame = true, .content = ContentsOpenType::Boss}},
-      {PopupGuildDungeonBossSelectUI, {.onlyOnce = true, .mustStopGame = true}},
       {PopupCheckPurchaseGoods, {.onlyOnce = true}},
-      {PopupAgitExpedition, {.stopsGame = false}},
       {PopupEventBanner, {.stopsGame = false}},
-      {PopupGuideMission, {.stopsGame = false}},
-      {PopupSelectRevolutionRoad, {.stopsGame = false}},
       {PopupUnitBuffStatInfo, {.stopsGame = false}},
       {PopupOtherBossSelectUI, {.mustStopGame = true}},
-      {PopupGuildList, {.content = ContentsOpenType::Guild}},
       {PopupRankerwar, {.content = ContentsOpenType::RankerWar}},
       {PopupItemCraft, {.content = ContentsOpenType::Craft}}};
   return all;

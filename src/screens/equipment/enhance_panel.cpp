@@ -19,20 +19,6 @@
 using namespace Defines;
 using Define::EEQUIP_RESULT_TYPE, Define::EPOPUP_TYPE;
 
-namespace {
-
-// Where a failure makes the next try more likely, its odds go by the failures so far.
-std::int64_t OddsOf(const EquipEnhanceInfoScript& step, std::int64_t itemUID) {
-  if (step.material2Type < 1) return step.successRatio1000000;
-  int failures = ZKUserInfo::GetEquipCellingEnhanceFailCount(itemUID);
-  auto last = DataManager::Highest(&EquipEnhanceCellingRatioScript::count, Tables().EquipEnhanceCellingRatio);
-  if (!last) return step.successRatio1000000;
-  auto row = Tables().EquipEnhanceCellingRatio.Find(&EquipEnhanceCellingRatioScript::count, std::min(failures, last->count));
-  return (row ? row : last)->ratio1000000;
-}
-
-}  // namespace
-
 // The step from one level to the next, and what it does to the main stat.
 class LevelPanel : public GrowthPanel {
  public:
@@ -46,7 +32,7 @@ class LevelPanel : public GrowthPanel {
     if (!step_ || DataManager::IsMaxEquipEnhance(item)) return Leave(), false;
     preEnhanceText->SetText(item->enhance);
     nextEnhanceText->SetText(item->enhance + 1);
-    enhanceSuccessPer->SetText(Percent(OddsOf(*step_, item->ItemUID)));
+    enhanceSuccessPer->SetText(Percent(DataManager::GetEnhanceOdds(*step_, item->ItemUID)));
     stat.Show(*item, item->enhance + 1);
     return true;
   }
@@ -69,21 +55,7 @@ class EquipItemEnhanceUpUI final : public LevelPanel {
       if (!step_ || step_->successRatio1000000 != 1'000'000) ShowPush(77842);
       OpenFor<PBEquipAppointedEnhance>(EPOPUP_TYPE::PopupEquipAppointedEnhance, item_);
     });
-    fixEnhanceBtn->clicked.SubscribeFirst(0.5, this, [this] { UseFixedStep(); });
-  }
-  void UseFixedStep() {
-    auto stones = ZKUserInfo::GetItemListForFixedEnhance(*item_);
-    if (stones.size() == 1) {
-      auto arg = New<PBEquipFixEnhanceUIResult>();
-      arg->selectItemData = item_;
-      arg->fixEnhanceItemData = stones[0];
-      Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupEquipFixEnhanceResult, arg);
-    } else if (!stones.empty()) {
-      auto arg = New<PBEquipFixEnhanceUISelect>();
-      arg->selectItemData = item_;
-      arg->itemList = stones;
-      Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupEquipFixEnhanceSelect, arg);
-    }
+    fixEnhanceBtn->clicked.SubscribeFirst(0.5, this, [this] { OpenSureStones(item_); });
   }
 
   void Draw(const Ref<ItemData>& item, const ItemInfoScript&) override {

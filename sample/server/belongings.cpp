@@ -81,7 +81,10 @@ Ref<ItemData> Player::Gain(ResultData& changes, const ItemData& what) {
   }
   item->ItemCount += what.ItemCount;
   ChangeOf(changes, item).ItemCount += what.ItemCount;
-  return item;
+  auto gained = New<ItemData>(*item);
+  gained->ItemCount = what.ItemCount;
+  gained->UsedCount = 0;
+  return gained;
 }
 
 Ref<ItemData> Player::GainPiece(ResultData& changes, const ItemData& what) {

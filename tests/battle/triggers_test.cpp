@@ -1,11 +1,14 @@
 // Units walk over a map, and its triggers notice them.
 #include "arena.hpp"
+#include "battle/map/fence.hpp"
+#include "battle/map/followers.hpp"
 #include "battle/map/mission.hpp"
 #include "battle/map/places.hpp"
 #include "battle/map/zones.hpp"
 #include "battle/presentation/camera.hpp"
 #include "core/sound_manager.hpp"
 #include "engine/world/collider.hpp"
+#include "scenes/story/portals.hpp"
 
 namespace {
 
@@ -129,6 +132,53 @@ TEST_F(Triggers, AMissionIsHiddenUntilItsTurn) {
   mission.node().SetActive(true);
   Walk(leader, 0);
   EXPECT_TRUE(mission.isEnter);
+}
+
+// Goals show themselves when the party comes; one may wait for another. The fence holds the party until all are reached.
+TEST_F(Triggers, AMissionIsDoneGoalByGoal) {
+  auto &mission = Put<MissionTrigger>(0);
+  auto &first = Put<FieldMonsterTrigger>(20), &second = Put<FieldMonsterTrigger>(30);
+  auto& later = second.node().Add<ActivateAfterCollisionDone>();
+  later.connecitonEvent.Set(&first);
+  for (auto* goal : {&first, &second}) mission.missionInfo.listEventMission.Add(goal);
+  mission.blockSize = Vec2{18, 9};
+  mission.Run(mission.Load());
+  later.Init();
+  Load();
+  mission.node().SetActive(true);            // its turn
+  auto fences = [&] { return mission.node().GetAllInChildren<Fence>().size(); };
+  Walk(monster, 0);
+  EXPECT_FALSE(first.node().Active());
+  Walk(leader, 0);
+  EXPECT_TRUE(first.node().Active());
+  EXPECT_FALSE(second.node().Active());
+  EXPECT_EQ(fences(), 4u);
+  first.Done();
+  Loop::Frame(0);
+  EXPECT_TRUE(second.node().Active());
+  EXPECT_FALSE(mission.missionInfo.IsDone());
+  EXPECT_EQ(mission.missionInfo.GetInstantMissionProgres(), 1);
+  second.Done();
+  EXPECT_TRUE(mission.missionInfo.IsDone());
+  mission.Done();
+  EXPECT_EQ(fences(), 0u);
+}
+
+TEST_F(Triggers, APortalIsOfferedToThePartyAndTakesItAllAlong) {
+  auto& portal = Put<PortalTrigger>(0);
+  portal.exitPosition = Vec3{40, 0, 0};
+  for (auto* unit : {&leader, &follower}) unit->nodeGraph = New<StateManagerGraph>();
+  Load();
+  Walk(monster, 0);
+  Walk(leader, 0);
+  EXPECT_EQ(monster.GetInteractionCount(), 0);
+  ASSERT_EQ(leader.GetInteractionCount(), 1);
+  Walk(leader, -9);
+  EXPECT_EQ(leader.GetInteractionCount(), 0);
+  Walk(leader, 0);
+  portal.Interaction(leader);
+  for (auto* unit : {&leader, &follower}) EXPECT_NEAR(unit->Position().x, 40, 5);
+  EXPECT_TRUE(portal.IsDone());
 }
 
 }  // namespace

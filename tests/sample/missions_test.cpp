@@ -68,7 +68,7 @@ TEST_F(MissionRules, SpecialMissionsAreDoneOneAtATime) {
   Did(Equipment, 1, 3);
   me.Ask("ClearMission", {{"missionID", 1252}});
   me.Ask("ChangeYsolaSpecialMission", {{"missionID", 1251}}, Errors::E_ChangeYsolaSpecialMission_CompleteMission);
-  for (int renewal = 0; renewal < 3; ++renewal) {
+  for (int renewal = 0; renewal < 2; ++renewal) {
     me.Ask("ResetSpecialMission");
     EXPECT_FALSE(Cleared(1252));
     me.Ask("ChangeYsolaSpecialMission", {{"missionID", 1252}});

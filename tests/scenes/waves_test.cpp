@@ -13,7 +13,7 @@
 
 namespace {
 
-using Defines::PartyType;
+using Define::EPOPUP_TYPE, Defines::PartyType;
 
 struct Waves : testing::Test {
   World world;
@@ -53,6 +53,7 @@ TEST_F(Waves, ARegionsFloorOffersBoxesAndPaysForWhatWasCleared) {
   ASSERT_TRUE(Beats([&] { return ZKUserInfo::RegionRecord(*floor)->bestWave > 0; }));
   int paid = ZKUserInfo::RegionRecord(*floor)->bestWave;
   EXPECT_LE(paid, Run().GetMaxWave());
+  EXPECT_TRUE(Happens([] { return Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupRegionDailyDungeonResult); }));
 }
 
 TEST_F(Waves, TheSeasonalTrainingGoesOnUntilItsLastWave) {
@@ -61,6 +62,7 @@ TEST_F(Waves, TheSeasonalTrainingGoesOnUntilItsLastWave) {
   int most = Run().GetMaxWave();
   ASSERT_GT(most, 1);
   ASSERT_TRUE(Beats([&] { return Run().GetCurrentWave() > most; }));
+  EXPECT_TRUE(Happens([] { return Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupWaveDungeonResult); }));
 }
 
 }  // namespace

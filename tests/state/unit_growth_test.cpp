@@ -1,7 +1,9 @@
 // What units and skills need to grow, and how far the player's things reach.
 #include "model/rules/item_numbers.hpp"
 #include "player.hpp"
+#include "state/units/friendship_progress.hpp"
 #include "state/units/skill_growth.hpp"
+#include "state/units/unit_catalogue.hpp"
 #include "state/units/unit_growth.hpp"
 
 using namespace Defines;
@@ -97,4 +99,34 @@ TEST_F(GrowingPlayer, SkillsNeedMaterialGoldAndALevel) {
   EXPECT_EQ(ZKUserInfo::GetSkillPlan(*strike, *unit).Steps(), 1);     // the next one wants a higher level
   EXPECT_EQ(ZKUserInfo::GetSkillPlan(*change, *unit).Steps(), 2);
   EXPECT_EQ(GetSkillRefund(*change, 3), (StepCost{{{material, 10}, {Extension::ToID(ItemMaterialType::SkillIgnition), 6}}, 0}));
+}
+
+TEST_F(PlayerTest, AGradeOfFriendshipFillsItsGaugeLevelByLevel) {
+  SetConst({{ConstDefType::FriendshipMaxGrade, 2}, {ConstDefType::GiftPointBonusResion, 100}, {ConstDefType::GiftPointBonusUnit, 500}});
+  SetRarities({{101, ItemRarity::Hero}});
+  Fill(Tables().FriendshipGrade, "friendshipGrade friendshipLevel\n 1 2\n 2 4");
+  Fill(Tables().FriendshipLevel, "unitRarity friendshipLevel friendshipPoint\n 4 1 0\n 4 2 100\n 4 3 300\n 4 4 1000");
+  auto unit = Own(101, 0, 0, 2);
+  unit->friendshipPoint = 900;
+  FriendshipProgress progress(*unit);
+  EXPECT_EQ(progress.before, 2);
+  EXPECT_EQ(progress.end, 1000);
+  struct {
+    std::int64_t points;
+    float share;
+  } shares[] = {{100, 0}, {300, 0.2f}, {650, 0.3f}, {1000, 0.4f}, {5000, 0.4f}};
+  for (auto& given : shares) EXPECT_FLOAT_EQ(progress.Share(given.points), given.share) << given.points;
+  EXPECT_EQ(progress.Fitting(1, 30, 30), 4);                 // one is chosen, and three more fill the rest
+  EXPECT_EQ(progress.Fitting(4, 30, 120), 4);
+  unit->friendshipPoint = 1000;
+  EXPECT_EQ(FriendshipProgress(*unit).Fitting(0, 30, 0), 0);
+
+  Fill(Tables().FriendshipGiftItemPoint, "rarity giftPoint\n 1 5\n 2 45\n 3 3");
+  Fill(Tables().ItemInfo, "ItemType rarity\n 22000001 1\n 22000002 2\n 22000003 3");
+  Fill(Tables().FriendshipGiftBonusInfo, "giftID bonusResionType unitID\n 1 0 101\n 2 1 0\n 3 0 101");
+  Fill(Tables().UnitInfo, "unitID regionType\n 101 1");
+  struct {
+    std::int64_t gift, points;
+  } gifts[] = {{22'000'001, 7}, {22'000'002, 49}, {22'000'003, 5}};  // halves go to the even number, in single precision
+  for (auto& given : gifts) EXPECT_EQ(DataManager::GetGiftPoint(*Item(given.gift), *DataManager::GetUnitInfo(101)), given.points) << given.gift;
 }

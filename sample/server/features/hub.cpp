@@ -68,6 +68,7 @@ AT(SignIn) {
     CopySame(*event, *own);
     own->AccountID = account;
     own->startTime = my->accountInfo->RegTime.Date();
+    if (event->eventType == TimeEventType::PuzzleEvent) own->eventSubID2 = my.Today() - (Clock::Utc().Date() - own->startTime).Days();  // its first day
     own->endTime = Clock::Utc().Date() + TimeSpan::Days(14);
   }
 }

@@ -98,7 +98,7 @@ bool Painter::SplitQuad(Rect area, const Ref<Picture>& picture, Rect part, Color
     auto half = area, shown = part;
     if (across) half.x += area.width * begin, half.width /= 2, shown.x += part.width * begin, shown.width /= 2;
     else half.y += area.height * (0.5f - begin), half.height /= 2, shown.y += part.height * begin, shown.height /= 2;
-    AddQuad(half, picture, shown, color, material, false);
+    AddQuad(half, picture, shown, color, material, view_.flat);  // seen straight on, the pieces meet at whole pixels
   }
   return true;
 }
@@ -110,7 +110,7 @@ void Painter::AddQuad(Rect area, const Ref<Picture>& picture, Rect part, Color c
   for (int i = 0; i < 4; ++i)
     if (!Project(corners[i], pixels[i])) return;
   if (camera_ && picture && SplitQuad(area, picture, part, color, material, pixels)) return;
-  if (snap && upright_) for (auto& p : pixels) p = {std::round(p.x), std::round(p.y)};
+  if (snap && (upright_ || (camera_ && view_.flat))) for (auto& p : pixels) p = {std::round(p.x), std::round(p.y)};
   if (!picture) return Add(pixels, {}, color, picture, material);
   float left = part.x / float(picture->width), top = part.y / float(picture->height);
   float right = (part.x + part.width) / float(picture->width),

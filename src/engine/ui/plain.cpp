@@ -95,7 +95,7 @@ void Dress(InputField& field) {
   AddBox(node, Look::Field);
   auto& hint = AddText(node, "Placeholder", ReadableName(node.name), 17, Look::Faint, Align::Left);
   auto& text = AddText(node, "Text", "", 17, Look::Text, Align::Left);
-  text.autoSize = false;
+  text.autoSize = text.wrap = false;
   for (auto* part : {&hint, &text}) part->rect().Stretch(12, 2, 12, 2);
   field.placeholder.Set(&hint);
   field.label.Set(&text);

@@ -1,6 +1,7 @@
 #include "model/rules/texts.hpp"
 
 #include "engine/color_text.hpp"
+#include "engine/utf16.hpp"
 
 namespace Extension {
 namespace {
@@ -35,6 +36,15 @@ int CountDbString(std::string_view name) {
     else if ((c & 0xC0) != 0x80)
       length += (c & 0xF8) == 0xF0 ? 4 : 2;
   return length;
+}
+
+std::string_view FirstOfWidth(std::string_view text, int widest) {
+  std::size_t fits = 0;
+  for (std::size_t at = 0; at < text.size(); fits = at) {
+    engine::NextCharacter(text, at);
+    if (CountDbString(text.substr(0, at)) > widest) break;
+  }
+  return text.substr(0, fits);
 }
 
 bool CheckSpecialChar(std::string_view name) {

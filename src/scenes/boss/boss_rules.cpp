@@ -33,7 +33,7 @@ void BossBattleInfo::FrameMove(float delta) {
   }
   if (battleStat.Get() == EBATTLE_STATE::SORT) {
     for (auto& unit : enemyDungeonPlayer->listUnit)
-      if (unit && unit->MonsterGrade() == InvincibleGrade) unit->InvisibleOnlyHpBar();
+      if (unit && !endsWithBoss && unit->MonsterGrade() == InvincibleGrade) unit->InvisibleOnlyHpBar();
     if (walkIn.Step(*this, delta, RestBeforeFight)) Begin();
   } else if (battleStat.Get() == EBATTLE_STATE::BATTLE) {
     auto& clock = scoreDungeonData;

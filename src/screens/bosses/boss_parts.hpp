@@ -126,5 +126,11 @@ List<Ref<ItemData>> RewardsOf(const Row& row) {
   else if constexpr (requires { row.rewardItemType##n; }) add(row.rewardItemType##n, row.rewardItemCount##n);
   COLUMN(1) COLUMN(2) COLUMN(3) COLUMN(4) COLUMN(5)
 #undef COLUMN
+  if constexpr (requires { row.reward4Value; }) {            // for waves
+    add(row.rewardType, row.rewardValue);
+    add(row.rewardType2, row.reward2Value);
+    add(row.rewardType3, row.reward3Value);
+    add(row.rewardType4, row.reward4Value);
+  }
   return items;
 }

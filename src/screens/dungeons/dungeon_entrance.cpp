@@ -7,12 +7,14 @@
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/parties.hpp"
 #include "model/rules/records.hpp"
-#include "screens/bosses/boss_parts.hpp"
+#include "screens/dungeons/wave_rewards.hpp"
+#include "state/dungeons/waves.hpp"
 #include "state/events/ancient_event.hpp"
 #include "state/items/items.hpp"
 #include "state/local_temp_data.hpp"
 #include "state/party/parties.hpp"
 #include "state/party/party_rules.hpp"
+#include "state/records.hpp"
 #include "state/units/unit_catalogue.hpp"
 #include "ui/party/party_view.hpp"
 #include "ui/popup/examples.hpp"
@@ -160,6 +162,54 @@ class PopupRepeatEventDungeonEntryUI final : public DungeonEntrance<PBRepeatEven
   RequestGuard asked_{startBtn};
 };
 
+// The waves of the season ------------------------------------------------------------------------------
+
+class PopupWaveDungeonEntryUI final : public DungeonEntrance<PBWaveDungeonEntryUI> {
+ public:
+  Link<ResourceRewardScrollView> stageRepeatScrollView{this, "stageRepeatScrollView"};
+  Link<Image> rateGauge{this, "rateGauge"};                  // how far today's rewards go
+  Link<ZWTMPro> rateText{this, "rateText"}, waveText{this, "waveText"};
+  Link<Button> waveRewardBtn{this, "waveRewardBtn"}, waveRewardCloseBtn{this, "waveRewardCloseBtn"};
+  Link<Node> waveRewardDetailObj{this, "waveRewardDetailObj"};
+  Link<WaveRewardList> waveRewardDetailscrollView{this, "waveRewardDetailscrollView"};
+
+ private:
+  void Start() override {
+    closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
+    waveRewardBtn->clicked.Subscribe(this, [this] { waveRewardDetailObj->SetActive(true); });
+    waveRewardCloseBtn->clicked.Subscribe(this, [this] { waveRewardDetailObj->SetActive(false); });
+    waveRewardDetailObj->SetActive(false);
+    auto dungeon = Tables().WaveDungeonInfo.Find(&WaveDungeonInfoScript::dungeonID, int(arg->dungeonID));
+    startBtn->node().SetActive(bool(dungeon));
+    if (!dungeon) return;
+    dungeonText->SetStringID(dungeon->titleStr);
+    descText->SetStringID(dungeon->descStr);
+    ShowRewards();
+    Open(dungeon->bossUnitID, 3, -1);
+  }
+  void ShowRewards() {
+    auto record = ZKUserInfo::GetEventWaveDungeonDataByDungeon(arg->dungeonID);
+    int reached = record ? record->rewardWaveCount : 0, most = DataManager::GetSeasonMacWave();
+    float share = most > 0 ? float(reached) / float(most) : 0;
+    rateText->SetText(share * 100);
+    waveText->SetText(reached, most);
+    rateGauge->fillAmount = share;
+    std::vector<WaveReward> waves;
+    std::vector<Ref<ItemData>> kinds;
+    for (auto& row : ByWave(Tables().SeasonWaveReward, arg->dungeonID)) {
+      waves.push_back({row->Wave, RewardsOf(*row), reached >= row->Wave});
+      for (auto& item : waves.back().items)
+        if (!std::ranges::count(kinds, item->ItemType, &ItemData::ItemType)) kinds.push_back(ExtendedHelper::ItemOf(item->ItemType, -1));
+    }
+    stageRepeatScrollView->SetItemList(kinds);
+    waveRewardDetailscrollView->SetItemList(waves);
+  }
+  void Begin() override {
+    if (arg->bossEnter) arg->bossEnter();
+    Close();
+  }
+};
+
 const RegisteredPopup<PopupDungeonEntryUI> entrance("PopupDungeonEntryUI", {.onlyOnce = true, .example = Examples::Of<PBDungeonEntryUI>([](auto& arg) {
   arg.partyType = PartyType::SeasonEventDungeon;
   arg.dungeonID = 1;
@@ -168,6 +218,10 @@ const RegisteredPopup<PopupRepeatEventDungeonEntryUI> repeated("PopupRepeatEvent
   arg.partyType = PartyType::eventRepeatDungeon;
   arg.eventStoryUID = 11;
   arg.ticketType = Extension::ToID(ItemTicketType::EventDeungeonTicket);
+})});
+const RegisteredPopup<PopupWaveDungeonEntryUI> waves("PopupWaveDungeonEntryUI", {.example = Examples::Of<PBWaveDungeonEntryUI>([](auto& arg) {
+  arg.partyType = PartyType::SeasonEventAFKTraning;
+  arg.dungeonID = 1;
 })});
 
 }  // namespace

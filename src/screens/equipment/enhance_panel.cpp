@@ -13,6 +13,7 @@
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
 #include "tables/sorted.hpp"
+#include "ui/items/fixed_enhancement.hpp"
 #include "ui/items/option_stats.hpp"
 #include "ui/text/game_texts.hpp"
 
@@ -55,7 +56,7 @@ class EquipItemEnhanceUpUI final : public LevelPanel {
       if (!step_ || step_->successRatio1000000 != 1'000'000) ShowPush(77842);
       OpenFor<PBEquipAppointedEnhance>(EPOPUP_TYPE::PopupEquipAppointedEnhance, item_);
     });
-    fixEnhanceBtn->clicked.SubscribeFirst(0.5, this, [this] { OpenSureStones(item_); });
+    fixEnhanceBtn->clicked.SubscribeFirst(0.5, this, [this] { OpenFixedEnhancement(item_); });
   }
 
   void Draw(const Ref<ItemData>& item, const ItemInfoScript&) override {

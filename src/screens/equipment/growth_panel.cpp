@@ -4,7 +4,6 @@
 #include "model/popups/equipment.hpp"
 #include "model/rules/items.hpp"
 #include "state/equipment/item_stats.hpp"
-#include "state/equipment/materials.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
 #include "state/user_info.hpp"
@@ -45,21 +44,6 @@ Ref<PBEquipItemResult> ResultOf(const Ref<ItemData>& item, const Ref<ResultData>
   result->noticeStringID2 = notice;
   result->noticeStringID3 = notice2;
   return result;
-}
-
-void OpenSureStones(const Ref<ItemData>& item) {
-  auto stones = ZKUserInfo::GetItemListForFixedEnhance(*item);
-  if (stones.size() == 1) {
-    auto arg = New<PBEquipFixEnhanceUIResult>();
-    arg->selectItemData = item;
-    arg->fixEnhanceItemData = stones[0];
-    Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupEquipFixEnhanceResult, arg);
-  } else if (!stones.empty()) {
-    auto arg = New<PBEquipFixEnhanceUISelect>();
-    arg->selectItemData = item;
-    arg->itemList = stones;
-    Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupEquipFixEnhanceSelect, arg);
-  }
 }
 
 void GrowthPanel::Init(EquipSelection& screen) {

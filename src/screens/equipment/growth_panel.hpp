@@ -38,9 +38,6 @@ class MainStatChange {
 Ref<struct PBEquipItemResult> ResultOf(const Ref<ItemData>& item, const Ref<ResultData>& changes, Define::EEQUIP_RESULT_TYPE type, int notice,
                                        int notice2 = -1);
 
-// The stones that lead the item to a level at once: a choice, if there are several.
-void OpenSureStones(const Ref<ItemData>& item);
-
 class GrowthPanel : public DelayUI {
  public:
   static std::string Percent(std::int64_t perMillion);       // 12.5

@@ -13,6 +13,7 @@
 #include "state/equipment/materials.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
+#include "ui/items/fixed_enhancement.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/widgets/reward_list.hpp"
@@ -183,7 +184,7 @@ class PopupEquipAutoEnhance final : public PopupOf<PBEquipAutoEnhance> {
   // Other ways ----------------------------------------------------------------------------------
 
   void UseSureStone() {
-    OpenSureStones(item_);
+    OpenFixedEnhancement(item_);
     Close();
   }
   void AwakenNext() {

@@ -5,7 +5,7 @@
 #include "model/rules/progress.hpp"
 #include "state/content_open.hpp"
 #include "state/guild/guild.hpp"
-#include "state/guild/guild_levels.hpp"
+#include "state/guild/guild_missions.hpp"
 #include "state/local_temp_data.hpp"
 #include "state/missions/achievements.hpp"
 #include "state/missions/mission_lists.hpp"
@@ -21,17 +21,8 @@ using ZKUserInfo::my;
 
 bool GuildNeedsPlayer() {
   auto& guild = *my.guildData;
-  auto& member = *guild.myGuilmemberInfo;
-  if (!member.guildUID) return false;
-  if (DataManager::GetConstValue(ConstDefType::GuildDonationCountMax) > member.donationCount) return true;
-  auto waits = [&](const GuildMissionScript& mission) {
-    if (mission.guildMissionType == GuildMissionClearType::GuildMissionClear) return false;
-    auto mine = ExtendedHelper::GetMissionMyClearCount(member, mission.guildMissionType);
-    auto step = std::min<std::int64_t>(mine, mission.endClearCount - 1);
-    return mine != mission.endClearCount && ExtendedHelper::GetMissionProgressCount(*guild.guildInfo, mission.guildMissionType) >=
-                                                 DataManagerExtension::GetMissionClearableTotalCount(mission, std::int32_t(step));
-  };
-  return Tables().GuildMission.Find(waits) || guild.IsRemainJoinCount();
+  if (!guild.myGuilmemberInfo->guildUID) return false;
+  return GuildDonationWaits() || GuildMissionWaits() || guild.IsRemainJoinCount();
 }
 
 bool FriendsWait() { return !ZKUserInfo::GetReceiveFriendList().empty() || ZKUserInfo::GetRecieveAbleGiftFriendCount() > 0; }

@@ -18,6 +18,7 @@
 #include "state/server_events.hpp"
 #include "state/story/lessons.hpp"
 #include "state/story/story.hpp"
+#include "state/units/friendship_progress.hpp"
 #include "ui/menu/menu_button.hpp"
 #include "ui/popup/popup_stack.hpp"
 #include "ui/widgets/animations.hpp"
@@ -88,7 +89,7 @@ const MenuRow buttons[] = {
     {"equipBtn", Entry(30, 901103, "⚔", Opens<PBEquipInfo>(EPOPUP_TYPE::PopupEquipInfo))},
     {"ignitionBtn", Entry(40, 901104, "✹", Opens(EPOPUP_TYPE::PopupIgnitionInfo), ContentsOpenType::IgnitionWeapon)},
     {"petBtn", Entry(50, 901105, "❧", Opens<PBPetInfo>(EPOPUP_TYPE::PopupPetInfo), ContentsOpenType::Pet)},
-    {"unitFriendshipBtn", Entry(60, 901106, "♥", Opens(EPOPUP_TYPE::PopupUnitFriendShip))},
+    {"unitFriendshipBtn", With(Entry(60, 901106, "♥", Opens(EPOPUP_TYPE::PopupUnitFriendShip)), ZKUserInfo::FriendshipWaits, On<&Events::OnPostRewardAck>)},
     {"constellationBtn", Entry(70, 901107, "✧", Opens(EPOPUP_TYPE::PopupConstellation))},
     {"godInventoryBtn", Entry(80, 901108, "☥", Opens<PBGodInventory>(EPOPUP_TYPE::PopupGodInventory), ContentsOpenType::GodInventory)},
     {"godWaterBtn", Entry(90, 901109, "⚗", Opens(EPOPUP_TYPE::PopupGodWaterEnhance), ContentsOpenType::GodWater)},

@@ -50,13 +50,9 @@ class PopupNicknameChange final : public PopupBase {
   }
   const std::string& Name() const { return nickName->text.Get(); }
 
-  // Cuts what is too wide, by whole characters.
   void CheckWidth() {
-    std::size_t fits = 0;
-    for (std::size_t at = 0; at < Name().size(); fits = at) {
-      engine::NextCharacter(Name(), at);
-      if (Extension::CountDbString(std::string_view(Name()).substr(0, at)) > widest_) return nickName->text.Set(Name().substr(0, fits));
-    }
+    auto fits = Extension::FirstOfWidth(Name(), widest_);
+    if (fits.size() < Name().size()) return nickName->text.Set(std::string(fits));
     nicknameCount->SetText(Extension::CountDbString(Name()), widest_);
   }
   bool IsValid() {

@@ -78,8 +78,9 @@ class PopupFriendShipEffectGet final : public PopupOf<PBFriendShipEffectGet> {
       figureFriend->Play("sc_smile", true);
       co_await Seconds(sdUnitFadeOut);
       sdObj->SetActive(false);
+      if (arg->levelOffset < 1) co_return Close();
     }
-    getObj->SetActive(Graded() || !shown_.empty());
+    getObj->SetActive(true);
     skipBtn->node().SetActive(shown_.size() > 1);
     for (auto& line : shown_) {
       Tweens::Fade(*line->text(), 1, interval);

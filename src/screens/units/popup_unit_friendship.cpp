@@ -83,6 +83,7 @@ class PopupUnitFriendShip final : public PopupOf<PBUnitFriendShip> {
   Link<ZWTMPro> unitNameText{this, "unitNameText"};
   Link<Image> unitPositionIcon{this, "unitPositionIcon"}, unitRegionIcon{this, "unitRegionIcon"};
   Link<Node> infoUI{this, "infoUI"}, friendShipAlbum{this, "friendShipAlbum"}, friendshipSubStoryUI{this, "friendshipSubStoryUI"};
+  Link<Node> rewardUI{this, "rewardUI"};                     // of the protagonist whose friend it is
 
  private:
   static constexpr FriendshipTab tabs[] = {FriendshipTab::DEFAULT, FriendshipTab::GIFT, FriendshipTab::ALBUM, FriendshipTab::MEMORY};
@@ -97,7 +98,7 @@ class PopupUnitFriendShip final : public PopupOf<PBUnitFriendShip> {
     ChooseFirst();
     screen_.unit.Watch(this, [this](int unitID) { ShowUnit(unitID); });
     screen_.state.Set(arg->tabType);
-    for (auto* page : {infoUI.get(), friendShipAlbum.get(), friendshipSubStoryUI.get()}) if (auto* panel = page->Get<FriendshipPage>()) panel->Init(screen_);
+    for (auto* page : {infoUI.get(), friendShipAlbum.get(), friendshipSubStoryUI.get(), rewardUI.get()}) if (auto* panel = page->Get<FriendshipPage>()) panel->Init(screen_);
     screen_.state.Watch(this, [this](FriendshipTab) { ShowTab(); });
 
     auto& events = Managers::Server().Events();

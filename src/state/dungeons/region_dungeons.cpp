@@ -1,6 +1,9 @@
 #include "state/dungeons/region_dungeons.hpp"
 
 #include "model/lists.hpp"
+#include "state/clock.hpp"
+#include "state/dungeons/tower.hpp"
+#include "state/dungeons/waves.hpp"
 #include "state/seasons.hpp"
 #include "state/user_info.hpp"
 
@@ -19,6 +22,29 @@ Ref<RegionTypeDungeonData> RegionRecord(const RegionFloorInfoScript& floor) {
 bool CheckRegionOpen(int regionSeason) {
   auto week = GetSeasonData(SeasonType::Week);
   return week && GetCurrentRegionTypeSeason(*week) == regionSeason;
+}
+
+RegionWay WayThrough(const RegionFloorInfoScript& floor) {
+  RegionWay way;
+  int won = RicePotRecord()->completeFloorID, savePoint = RegionRecord(floor)->savePoint;
+  bool open = true;
+  if (auto* waves = DataManager::TryGetRegionFloorInfo(floor.dungeonID))
+    for (auto& [wave, rows] : *waves) {
+      open = open && rows[0]->openTowerCondition <= won;
+      if (open) way.farthest = wave;
+      if (rows[0]->savepoint <= 0) continue;
+      if (!way.nextSavePoint && wave > savePoint) way.nextSavePoint = wave;
+      way.lastSavePoint = std::max(way.lastSavePoint, wave);
+    }
+  int paid = 0;                            // nobody goes farther than there are rewards
+  for (auto& row : Tables().RegionFloorWaveReward.All(&RegionFloorWaveRewardScript::DungoenID, floor.dungeonID)) paid = std::max(paid, row->Wave);
+  way.farthest = std::min(way.farthest, paid);
+  if (!way.nextSavePoint) way.nextSavePoint = savePoint;
+  return way;
+}
+bool IsDayOver() {
+  auto day = GetSeasonData(SeasonType::Day);
+  return !day || day->endTime < GetTime(Define::TimeType::ServerUTC);
 }
 
 // The player's records of the dungeons that are open this week.

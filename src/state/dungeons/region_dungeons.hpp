@@ -9,6 +9,10 @@ Ref<RegionTypeDungeonData> GetRegionTypeDungeonData(Defines::UnitRegionType regi
 inline int GetCurrentRegionTypeSeason(const SeasonData& week) { return week.seasonCount % 2 + 1; }
 bool CheckRegionOpen(int regionSeason);
 Ref<RegionTypeDungeonData> RegionRecord(const RegionFloorInfoScript& floor);  // an empty one for who was never there
+// How far its waves go for the player: as far as he has won the tower, and from one save point to the next
+struct RegionWay { int farthest = 0, nextSavePoint = 0, lastSavePoint = 0; };
+RegionWay WayThrough(const RegionFloorInfoScript& floor);
+bool IsDayOver();
 bool CheckRegionTypeDungeonRedDot();  // a reward of a hard one waits
 std::int64_t GetMaxWaveFromCurrentWeeklyRegion(Defines::DUNGEON_DIFFICULT difficulty);  // rewarded today
 std::int64_t GetMaxRegionDungeonWave(int dungeonID);                                    // ever

@@ -67,6 +67,11 @@ void UserGuildData::AddGuildBoardInfo(const List<Ref<GuildBoardInfo>>& posts) {
 List<Ref<GuildBoardInfo>> UserGuildData::GetGuildBoardInfo() const {
   return SortedByKey(guildBoardInfos, [](auto& post) { return post.boardUID; });
 }
+std::int64_t UserGuildData::LastPost() const {
+  std::int64_t last = 0;
+  for (auto& post : guildBoardInfos) last = std::max<std::int64_t>(last, post->boardUID);
+  return last;
+}
 
 // Dungeon ---------------------------------------------------------------------------------------
 

@@ -43,6 +43,7 @@ struct UserGuildData : engine::Shared {
   bool GetAppliedGuild(std::int64_t guildUID) const;
   void AddGuildBoardInfo(const List<Ref<GuildBoardInfo>>& posts);
   List<Ref<GuildBoardInfo>> GetGuildBoardInfo() const;  // oldest first
+  std::int64_t LastPost() const;  // the newest one's number; 0 without posts
 
   // The dungeon, which changes from season to season
   static Defines::GuildDungeonType GetGuildDungeonType(int seasonCount);

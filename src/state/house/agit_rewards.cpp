@@ -78,10 +78,10 @@ Task<> UserAgitData::ClaimUnitReward(std::function<void()> resume) {
     if (!co_await ClaimAnyway(33939, std::exchange(resume, {}))) co_return;
   if (auto full = ZKUserInfo::GetFriendshipPointMaxUnit(); !full.empty()) {
     auto claim = ClaimWithFullFriendship(full);
-    if (resume) resume();
+    if (auto call = std::exchange(resume, {})) call();
     if (!co_await claim) co_return;
   }
-  co_await Managers::Server().Send(AgitUnitDayRewardReq());
+  if (co_await Managers::Server().Send(AgitUnitDayRewardReq()) != Errors::S_OK && resume) resume();
 }
 
 Task<> UserAgitData::ClaimCitizenReward(std::function<void()> resume) {
@@ -92,8 +92,8 @@ Task<> UserAgitData::ClaimCitizenReward(std::function<void()> resume) {
     co_return;
   }
   if (int(citizens.size()) < DataManager::GetAgitCitizenCount(agitData->agitLevel))
-    if (!co_await ClaimAnyway(33940, std::move(resume))) co_return;
-  co_await Managers::Server().Send(AgitCitizenDayRewardReq());
+    if (!co_await ClaimAnyway(33940, std::exchange(resume, {}))) co_return;
+  if (co_await Managers::Server().Send(AgitCitizenDayRewardReq()) != Errors::S_OK && resume) resume();
 }
 
 // One claim at a time, whatever way it ends.

@@ -79,7 +79,7 @@ bool HasConstellationReward() {
   auto rewards = DataManager::GetConstellationRewards(groups);
   return std::ranges::any_of(rewards, [&](auto& reward) { return DataManager::IsReddotConstellation(groups, rewards, reward->constellationID); });
 }
-bool FriendsWait() {
+bool FriendshipWaits() {
   if (!CheckContentOpen(ContentsOpenType::RelationSkill)) return false;
   return std::ranges::any_of(GetUnitListData(), [](auto& unit) { return IsNewFriend(unit->UnitID) || HasFriendshipStory(unit->UnitID); }) ||
          HasConstellationReward();

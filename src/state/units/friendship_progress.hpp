@@ -32,7 +32,7 @@ bool IsNewFriend(int unitID);
 void SeeFriend(int unitID);
 bool HasFriendshipStory(int unitID);                         // one that can be told now
 bool HasConstellationReward();
-bool FriendsWait();                                          // for any of these
+bool FriendshipWaits();                                         // for any of these
 
 // Units that can be friends, owned or not.
 enum class FriendOrder { Rarity, RarityReversed, HighestLevel, LowestLevel };

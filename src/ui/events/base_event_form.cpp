@@ -33,3 +33,5 @@ Ref<EventInfoScript> BaseEventForm::GetEventInfoScript(TimeEventType type, int e
   return Tables().EventInfo.Find(&EventInfoScript::eventType, type,
                                  [=](auto& row) { return row.eventSubID == eventSubID && row.eventSubID2 == eventSubID2; });
 }
+
+static const Registered<BaseEventForm> form("BaseEventForm");

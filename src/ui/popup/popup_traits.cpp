@@ -27,20 +27,11 @@ const std::map<EPOPUP_TYPE, PopupTraits>& PopupTraits::OfPopupsToCome() {
       {PopupBossRaidLobby, {.onlyOnce = true, .content = ContentsOpenType::Boss}},
       {PopupBossRaidCreateRoom, {.onlyOnce = true}},
       {PopupBossScoreDungeon, {.onlyOnce = true, .mustStopGame = true, .content = ContentsOpenType::Boss}},
-      {PopupGuildDungeonBossSelectUI, {.onlyOnce = true, .mustStopGame = true}},
       {PopupCheckPurchaseGoods, {.onlyOnce = true}},
-      {PopupGodInventory, {.reused = true, .content = ContentsOpenType::GodInventory}},
-      {PopupAgitExpedition, {.stopsGame = false}},
       {PopupEventBanner, {.stopsGame = false}},
-      {PopupGuideMission, {.stopsGame = false}},
-      {PopupSelectRevolutionRoad, {.stopsGame = false}},
       {PopupUnitBuffStatInfo, {.stopsGame = false}},
       {PopupOtherBossSelectUI, {.mustStopGame = true}},
-      {PopupSelectRicepotDungeon, {.content = ContentsOpenType::RicePot}},
-      {PopupGuildList, {.content = ContentsOpenType::Guild}},
       {PopupRankerwar, {.content = ContentsOpenType::RankerWar}},
-      {PopupGodWaterEnhance, {.content = ContentsOpenType::GodWater}},
-      {PopupItemCraft, {.content = ContentsOpenType::Craft}},
-      {PopupRegionFloorEntryUI, {.content = ContentsOpenType::RegionFloor}}};
+      {PopupItemCraft, {.content = ContentsOpenType::Craft}}};
   return all;
 }

@@ -24,6 +24,12 @@ void GuildMark::TintPattern(Images layers, int backColor) {
     Tint(layers, {row->mainColor1, row->mainColor2, row->mainColor3});
 }
 
+void GuildMarkUI::Start() {
+  logo.Watch(this, [this](int now) { GuildMark::ShowEmblem(this, {guildMark, guildMarkEffect}, now); });
+  back.Watch(this, [this](int now) { GuildMark::ShowPattern(this, {guildMarkBack, guildMarkBack_2, guildMarkBack_3}, now); });
+  color.Watch(this, [this](int now) { GuildMark::TintEmblem({guildMark, guildMarkEffect}, now); });
+  backColor.Watch(this, [this](int now) { GuildMark::TintPattern({guildMarkBack, guildMarkBack_2, guildMarkBack_3}, now); });
+}
 void GuildSmallMarkUI::Start() {
   guildMarkIndex.Watch(this, [this](int logo) { GuildMark::ShowEmblem(this, {guildMarkImage}, logo); });
   guildBackColorIndex.Watch(this, [this](int color) {
@@ -35,5 +41,6 @@ void GuildSmallMarkUIVer2::Start() {
   guildColorIndex.Watch(this, [this](int color) { GuildMark::TintEmblem({guildMarkImage, guildMarkBack}, color); });
 }
 
+static const Registered<GuildMarkUI> whole("GuildMarkUI");
 static const Registered<GuildSmallMarkUI> onPlate("GuildSmallMarkUI");
 static const Registered<GuildSmallMarkUIVer2> coloured("GuildSmallMarkUIVer2");

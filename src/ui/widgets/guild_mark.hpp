@@ -13,6 +13,24 @@ void TintPattern(std::initializer_list<Handle<Image>> layers, int backColor);
 
 }  // namespace GuildMark
 
+// The whole mark. Only what has changed is loaded again.
+class GuildMarkUI final : public Component {
+ public:
+  Link<Image> guildMarkBack{this, "guildMarkBack"}, guildMarkBack_2{this, "guildMarkBack_2"}, guildMarkBack_3{this, "guildMarkBack_3"};
+  Link<Image> guildMark{this, "guildMark"}, guildMarkEffect{this, "guildMarkEffect"};
+  Value<int> logo, back, color, backColor;
+
+  void SetInfo(const auto& guild) {
+    logo.Set(guild.logo);
+    back.Set(guild.back);
+    color.Set(guild.color);
+    backColor.Set(guild.backColor);
+  }
+
+ private:
+  void Start() override;
+};
+
 // The emblem on a plate in the colour of the pattern
 class GuildSmallMarkUI final : public Component {
  public:

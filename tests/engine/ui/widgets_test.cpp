@@ -228,6 +228,7 @@ TEST(Sliders, KeepTheirRange) {
 TEST(InputFields, CountAndCutAsPeersDo) {
   auto& field = Put<Image>(NewScreen(), "field", {}, {200, 40}).node().Add<InputField>();
   field.label.Set(&Put<Label>(field.node(), "label", {}, {180, 40}));
+  field.label->wrap = false;
   field.characterLimit = 4;
   std::string submitted;
   field.submitted.Subscribe(&field, [&](const std::string& text) { submitted = text; });
@@ -249,6 +250,37 @@ TEST(InputFields, CountAndCutAsPeersDo) {
   field.content = FieldContent::Integer;
   field.text.Set("-12x-3");
   EXPECT_EQ(field.text, "-123");
+}
+
+TEST(InputFields, HoldSeveralLines) {
+  auto& field = Put<Image>(NewScreen(), "field", {}, {200, 60}).node().Add<InputField>();
+  field.label.Set(&Put<Label>(field.node(), "label", {}, {180, 60}));
+  field.label->fontSize = 20;
+  field.label->align = Align::Left;
+  field.label->alignY = AlignY::Top;
+  field.label->wrap = false;
+  field.text.Set("first\nsecond");
+  EXPECT_EQ(field.text, "firstsecond");                            // it has one line
+  field.label->wrap = true;
+  field.text.Set("first\n");
+  field.Focus();
+  Input::TapKey(KeyCode::End);
+  Input::TypeText("second");
+  Input::TapKey(KeyCode::Enter);
+  Input::TypeText("a third one that is long enough to be wrapped");
+  Loop::Frame(0.02);
+  EXPECT_TRUE(field.IsFocused());
+  EXPECT_GT(field.label->Layout().lines, 4);
+  EXPECT_GT(field.label->rect().AnchoredPosition().y, 0);          // its end is seen
+  for (int i = 0; i < 9; ++i) Input::TapKey(KeyCode::Up);
+  Input::TapKey(KeyCode::Down);
+  Input::TapKey(KeyCode::End);
+  Input::TypeText("!");
+  Input::TapKey(KeyCode::Home);
+  Input::TypeText("?");
+  Loop::Frame(0.02);
+  EXPECT_TRUE(field.text->starts_with("first\n?second!\na third")) << field.text.Get();
+  EXPECT_LT(field.label->rect().AnchoredPosition().y, 30);         // and so is its second line
 }
 
 TEST(BackKeys, GoToTheFirstTaker) {

@@ -129,3 +129,39 @@ TEST_F(UnitGrowth, GiftsRaiseAFriendshipAndItsGrade) {
   if (IsOpen(EPOPUP_TYPE::PopupYesNo)) Agree();              // some points are lost
   EXPECT_TRUE(Happens([=] { return ZKUserInfo::GetUnitInfo(Mir)->friendshipPoint > points; }));
 }
+
+TEST_F(UnitGrowth, FriendsHaveAnAlbumVoicesRewardsAndStories) {
+  auto& friends = world.server.game.players.Find(ZKUserInfo::my.accountInfo->AccountID)->data->units;
+  for (auto& units : {friends, ZKUserInfo::my.Units}) for (auto& unit : units) unit->friendshipPoint = 900;
+  auto arg = New<PBUnitFriendShip>();
+  arg->friendUnitID = Mir;
+  arg->tabType = PopupUnitFriendShip_EFRIENDSHIP_UI_TYPE::ALBUM;
+  Open(EPOPUP_TYPE::PopupUnitFriendShip, arg);
+  EXPECT_TRUE(Find("descText"));                             // the first page is open, the second one isn't
+  Click("nextPageBtn");
+  Pass(1);
+  EXPECT_FALSE(Find("descText"));
+  EXPECT_FALSE(Find("nextPageBtn"));
+
+  auto gold = Held(Gold);
+  Click("getBtn");                                           // for the points of all friends
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGetReward));
+  EXPECT_EQ(Held(Gold), gold + 5000);
+  Stack().ClosePopupBox(EPOPUP_TYPE::PopupGetReward);
+  Back(EPOPUP_TYPE::PopupUnitFriendShip);
+
+  Click("tabToggles4");
+  Click("celebrationVoiceBtn");
+  Click("celebrationVoiceUI/openButton");                    // only the second one is for sale
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupCelebrationVoiceConfirm));
+  Click("purchaseBtn");
+  ASSERT_TRUE(Happens([] { return !IsOpen(EPOPUP_TYPE::PopupCelebrationVoiceConfirm); }));
+  Back(EPOPUP_TYPE::PopupUnitFriendShip);
+  EXPECT_FALSE(Find("celebrationVoiceUI/openButton"));
+
+  Find("scrollview")->GetInChildren<Button>()->Click();
+  Pass();
+  Click("enterBtn");
+  Agree();
+  EXPECT_TRUE(Reaches("EventDungeonScene"));
+}

@@ -374,8 +374,16 @@ void Arranger::DressField(Object& object, InputField& field, Spot spot) {
     label.rect().Stretch(12, 2, 12, 2);
     return label;
   };
-  field.placeholder.Set(&write("Placeholder", object, "faint"));
-  field.label.Set(&write("Text", {.node = &node, .scope = nullptr}, "text"));
+  auto& hint = write("Placeholder", object, "faint");
+  auto& text = write("Text", {.node = &node, .scope = nullptr}, "text");
+  text.wrap = look.Has("lines");
+  if (look.Has("lines")) {                 // they begin above, and scroll
+    hint.alignY = text.alignY = AlignY::Top;
+    for (auto* label : {&hint, &text}) label->rect().Stretch(12, 10, 12, 10);
+    node.GetOrAdd<RectMask>();
+  }
+  field.placeholder.Set(&hint);
+  field.label.Set(&text);
 }
 
 void Arranger::DressText(Object& object, Spot spot) {

@@ -1,0 +1,49 @@
+// Events: attendance, quizzes, and the records that a player has of each that runs.
+#include "../answer.hpp"
+
+namespace sample {
+namespace {
+
+AT(AfterAnswer) {                                // from the first one on that knows the event
+  for (auto& event : my.Events(TimeEventType::Attendence)) my.Record(&EventAttendanceData::eventSubID, event->eventSubID);
+  for (auto& event : my.Events(TimeEventType::PuzzleEvent)) my.Record(&EventQuizPuzzle::subEventID, event->eventSubID)->eventUID = event->UUID;
+  for (auto& event : my.Events(TimeEventType::AutoAttendanceMission)) {
+    auto own = my.Record(&EventAutoAttendanceMissionData::eventUID, event->UUID, &EventAutoAttendanceMissionData::eventSubID, event->eventSubID,
+                         &EventAutoAttendanceMissionData::eventSubID2, event->eventSubID2);
+    if (!own->startDaySeasonCount) own->startDaySeasonCount = my.Today();
+  }
+}
+
+// Each running event pays once a day, until its days are over.
+ANSWER(CheckEventAttendance) {
+  for (auto& event : my.Events(TimeEventType::Attendence)) {
+    auto own = my.Record(&EventAttendanceData::eventSubID, event->eventSubID);
+    auto next = Tables().EventAttendance.Find(&EventAttendanceScript::eventSubID, event->eventSubID, [&](auto& row) { return row.day == own->rewardAttendance + 1; });
+    if (own->daySeasonCount == my.Today()) continue;
+    own->daySeasonCount = my.Today();
+    if (next) {
+      ++own->rewardAttendance;
+      my.Gain(next->resultType, next->resultCount);
+    }
+    my.Tell(own);
+  }
+  say.attendance = my.All<EventAttendanceData>();
+}
+ANSWER(CheckAutoAttendanceMissionData) { say.autoAttendanceMissionDataList = my.All<EventAutoAttendanceMissionData>(); }
+
+// A quiz opens each day, and they are answered in their order.
+ANSWER(AnswerEventQuizPuzzle) {
+  auto event = Need(my.Event(TimeEventType::PuzzleEvent, ask.eventSubID));
+  auto own = my.Record(&EventQuizPuzzle::subEventID, ask.eventSubID);
+  auto quiz = Need(Tables().EventQuizPuzzle.Find(&EventQuizPuzzleScript::eventSubID, ask.eventSubID, [&](auto& row) { return row.quizNumber == ask.quizNum; }));
+  Need(ask.quizNum == own->answerCount + 1 && my.Today() - event->eventSubID2 + 1 >= ask.quizNum);
+  Need(ask.answerStr == quiz->quizAnswerString, E_AnswerEventQuizPuzzle_WrongAnswer);
+  ++own->answerCount;
+  for (auto [item, count] : {std::pair(quiz->rewardItemType1, quiz->rewardItemCount1), {quiz->rewardItemType2, quiz->rewardItemCount2}})
+    if (item > 0) say.rewards.push_back(my.Gain(item, count));
+  my.Tell(own);
+  say.eventData = own;
+}
+
+}  // namespace
+}  // namespace sample

@@ -1,0 +1,174 @@
+#include "scenes/house/agit_scene.hpp"
+
+#include "core/notices.hpp"
+#include "core/scene_loading.hpp"
+#include "engine/draw/screen.hpp"
+#include "engine/ui/input.hpp"
+#include "engine/ui/widget_tweens.hpp"
+#include "model/popups/hub.hpp"
+#include "scenes/house/deco_edit.hpp"
+#include "scenes/house/house_images.hpp"
+#include "state/story/lessons.hpp"
+
+using namespace HouseWorld;
+
+namespace {
+
+constexpr float Ground = -10, FloorHeight = 6.3f;  // of the floor that would be number 0
+constexpr float CameraSize = 12.2f, MostAway = 4, Away = -100;
+constexpr float WideScreen = 2.2f;               // shows the house from one distance only
+constexpr double SkyTime = 30 * 60;
+
+float HeightOf(int floor) { return Ground + FloorHeight * float(floor); }
+float Ratio() { return Screen::Size().x / std::max(Screen::Size().y, 1.0f); }
+
+}  // namespace
+
+AgitSceneInit* AgitSceneInit::Current() { return dynamic_cast<AgitSceneInit*>(Managers::Scene().CurrentScene()); }
+DecoModifyUI& AgitSceneInit::decoTemp() const { return *node().GetInChildren<DecoModifyUI>(Hidden::Include); }
+
+// The camera ------------------------------------------------------------------------------------
+
+float AgitSceneInit::Narrowness() { return std::max(0.0f, 1.7f - Ratio()); }
+static float UsualSize() { return CameraSize * (1 + AgitSceneInit::Narrowness()); }
+float AgitSceneInit::Lowest() const { return Ground * 0.5f + 4.2f + std::max(0.0f, UsualSize() - CameraSize); }
+
+void AgitSceneInit::MoveCamera(Vec2 to, float size, float seconds, float delay) {
+  Tween::Kill(camera_->node());
+  Tween::Move(camera_->node(), {to.x, to.y, Away}, seconds).SetDelay(delay);
+  Tween::Value<float>(*camera_, "size", [this] { return float(camera_->orthographicSize); }, [this](float now) { camera_->orthographicSize = now; }, size, 0.5f);
+}
+void AgitSceneInit::SlideTo(float height) {
+  camera_->node().position = {0, std::clamp(height, Lowest(), HeightOf(maxFloor)), Away};
+}
+bool AgitSceneInit::MayZoom() const { return bAgitOpen && Ratio() <= WideScreen; }
+void AgitSceneInit::Zoom(float by, float seconds) {
+  float size = camera_->orthographicSize, to = std::clamp(size + by, UsualSize(), UsualSize() + MostAway);
+  if (zooms_ || (by < 0 ? size <= to : size >= to)) return;
+  zooms_ = true;
+  Tween::Value<float>(*camera_, "size", [this] { return float(camera_->orthographicSize); }, [this](float now) { camera_->orthographicSize = now; }, to, seconds)
+      .OnComplete([this] { zooms_ = false; });
+}
+
+// Opening ---------------------------------------------------------------------------------------
+
+void AgitSceneInit::Start() {
+  world_ = &node().AddChild("World");
+  world_->SetParent(nullptr, false);
+  camera_ = &world_->AddChild("Camera").Add<Camera>();
+  camera_->orthographic = true;
+  camera_->orthographicSize = CameraSize;
+  camera_->node().position = {0, HeightOf(2), Away};
+  agitMoveEffect->SetActive(false);
+  lock_.Hold(this, ZKUserInfo::HouseKeeping, TutorialEventType::TutorialAgitEnd);
+  BackKey::Subscribe(this, [this] { return TakeBackKey(); });
+  FollowTutorial();
+  Run(Open());
+}
+
+AgitRoom& AgitSceneInit::AddRoom(int floor) {
+  auto& place = world_->AddChild("Room" + std::to_string(floor));
+  place.position = {0, HeightOf(floor), 0};
+  auto& room = place.Add<AgitRoom>();
+  room.Init(floor);
+  roomList.push_back(&room);
+  return room;
+}
+
+Task<> AgitSceneInit::Open() {
+  MoveCamera({0, Lowest()}, UsualSize(), 0.8f, 0.8f);
+  for (int floor = 1; floor <= maxFloor; ++floor) {
+    AddRoom(floor);
+    co_await NextFrame();
+    SceneLoading::Progress.Fire(30 * floor);
+  }
+  Run(ShowSky());
+  Run(ShowEnds());
+  co_await Until([this] { return std::all_of(roomList.begin(), roomList.end(), [](auto& room) { return room->walls->Loaded(); }); });
+  for (auto& room : roomList)
+    if (!room->CheckLock()) room->walls->Open(room->currentRoomSpace->spaceExpand, 1.6f);
+  Run(ComeNear());
+  SceneLoading::Progress.Fire(100);
+}
+Task<> AgitSceneInit::ComeNear() {
+  agitMoveEffect->SetActive(true);
+  co_await Seconds(2);
+  if (Ratio() <= WideScreen) Tween::Value<float>(*camera_, "size", [this] { return float(camera_->orthographicSize); }, [this](float now) { camera_->orthographicSize = now; }, UsualSize() + 2, 1);
+  mayLeave_ = true;
+  co_await Seconds(0.5);
+  agitMoveEffect->SetActive(false);
+  if (std::exchange(Managers::LocalTempData().agitSkinChange, false)) {
+    auto notice = New<PBPush>();
+    notice->strDesc = Managers::String().GetString(63231);
+    notice->pushTime = 1;
+    Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupPush, notice);
+  }
+  bAgitOpen.Set(true);
+}
+
+Task<> AgitSceneInit::ShowSky() {
+  sky_ = &AddPicture(*world_, "Sky", Depth::Sky, {0, HeightOf(2), 90}, {90, 60});
+  for (;;) {
+    co_await Icons::Show(sky_, HouseImages::Sky(HouseImages::Skin(), Clock::Local().Hour()));
+    co_await RealSeconds(SkyTime);
+  }
+}
+Task<> AgitSceneInit::ShowEnds() {
+  auto& top = AddPicture(*world_, "Top", Depth::Room, {0, FloorHeight + HeightOf(maxFloor) + 0.8f, -5}, {18.6f, 8.2f});
+  auto& bottom = AddPicture(*world_, "Bottom", Depth::Room, {0, HeightOf(1) - 2.95f - 6, 20}, {90, 12});
+  co_await Icons::Show(&top, HouseImages::Top(HouseImages::Skin()));
+  co_await Icons::Show(&bottom, HouseImages::Bottom(HouseImages::Skin()));
+}
+
+// Rooms -----------------------------------------------------------------------------------------
+
+void AgitSceneInit::Enter(AgitRoom& room, AgitRoom::State state) {
+  selectRoom.Set(&room);
+  room.state.Set(state);
+  OnAgitState.Set(State::ROOM);
+  if (state == AgitRoom::State::VIEW) MoveCamera({0, HeightOf(room.roomFloor) - 0.25f}, cameraScaleUp, 0.5f);
+}
+void AgitSceneInit::LeaveRoom() {
+  float height = std::clamp(camera_->node().position.y, Lowest(), HeightOf(10));
+  MoveCamera({0, height}, UsualSize(), 0.5f);
+  if (auto room = selectRoom.Get()) room->state.Set(AgitRoom::State::OUT);
+  selectRoom.Set(nullptr);
+  OnAgitState.Set(State::LOBBY);
+}
+void AgitSceneInit::Exit() { Managers::Scene().LoadScene(Define::Scene::AFKTrainingScene); }
+
+bool AgitSceneInit::TakeBackKey() {
+  if (!mayLeave_ || lock_.Holds() || Managers::Popup().IsShowPopup() || Managers::Popup().IsWaitPopup()) return true;
+  using enum AgitRoom::State;
+  auto room = selectRoom.Get();
+  if (!room) Exit();
+  else if (room->state == VIEW) LeaveRoom();
+  else if (room->state == DECO_TEST) decoTemp().Close();
+  else room->state.Set(VIEW);
+  return true;
+}
+
+void AgitSceneInit::FollowTutorial() {
+  if (!lock_.Holds()) return;
+  Managers::Get<PlayingTutorial>().OnDispatchTutorial.Subscribe(this, [this](auto& event) {
+    auto room = roomList.empty() ? Handle<AgitRoom>() : roomList[0];
+    if (!room) return;
+    if (event.tutorialEventType == TutorialEventType::TutorialAgitRoomMenuEffect) SelectRoom(*room);
+    if (event.tutorialEventType == TutorialEventType::TutorialAgitRoomMenuSelect) room->state.Set(AgitRoom::State::MODIFY_UNIT);
+  });
+}
+
+// Words over a head -----------------------------------------------------------------------------
+
+void AgitSceneInit::Speak(const AgitUnit& who, Define::GameVoiceType line) {
+  speaker_ = const_cast<AgitUnit*>(&who);
+  voiceBox->AddNotice(who.unitid, line);
+}
+void AgitSceneInit::Update() {
+  if (!speaker_ || !camera_) return;
+  auto area = speaker_->Area();
+  auto pixel = camera_->ToScreen({area.middle.x, area.middle.y + area.size.y / 2, 0});
+  voiceBox->node().SetWorldPosition({pixel.x, pixel.y + 40, 0});
+}
+
+static const Registered<AgitSceneInit> registered("AgitSceneInit");

@@ -1,0 +1,62 @@
+#pragma once
+// The player's house: three floors one above the other. From afar the camera slides up and down; in a room it is near,
+// and slides from side to side.
+#include "core/scene/base_scene.hpp"
+#include "core/tutorial_lock.hpp"
+#include "engine/world/camera.hpp"
+#include "scenes/house/room.hpp"
+#include "ui/widgets/bubble.hpp"
+
+class AgitSceneInit final : public BaseScene {
+ public:
+  enum class State { LOBBY, ROOM };
+
+  Setting<float> cameraScaleUp{this, "cameraScaleUp", 2.9f};  // half the height that is seen in a room
+  Setting<int> maxFloor{this, "maxFloor", 3};
+  Link<UnitVoiceUI> voiceBox{this, "voiceBox"};  // what a companion says
+  Link<Node> agitMoveEffect{this, "agitMoveEffect"};          // while the house comes near
+
+  Value<State> OnAgitState;
+  Value<Handle<AgitRoom>> selectRoom;
+  Value<bool> bAgitOpen;                         // it has come near
+  std::vector<Handle<AgitRoom>> roomList;
+
+  static AgitSceneInit* Current();               // none in other scenes
+  Camera& View() const { return *camera_; }
+  DecoModifyUI& decoTemp() const;                // holds the decoration that is placed
+
+  void SelectRoom(AgitRoom& room) { Enter(room, AgitRoom::State::VIEW); }
+  void SelectDeco(AgitRoom& room) { Enter(room, AgitRoom::State::DECO); }
+  void LeaveRoom();
+  void Exit();                                   // to the training field
+  void Speak(const AgitUnit& who, Define::GameVoiceType line);
+
+  void Zoom(float by, float seconds);            // below 0: nearer
+  bool MayZoom() const;
+  void SlideTo(float height);                    // within the house
+  static float Narrowness();                     // how much more than usual a narrow screen has to show
+
+  void Clear() override {}
+
+ private:
+  void Start() override;
+  void Update() override;
+  void Enter(AgitRoom& room, AgitRoom::State state);
+  bool TakeBackKey();
+  void FollowTutorial();
+
+  Task<> Open();
+  Task<> ComeNear();
+  Task<> ShowSky();
+  Task<> ShowEnds();
+  AgitRoom& AddRoom(int floor);
+  void MoveCamera(Vec2 to, float size, float seconds, float delay = 0);
+  float Lowest() const;
+
+  Handle<Node> world_;
+  Handle<Camera> camera_;
+  Handle<Image> sky_;
+  Handle<AgitUnit> speaker_;
+  TutorialLock lock_;
+  bool mayLeave_ = false, zooms_ = false;
+};

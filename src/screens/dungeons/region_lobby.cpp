@@ -1,0 +1,125 @@
+// The way into the tower and to the floors of the regions, of which two are open each week.
+#include "core/game_connection.hpp"
+#include "core/game_server_events.hpp"
+#include "core/request_guard.hpp"
+#include "model/popups/dungeons.hpp"
+#include "model/rules/records.hpp"
+#include "state/clock.hpp"
+#include "state/content_open.hpp"
+#include "state/dungeons/region_dungeons.hpp"
+#include "state/dungeons/tower.hpp"
+#include "state/events/boosting.hpp"
+#include "state/icons.hpp"
+#include "state/seasons.hpp"
+#include "ui/popup/popup_base.hpp"
+#include "ui/widgets/content_locks.hpp"
+#include "ui/widgets/countdown.hpp"
+#include "ui/widgets/reward_list.hpp"
+
+using Define::EPOPUP_TYPE;
+using namespace Defines;
+using Floor = Ref<RegionFloorInfoScript>;
+
+namespace {
+
+class RegionDungeonListScrollViewItem final : public BaseScrollViewItem<Floor> {
+ public:
+  Link<Image> regionBackImage{this, "regionBackImage"}, regionImage{this, "regionImage"};
+  Link<ZWTMPro> titleText{this, "titleText"}, bestScore{this, "bestScore"};
+  Link<ZWTMPro> remainTimeText{this, "remainTimeText"}, remainOpenTimeText{this, "remainOpenTimeText"};  // until it closes, or opens
+  Link<Node> remainTimeObj{this, "remainTimeObj"}, closedObj{this, "closedObj"};
+  Link<ResourceRewardScrollView> rewards{this, "rewards"};
+  Link<Node> weeklyBuffObj{this, "weeklyBuffObj"}, redDotObj{this, "redDotObj"};
+  Link<Button> selectBtn{this, "selectBtn"}, rewardBtn{this, "rewardBtn"};
+  Floor info;
+
+  void Init(const Floor& floor, int) override {
+    info = floor;
+    bool open = ZKUserInfo::CheckRegionOpen(floor->season);
+    titleText->SetStringID(floor->regionTitle);
+    Run(Icons::LoadRegionTypeAsync(regionImage, floor->region, "d"));
+    Run(Icons::Show(regionBackImage, Icons::Named("ui/scene/regiondungeon", "battle_groupbtn_{}", int(floor->region))));
+    bestScore->SetText(ZKUserInfo::RegionRecord(*floor)->curSeasonBestWave);
+    selectBtn->interactable = open;
+    remainTimeObj->SetActive(open);
+    closedObj->SetActive(!open);
+    List<Ref<ItemData>> items;
+    for (auto type : {floor->viewReward1, floor->viewReward2, floor->viewReward3, floor->viewReward4, floor->viewReward5})
+      if (type > 0) items.push_back(ExtendedHelper::ItemOf(type, -1));
+    rewards->SetItemList(items);
+    if (auto week = ZKUserInfo::GetSeasonData(SeasonType::Week)) countdown_.To(week->endTime, [this](TimeSpan left) { Tell(left); });
+    ShowMarks();
+  }
+
+ private:
+  void Start() override {
+    rewardBtn->clicked.Subscribe(this, [this] {
+      auto rewards = New<PBRegionDungeonRewardInfo>();
+      rewards->regionType = info->region;
+      rewards->difficult = info->difficult;
+      Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupRegionDungeonRewardInfo, rewards);
+    });
+    Managers::Server().Events().OnImmediatelyClearRegionTypeDungeonAck.Subscribe(this, [this] { ShowMarks(); });
+  }
+  void ShowMarks() {
+    weeklyBuffObj->SetActive(ZKUserInfo::HasWeeklyBuff(ContentsType::RegionFloor));
+    redDotObj->SetActive(ZKUserInfo::CheckRegionOpen(info->season) && ZKUserInfo::RegionRecord(*info)->dayRewardWave < 1);
+  }
+  void Tell(TimeSpan left) {
+    constexpr int Days = 13843, Hours = 13844, Minutes = 13845;
+    for (auto* text : {remainTimeText.get(), remainOpenTimeText.get()}) {
+      text->SetStringID(left.Days() >= 1 ? Days : left.Hours() >= 1 ? Hours : Minutes);
+      if (left.Days() >= 1) text->SetText(left.Days(), left.Hours());
+      else if (left.Hours() >= 1) text->SetText(left.Hours(), left.Minutes());
+      else text->SetText(left.Minutes());
+    }
+  }
+  Countdown countdown_{this};
+};
+class RegionDungeonListScrollView final : public BaseScrollView<RegionDungeonListScrollViewItem, Floor> {
+  void InitFirstItem(RegionDungeonListScrollViewItem& item) override { item.selectBtn->clicked.SubscribeFirst(1, this, [this, &item] { OnItemClick.Fire(&item); }); }
+};
+
+class PopupSelectRicepotDungeon final : public PopupBase {
+ public:
+  Link<RegionDungeonListScrollView> scrollView{this, "scrollView"};
+  Link<Button> ordealTowerBtn{this, "ordealTowerBtn"}, closeBtn{this, "closeBtn"};
+  Link<ZWTMPro> ordealTopFloor{this, "ordealTopFloor"};
+  Link<Node> ordealTowerWeeklyBuffObj{this, "ordealTowerWeeklyBuffObj"};
+
+ private:
+  void Start() override {
+    contentsType = ContentsType::RegionFloor;
+    closeBtn->clicked.SubscribeFirst(3, this, [this] { PressBackButton(); });
+    ordealTowerBtn->clicked.SubscribeFirst(3, this, [this] {
+      if (!ZKUserInfo::EnterContent(ContentsOpenType::RicePot)) return;
+      Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupRicePot);
+      Close();
+    });
+    scrollView->OnItemClick.Subscribe(this, [this](RegionDungeonListScrollViewItem* row) { if (row) Run(Enter(row->info)); });
+    UpdateUI();
+  }
+  void UpdateUI() {
+    ordealTopFloor->SetText(ZKUserInfo::RicePotRecord()->completeFloorID);
+    ordealTowerWeeklyBuffObj->SetActive(ZKUserInfo::HasWeeklyBuff(ContentsType::TowerOfTrials));
+    scrollView->SetItemList(Tables().RegionFloorInfo.All(&RegionFloorInfoScript::difficult, DUNGEON_DIFFICULT::HARD));
+  }
+  Task<> Enter(Floor floor) {
+    auto week = ZKUserInfo::GetSeasonData(SeasonType::Week);
+    if (week && week->endTime < ZKUserInfo::GetTime(Define::TimeType::ServerUTC)) {  // others are open by now
+      co_await asked_.Send(GetSeasonDataReq());
+      UpdateUI();
+      co_return;
+    }
+    auto entry = New<PBRegionFloorEntryUI>();
+    entry->partyType = floor->partyType;
+    entry->dungeonID = floor->dungeonID;
+    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupRegionFloorEntryUI, entry);
+  }
+  RequestGuard asked_{closeBtn, ordealTowerBtn};
+};
+
+}  // namespace
+static const Registered<RegionDungeonListScrollViewItem> row("RegionDungeonListScrollViewItem");
+static const Registered<RegionDungeonListScrollView> list("RegionDungeonListScrollView");
+static const RegisteredPopup<PopupSelectRicepotDungeon> choice("PopupSelectRicepotDungeon", {.content = ContentsOpenType::RicePot});

@@ -1,0 +1,52 @@
+#include "screens/gods/point_exchange.hpp"
+
+#include "core/notices.hpp"
+#include "model/rules/numbers.hpp"
+#include "state/items/item_catalogue.hpp"
+#include "state/items/items.hpp"
+
+void GodInventoryEnhanceScrollViewItem::Init(const Ref<ExchangeItemInfoScript>& info, int) {
+  offer = info;
+  selectObj->SetActive(false);
+  materialIcon->Init(info->resourceItemType);
+  nameText->SetStringID(DataManager::GetItemName(info->resourceItemType));
+  itemCountUI->SetText(Extension::ValueToString(ZKUserInfo::GetResourceValue(info->resourceItemType)));
+}
+void GodInventoryEnhanceScrollView::InitFirstItem(GodInventoryEnhanceScrollViewItem& item) {
+  item.node().GetOrAdd<Button>().clicked.Subscribe(this, [this, &item] { OnItemClick.Fire(&item); });
+}
+
+void GodInventoryEnhanceInfoUI::Start() {
+  scrollView->OnItemClick.Subscribe(this, [this](GodInventoryEnhanceScrollViewItem* item) { Choose(item); });
+  PointExchangeBtn->clicked.Subscribe(this, [this] { Run(Exchange()); });
+}
+void GodInventoryEnhanceInfoUI::UpdateUI() {
+  scrollView->SetItemList(Tables().ExchangeItemInfo.All());
+  Choose(nullptr);
+}
+void GodInventoryEnhanceInfoUI::Choose(GodInventoryEnhanceScrollViewItem* item) {
+  offer_ = item ? item->offer : nullptr;
+  for (auto& other : scrollView->GetItem()) other->selectObj->SetActive(other.get() == item);
+  noneObj->SetActive(!offer_);
+  exchangeObj->SetActive(bool(offer_));
+  if (!offer_) return;
+  auto held = ZKUserInfo::GetResourceValue(offer_->resourceItemType);
+  auto most = offer_->resourceItemVal > 0 ? held / offer_->resourceItemVal : 0;
+  PointExchangeBtn->interactable = most > 0;
+  count.Offer(most > 0, most, [this, held](int times) {
+    if (!offer_) return;
+    materialEnhanceCountUI->SetText(Extension::ValueToString(offer_->resourceItemVal * times), Extension::ValueToString(held));
+    materialTotalPointUI->SetText(Extension::ValueToString(offer_->resultItemVal * times));
+  });
+}
+Task<> GodInventoryEnhanceInfoUI::Exchange() {
+  constexpr int Exchanged = 75267;
+  if (!offer_ || !count.Count()) co_return;
+  if (co_await exchanges_.Send(ExchangeItemsReq(offer_->exchangeItemIndex, count.Count())) != Errors::S_OK) co_return;
+  ShowPush(Exchanged);
+  UpdateUI();
+}
+
+static const Registered<GodInventoryEnhanceScrollViewItem> item("GodInventoryEnhanceScrollViewItem");
+static const Registered<GodInventoryEnhanceScrollView> list("GodInventoryEnhanceScrollView");
+static const Registered<GodInventoryEnhanceInfoUI> panel("GodInventoryEnhanceInfoUI");

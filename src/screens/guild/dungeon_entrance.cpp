@@ -1,0 +1,159 @@
+// From a boss of the guild dungeon into the fight: which of the season's two parties, what he is like, and what helps him.
+// A party fights once a day, and so does each protagonist.
+#include <set>
+
+#include "core/game_connection.hpp"
+#include "core/game_server_events.hpp"
+#include "core/notices.hpp"
+#include "core/request_guard.hpp"
+#include "model/lists.hpp"
+#include "model/popups/guild.hpp"
+#include "model/rules/parties.hpp"
+#include "screens/guild/dungeon_parts.hpp"
+#include "state/party/parties.hpp"
+#include "state/party/party_rules.hpp"
+#include "state/party/party_skills.hpp"
+#include "state/party/party_types.hpp"
+#include "state/units/unit_catalogue.hpp"
+#include "state/user_info.hpp"
+#include "ui/party/party_view.hpp"
+#include "ui/popup/examples.hpp"
+#include "ui/popup/popup_base.hpp"
+
+using namespace Defines;
+using namespace GuildDungeon;
+using Define::EPOPUP_TYPE;
+
+namespace {
+
+constexpr int MainBossText = 31482, GuardText = 31481;
+int PositionText(const GuildDungeonBossInfoScript& boss) { return boss.bossPosition == GuildBoss::MainBoss ? MainBossText : GuardText; }
+
+// A party ------------------------------------------------------------------------------------------
+
+class GuildDungeonParty final : public Component {
+ public:
+  Link<ZWTMPro> teamText{this, "teamText"}, teamDescText{this, "teamDescText"};
+  Link<Button> partyBtn{this, "partyBtn"};
+  Event<> chosen;
+
+  void Init(PartyType type) {
+    constexpr int Fought = 31491, NobodyLeft = 31492, Empty = 31493, Ready = 31652;
+    bool used = HasFought(type), locked = used || !AnybodyFree();
+    teamText->SetText(DataManagerExtension::GuildDungeonPartyNumber(type));
+    teamDescText->SetStringID(used ? Fought : locked ? NobodyLeft : DataManagerExtension::IsPartyEmpty(type) ? Empty : Ready);
+    partyBtn->interactable = !locked;
+  }
+
+ private:
+  void Start() override { partyBtn->clicked.SubscribeFirst(1, this, [this] { chosen.Fire(); }); }
+
+  static bool HasFought(PartyType party) { return Has(Guild().guildDungeonUserDealDataList, &GuildDungeonUserDealData::useTeamType, party); }
+  static bool AnybodyFree() {
+    std::set<int> taken;                         // as their parties stand now
+    for (auto& fight : Guild().guildDungeonUserDealDataList) taken.insert(ZKUserInfo::GetPartyZubUnitID(fight->useTeamType));
+    return std::ranges::any_of(ZKUserInfo::my.Units, [&](auto& unit) { return DataManager::IsZub(unit->UnitID) && !taken.count(unit->UnitID); });
+  }
+};
+
+class PopupGuildDungeonSelectParty final : public PopupOf<PBGuildDungeonSelectParty> {
+ public:
+  Link<Button> backBtn{this, "backBtn"};
+  Link<GuildDungeonParty> party1{this, "party1"}, party2{this, "party2"};
+
+ private:
+  void Start() override {
+    backBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
+    Offer(*party1, arg->partyList.first);
+    Offer(*party2, arg->partyList.second);
+  }
+  void Offer(GuildDungeonParty& party, PartyType type) {
+    party.Init(type);
+    party.chosen.Subscribe(this, [=, this] { Run(Choose(type)); });
+  }
+  Task<> Choose(PartyType type) {
+    constexpr int Title = 32106, MakeOne = 32107;
+    if (!ZKUserInfo::GetPartyInfo(type)) {
+      auto question = New<PBYesNo>();
+      question->strName = Title;
+      question->strDesc = Managers::String().GetString(MakeOne);
+      if (co_await Ask(question) != Answer::Yes) co_return;
+    }
+    if (arg->IsPartySetting || DataManagerExtension::IsPartyEmpty(type)) {
+      co_await ZKUserInfo::EditParty(type);
+    } else {
+      auto entrance = New<PBGuildDungeonEntrance>();
+      entrance->partyType = type;
+      entrance->bossInfo = arg->bossInfo;
+      Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGuildDungeonEntrance, entrance);
+    }
+    Close();
+  }
+};
+
+// The last step before the fight -------------------------------------------------------------------
+
+class PopupGuildDungeonEntrance final : public PopupOf<PBGuildDungeonEntrance> {
+ public:
+  Link<Button> backBtn{this, "backBtn"}, startBtn{this, "startBtn"};
+  Link<PartyInfoViewUI> infoUI{this, "infoUI"};
+  Link<BossProfile> boss{this, "boss"};
+  Link<BossHitPoints> hitPoints{this, "hitPoints"};
+  Link<ZWTMPro> bossTitleText{this, "bossTitleText"}, stageText{this, "stageText"}, selectTeamText{this, "selectTeamText"}, joinCountText{this, "joinCountText"};
+  Link<Label> debuffText{this, "debuffText"};
+  Link<ResourceRewardScrollView> rewardScrollView{this, "rewardScrollView"};
+
+ private:
+  void Start() override {
+    if (!arg->bossInfo) return Close();
+    auto& row = *arg->bossInfo;
+    backBtn->clicked.SubscribeFirst(1, this, [this] { PressBackButton(); });
+    startBtn->clicked.SubscribeFirst(1, this, [this] { Fight(); });
+    Managers::Server().Events().OnSetPartyAck.Subscribe(this, [this](auto&) { infoUI->Init(arg->partyType, false); });
+    infoUI->Init(arg->partyType);
+    GuildDungeon::Show(*boss, *hitPoints, row);
+    bossTitleText->SetStringID(PositionText(row));
+    stageText->SetText(row.dungeonLevel);
+    selectTeamText->SetText(DataManagerExtension::GuildDungeonPartyNumber(arg->partyType));
+    joinCountText->SetText(FightsLeft(), MostFights());
+    startBtn->interactable = FightsLeft() > 0;
+    debuffText->text = DebuffsOf(row);
+    rewardScrollView->SetItemList(RewardsOf(row));
+  }
+  void Fight() {
+    constexpr int NotNow = 32402;
+    if (UserGuildData::GuildDungeonRemainSeasonTime() == TimeSpan::Min()) return ShowPush(NotNow, PushState::DOWN);
+    asked_.Send(StartGuildDungeonReq(arg->bossInfo->bossPosition, arg->partyType, arg->bossInfo->dungeonLevel));  // the answer leads into the fight
+  }
+  RequestGuard asked_{startBtn};
+};
+
+class PopupGuildDungeonBossInfo final : public PopupOf<PBGuildDungeonBossInfo> {
+ public:
+  Link<ZWTMPro> bossTitleText{this, "bossTitleText"};
+  Link<BossProfile> boss{this, "boss"};
+  Link<BossHitPoints> hitPoints{this, "hitPoints"};
+  Link<Label> debuffText{this, "debuffText"};
+  Link<Button> closeBtn{this, "closeBtn"};
+
+ private:
+  void Start() override {
+    if (!arg->bossInfo) return Close();
+    closeBtn->clicked.Subscribe(this, [this] { Close(); });
+    bossTitleText->SetStringID(PositionText(*arg->bossInfo));
+    GuildDungeon::Show(*boss, *hitPoints, *arg->bossInfo);
+    debuffText->text = DebuffsOf(*arg->bossInfo);
+  }
+};
+
+}  // namespace
+static const Registered<GuildDungeonParty> party("GuildDungeonParty");
+static const RegisteredPopup<PopupGuildDungeonSelectParty> choice("PopupGuildDungeonSelectParty", {
+    .example = Examples::Of<PBGuildDungeonSelectParty>([](auto& arg) { arg.partyList = {PartyType::GuildDungeonRegular1, PartyType::GuildDungeonRegular2}; })});
+static const RegisteredPopup<PopupGuildDungeonEntrance> entrance("PopupGuildDungeonEntrance", {
+    .example = Examples::Of<PBGuildDungeonEntrance>([](auto& arg) {
+      arg.partyType = PartyType::GuildDungeonRegular1;
+      arg.bossInfo = Example();
+    })});
+static const RegisteredPopup<PopupGuildDungeonBossInfo> info("PopupGuildDungeonBossInfo", {
+    .example = Examples::Of<PBGuildDungeonBossInfo>([](auto& arg) { arg.bossInfo = Example(); })});

@@ -1,0 +1,268 @@
+// The guild dungeon: at each stage three guards and a main boss, whom all members wear down together within a season.
+#include "core/game_server_events.hpp"
+#include "core/notices.hpp"
+#include "core/request_guard.hpp"
+#include "core/tutorial.hpp"
+#include "engine/prefs.hpp"
+#include "model/popups/guild.hpp"
+#include "scenes/tutorial/check_popup_tutorial.hpp"
+#include "scenes/tutorial/tutorial_manager.hpp"
+#include "screens/guild/dungeon_parts.hpp"
+#include "state/bosses/boss_levels.hpp"
+#include "state/clock.hpp"
+#include "state/content_state.hpp"
+#include "state/seasons.hpp"
+#include "state/server_events.hpp"
+#include "state/units/unit_catalogue.hpp"
+#include "state/user_info.hpp"
+#include "tables/constants.hpp"
+#include "ui/popup/popup_base.hpp"
+#include "ui/widgets/countdown.hpp"
+#include "ui/widgets/guild_mark.hpp"
+
+using namespace Defines;
+using namespace GuildDungeon;
+using Define::EPOPUP_TYPE;
+
+namespace {
+
+constexpr int Closed = 53759;
+
+bool InBattle() { return Managers::Scene().CurrentSceneType() == Define::Scene::GuildBoss; }
+bool SeasonIsOver() { return UserGuildData::GuildDungeonRemainSeasonTime() == TimeSpan::Min(); }
+Ref<GuildDungeonBossInfoScript> BossAt(GuildBoss position) { return DataManager::GetGuildDungeonBossInfo(Guild().GetGuildDungeonType(), position, Stage()); }
+bool IsDead(GuildBoss position) {
+  auto boss = BossAt(position);
+  return !boss || DataManagerExtension::IsGuildBossDie(*boss);
+}
+void ChooseParty(const Ref<GuildDungeonBossInfoScript>& boss) {    // for a fight against him; without one only to put it together
+  auto arg = New<PBGuildDungeonSelectParty>();
+  arg->partyList = Guild().GetGuildDungeonParty();
+  arg->bossInfo = boss;
+  arg->IsPartySetting = !boss;
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGuildDungeonSelectParty, arg);
+}
+
+// A boss, as he stands there ----------------------------------------------------------------------
+
+class GuildDungeonBossCard final : public Component {
+ public:
+  Link<Button> bossBtn{this, "bossBtn"};
+  Link<Figure> bossSpine{this, "bossSpine"};
+  Link<ZWTMPro> bossNameText{this, "bossNameText"}, bossLevelText{this, "bossLevelText"};
+  Link<BossHitPoints> hitPoints{this, "hitPoints"};
+  Link<Node> bossLockObj{this, "bossLockObj"}, deadObj{this, "deadObj"};
+  Link<Button> bossInfoBtn{this, "bossInfoBtn"}, joinBtn{this, "joinBtn"};
+  Setting<GuildBoss> type{this, "position"};
+
+  bool IsDie() const { return IsDead(type); }
+
+  void UpdateUI(bool anew) {
+    auto boss = BossAt(type);
+    node().SetActive(bool(boss));
+    if (!boss) return;
+    auto unit = DataManager::GetUnitInfo(boss->bossUnitID);
+    if (anew && unit) {
+      bossNameText->SetStringID(unit->nameID);
+      Run(ShowFigure(unit));
+    }
+    bossLevelText->SetText(boss->monsterLevel);
+    hitPoints->Show(HitPointsLeft(*boss), boss->maxHP);
+    bossLockObj->SetActive(!IsOpen());
+    deadObj->SetActive(IsDie());
+    joinBtn->node().SetActive(!IsDie());
+    Stand();
+  }
+
+ private:
+  void Start() override {
+    bossBtn->clicked.SubscribeFirst(5, this, [this] { if (!IsDie()) bossSpine->Play("skill", false, 1, [this] { Stand(); }); });
+    bossInfoBtn->clicked.SubscribeFirst(1, this, [this] {
+      auto arg = New<PBGuildDungeonBossInfo>();
+      arg->bossInfo = BossAt(type);
+      Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGuildDungeonBossInfo, arg);
+    });
+    joinBtn->clicked.SubscribeFirst(1, this, [this] { Join(); });
+  }
+  bool IsOpen() const {
+    return type != GuildBoss::MainBoss || (IsDead(GuildBoss::GuardBoss1) && IsDead(GuildBoss::GuardBoss2) && IsDead(GuildBoss::GuardBoss3));
+  }
+  Task<> ShowFigure(Ref<UnitInfoScript> unit) {
+    shown_ = unit;
+    auto data = co_await Icons::FigureOf(*unit);
+    if (!data || shown_ != unit) co_return;                  // the next stage has another one
+    bossSpine->SetData(data);
+    Stand();
+  }
+  void Stand() {
+    auto* now = IsDie() ? "die" : "idle";
+    if (bossSpine->Playing() != now) bossSpine->Play(now, !IsDie());
+  }
+
+  void Join() {
+    if (int why = Refusal()) return ShowPush(why, PushState::DOWN);
+    ChooseParty(BossAt(type));
+  }
+  int Refusal() const {                                      // 0: the way is open
+    if (SeasonIsOver()) return 32105;
+    if (!Guild().CheckGuildDungeonJoinable()) return 32212;
+    if (Guild().IsAllClear()) return 32211;
+    if (!IsOpen()) return 31485;
+    if (IsDie()) return 31656;
+    return InBattle() || Managers::Scene().CurrentSceneType() == Define::Scene::AFKTrainingScene ? 0 : 32215;
+  }
+  Ref<UnitInfoScript> shown_;
+};
+
+// Tells which season it is, the first time that the player comes in it ----------------------------
+
+class GuildDungeonEntranceEffect final : public Component {
+ public:
+  Link<Label> titleText{this, "titleText"}, descText{this, "descText"};
+
+  Task<> Play() {
+    node().SetActive(true);
+    auto& group = node().GetOrAdd<CanvasGroup>();
+    SetOpacity(group, 0);
+    descText->text = DataManagerExtension::GetStringGuildDungeonSeason(Guild().GetGuildDungeonType());
+    co_await Tweens::Fade(group, 1, 0.4f).Ended();
+    co_await Seconds(2);
+    co_await Tweens::Fade(group, 0, 0.5f).Ended();
+    node().SetActive(false);
+  }
+};
+
+// The lobby ---------------------------------------------------------------------------------------
+
+class PopupGuildDungeonBossSelectUI final : public PopupBase {
+ public:
+  Link<Button> backBtn{this, "backBtn"}, partyBtn{this, "partyBtn"}, updateBtn{this, "updateBtn"}, guildRankBtn{this, "guildRankBtn"},
+      guildBattleLogBtn{this, "guildBattleLogBtn"}, rewardInfoBtn{this, "rewardInfoBtn"};
+  Link<Image> backgroundImage{this, "backgroundImage"};
+  Link<GuildSmallMarkUI> guildMark{this, "guildMark"};
+  Link<Label> guildNameText{this, "guildNameText"};
+  Link<ZWTMPro> currentStage{this, "currentStage"}, guildRankText{this, "guildRankText"}, joinCountText1{this, "joinCountText1"};
+  Link<ZWTMPro> reaminTimeText{this, "reaminTimeText"};
+  Link<GuildDungeonBossCard> mainBoss{this, "mainBoss"}, guardBoss1{this, "guardBoss1"}, guardBoss2{this, "guardBoss2"}, guardBoss3{this, "guardBoss3"};
+  Link<GuildDungeonEntranceEffect> entranceEffect{this, "entranceEffect"};
+  Link<CheckPopupTutorial> guildDungeonTuto{this, "guildDungeonTuto"};
+  Setting<float> updateTime{this, "updateTime", 4.5f}, checkTime{this, "checkTime", 120}, checkSeasonTime{this, "checkSeasonTime", 15};
+
+  void PressBackButton() override {
+    bool learns = Managers::TutorialPlays() && Managers::Get<PlayingTutorial>().playTutorialID == GuildDungeonBossID;
+    if (!learns && !entering_) Leave();
+  }
+
+ private:
+  static constexpr const char* SeasonSeen = "hlv_guild_dungeon_season";  // with the account's id
+
+  void Start() override {
+    backBtn->clicked.SubscribeFirst(1, this, [this] { PressBackButton(); });
+    partyBtn->clicked.SubscribeFirst(1, this, [] { ChooseParty(nullptr); });
+    guildRankBtn->clicked.SubscribeFirst(1, this, [] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGuildDungeonRanking); });
+    rewardInfoBtn->clicked.SubscribeFirst(2, this, [] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGuildDungeonRewardInfo); });
+    guildBattleLogBtn->clicked.SubscribeFirst(1, this, [this] { Run(OpenBattleLog()); });
+    updateBtn->clicked.SubscribeFirst(0.3, this, [this] { Refresh(); });
+    auto& events = Managers::Server().Events();
+    events.OnGetGuildDungeonDataAck.Subscribe(this, [this](Errors error, bool newLevel) { Take(error, newLevel); });
+    events.OnGetSeasonDataAck.Subscribe(this, [this](Errors) { FollowSeason(); });
+    entranceEffect->node().SetActive(false);
+    SetOpacity(node().GetOrAdd<CanvasGroup>(), 0);
+    Run(Open());
+  }
+  void Leave() {
+    if (InBattle()) Managers::Scene().ReturnAfkScene();
+    else Close();
+  }
+
+  Task<> Open() {
+    if (co_await asked_.Send(GetGuildDungeonDataReq()) != Errors::S_OK) co_return Leave();
+    Tweens::Fade(*node().Get<CanvasGroup>(), 1, 0.2f).SetEase(Ease::OutQuint);
+    FollowSeason();
+    Every(checkSeasonTime, this, [this] { CheckSeason(); }, FirstTick::AfterInterval, Ticks::Real);
+    Every(checkTime, this, [this] { if (Clock::Utc() >= nextLook_) asked_.Send(GetGuildDungeonDataReq()); }, FirstTick::AfterInterval, Ticks::Real);
+    co_await GuildDungeonFirstEntrance();
+    AskForRewards();
+  }
+  Task<> GuildDungeonFirstEntrance() {
+    auto key = fmt::format("{}{}", SeasonSeen, ZKUserInfo::GetAccountID());
+    int season = Guild().guildDungeonData->seasonCount;
+    if (Prefs::GetInt(key, -1) == season) co_return;
+    Prefs::SetInt(key, season);
+    entering_ = true;
+    co_await entranceEffect->Play();
+    entering_ = false;
+    guildDungeonTuto->StartTutorial();
+  }
+  static void AskForRewards() { Managers::Server().Send(GetGuildDungeonRewardReq()); }
+
+  void Take(Errors error, bool newLevel) {
+    if (error == Errors::E_GuildDungeon_GuildDungeonLock) return Leave();
+    nextLook_ = Clock::Utc() + TimeSpan::Seconds(updateTime);
+    if (error != Errors::S_OK) return;
+    if (newLevel) {
+      anew_ = true;
+      AskForRewards();
+    }
+    UpdateGuildInfo();
+    UpdateBossUI();
+  }
+  void UpdateGuildInfo() {
+    auto& guild = *Guild().guildInfo;
+    guildMark->SetInfo(guild.logo, guild.backColor);
+    guildNameText->text = guild.guildName.str();
+    currentStage->SetText(Stage());
+    int rank = Guild().GetMyGuildDungeonRank();
+    guildRankText->SetText(rank < 1 ? "-" : std::to_string(rank));
+    joinCountText1->SetText(FightsLeft(), MostFights());
+    joinCountText1->SetColor(FightsLeft() > 0 && !Guild().IsAllClear() ? Color{1, 1, 1, 1} : Color{0.6f, 0.66f, 0.73f, 1});
+  }
+  void UpdateBossUI() {
+    int dead = 0;
+    for (auto* boss : {&mainBoss, &guardBoss1, &guardBoss2, &guardBoss3}) {
+      (*boss)->UpdateUI(anew_);
+      dead += (*boss)->IsDie();
+    }
+    if (anew_) Run(Icons::LoadGuildDungeonBackgroundSprite(backgroundImage, int(Guild().GetGuildDungeonType())));
+    else if (dead > dead_) AskForRewards();                  // somebody has just beaten one
+    dead_ = dead;
+    anew_ = false;
+  }
+
+  void CheckSeason() {
+    if (!ZKUserInfo::IsGuildDungeonEvent()) {
+      ShowPush(Closed);
+      return Leave();
+    }
+    auto season = ZKUserInfo::GetSeasonData(SeasonType::GuildDungeon);
+    if (season && season->stateTime <= ZKUserInfo::GetTime(Define::TimeType::ServerUTC)) Managers::Server().Send(GetSeasonDataReq());
+  }
+  void FollowSeason() {
+    auto season = ZKUserInfo::GetSeasonData(SeasonType::GuildDungeon);
+    ShowTimeLeft(*reaminTimeText);
+    if (SeasonIsOver()) return ends_.Stop();
+    ends_.To(season->stateTime, [this](TimeSpan) { ShowTimeLeft(*reaminTimeText); });
+    if (season->seasonCount == Guild().guildDungeonData->seasonCount) return;
+    anew_ = true;
+    asked_.Send(GetGuildDungeonDataReq());
+  }
+  void Refresh() {
+    auto wait = nextLook_ - Clock::Utc();
+    if (wait.ticks > 0) return ShowPush(Format("{0}{1}", int(wait.TotalSeconds()), Managers::String().GetString(17152)));
+    asked_.Send(GetGuildDungeonDataReq());
+  }
+  Task<> OpenBattleLog() {
+    if (co_await looking_.Send(GetGuildDungeonPlayLogReq()) == Errors::S_OK) Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGuildDungeonBattleLog);
+  }
+
+  RequestGuard asked_{updateBtn}, looking_{guildBattleLogBtn};
+  DateTime nextLook_;
+  Countdown ends_{this};
+  bool anew_ = true, entering_ = false;
+  int dead_ = 0;
+};
+
+}  // namespace
+static const Registered<GuildDungeonBossCard> boss("GuildDungeonBossCard");
+static const Registered<GuildDungeonEntranceEffect> entrance("GuildDungeonEntranceEffect");
+static const RegisteredPopup<PopupGuildDungeonBossSelectUI> lobby("PopupGuildDungeonBossSelectUI", {.onlyOnce = true, .mustStopGame = true});

@@ -1,0 +1,50 @@
+#include "screens/guild/dungeon_parts.hpp"
+
+#include "core/zelv_setting.hpp"
+#include "state/bosses/boss_levels.hpp"
+#include "state/user_info.hpp"
+#include "tables/constants.hpp"
+
+using namespace Defines;
+
+namespace GuildDungeon {
+
+UserGuildData& Guild() { return *ZKUserInfo::my.guildData; }
+int Stage() { return std::min<int>(DataManager::GetGuildDungeonLastStage(), Guild().guildDungeonData->guildDungeonLevel); }
+int MostFights() { return int(DataManager::GetConstValue(ConstDefType::GuildDungeonMaxPalyCount)); }
+int FightsLeft() { return std::max(0, MostFights() - Guild().GetGuildDungeonPlayCount()); }
+
+void ShowTimeLeft(ZWTMPro& text) {
+  constexpr int Over = 32084, Left = 935103;
+  auto left = UserGuildData::GuildDungeonRemainSeasonTime();
+  text.SetStringID(left == TimeSpan::Min() ? Over : Left);
+  if (left != TimeSpan::Min()) text.SetText(left.Days(), left.Hours(), left.Minutes());
+}
+
+std::int64_t HitPointsLeft(const GuildDungeonBossInfoScript& boss) {
+  return Guild().IsAllClear() ? 0 : std::max<std::int64_t>(0, boss.maxHP - Guild().GetGuildDungeonBossDeal(boss.bossPosition));
+}
+
+template <class Rows>
+static auto Of(const GuildDungeonBossInfoScript& boss, Rows& rows) {
+  return rows.All([&](auto& row) { return row.guildDungeonType == boss.guildDungeonType && row.bossPosition == boss.bossPosition && row.dungeonLevel == boss.dungeonLevel; });
+}
+std::string DebuffsOf(const GuildDungeonBossInfoScript& boss) {
+  constexpr int None = 32193;
+  std::string lines;
+  for (auto& debuff : Of(boss, Tables().GuildDungeonDebuffInfo)) lines += (lines.empty() ? "" : "\n") + Managers::String().GetString(debuff->debuffDesc);
+  return lines.empty() ? Managers::String().GetString(None) : lines;
+}
+List<Ref<ItemData>> RewardsOf(const GuildDungeonBossInfoScript& boss) { return DataManager::GuildDungeonRewardConvert(Of(boss, Tables().GuildDungeonReward)); }
+
+void Show(BossProfile& profile, BossHitPoints& hitPoints, const GuildDungeonBossInfoScript& boss) {
+  auto color = ZelvSetting::Instance().GetGuildDungeonBossColor(boss.bossPosition);
+  profile.Init(boss.bossUnitID, boss.monsterLevel, boss.skillLevel);
+  profile.bossNameText->SetColor(color);
+  hitPoints.Show(HitPointsLeft(boss), boss.maxHP);
+  hitPoints.progress->color = color;
+}
+
+Ref<GuildDungeonBossInfoScript> Example() { return DataManager::GetGuildDungeonBossInfo(Guild().GetGuildDungeonType(), GuildBoss::GuardBoss1, 1); }
+
+}  // namespace GuildDungeon

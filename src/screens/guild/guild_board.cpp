@@ -1,0 +1,228 @@
+// The guild's notice, and its board: what members write, and what happens in the guild.
+#include "core/game_server_events.hpp"
+#include "core/notices.hpp"
+#include "core/request_guard.hpp"
+#include "core/translation.hpp"
+#include "engine/ui/input_field.hpp"
+#include "engine/utf16.hpp"
+#include "model/lists.hpp"
+#include "model/rules/texts.hpp"
+#include "state/clock.hpp"
+#include "state/guild/guild.hpp"
+#include "state/time_texts.hpp"
+#include "state/user_info.hpp"
+#include "tables/constants.hpp"
+#include "ui/lists/base_scroll_view.hpp"
+#include "ui/popup/popup_base.hpp"
+#include "ui/popup/warnings.hpp"
+#include "ui/widgets/guild_mark.hpp"
+#include "ui/widgets/unit_profile.hpp"
+
+using namespace Defines;
+
+namespace {
+
+UserGuildData& Guild() { return *ZKUserInfo::my.guildData; }
+
+void Translate(const std::string& text, std::function<void(const std::string&)> then) {
+  Managers::Get<TranslationManager>().HandleTranslate(text, std::move(then), Define::TranslationType::GoogleAPIFree, Define::TranslationOrderType::Guild);
+}
+
+// A post ------------------------------------------------------------------------------------------
+
+// What the guild itself tells: {0} is whom it concerns, {1} who did it. Other kinds aren't shown.
+struct News {
+  GuildBoardType type;
+  int text;
+  bool byGuild = false;                          // it is about the guild: its mark stands there
+};
+constexpr News news[] = {
+    {GuildBoardType::Join, 12795}, {GuildBoardType::FreeJoin, 12596}, {GuildBoardType::Withdrawal, 12597}, {GuildBoardType::Expulsion, 12598},
+    {GuildBoardType::Attendence, 12599}, {GuildBoardType::ChangeSubGuildMaster, 12601}, {GuildBoardType::ChangeGuildMember, 12602},
+    {GuildBoardType::Appointment, 12600}, {GuildBoardType::ChangeGuildNoticeInfo, 12604, true}, {GuildBoardType::ChangeGuildEmblemInfo, 12603, true},
+    {GuildBoardType::GuildBossDie, 32199, true}};
+const News* NewsOf(GuildBoardType type) {
+  auto found = std::ranges::find(news, type, &News::type);
+  return found == std::end(news) ? nullptr : found;
+}
+bool NamesDoer(GuildBoardType type) {            // and nobody else
+  return type == GuildBoardType::Attendence || type == GuildBoardType::ChangeGuildNoticeInfo || type == GuildBoardType::ChangeGuildEmblemInfo;
+}
+
+class GuildBoardListScrollViewItem final : public BaseScrollViewItem<Ref<GuildBoardInfo>> {
+ public:
+  Link<Image> back{this, "back"};
+  Link<ResourceSmallProfileUI> profileIcon{this, "profileIcon"};
+  Link<GuildSmallMarkUI> markUI{this, "markUI"};
+  Link<Label> nickName{this, "nickName"}, message{this, "message"}, transMessage{this, "transMessage"}, systemText{this, "systemText"};
+  Link<Label> reftTime{this, "reftTime"};
+  Link<Button> translationButton{this, "translationButton"};
+
+  void Init(const Ref<GuildBoardInfo>& post, int) override {
+    post_ = post;
+    bool said = post->boardType == GuildBoardType::Message, mine = post->AccountID == ZKUserInfo::GetAccountID();
+    auto* tells = NewsOf(post->boardType);
+    bool byGuild = tells && tells->byGuild;
+    back->color = said && mine ? ownColor.value : otherColor.value;
+    reftTime->text = ZKUserInfo::GetTimeOverString(ZKUserInfo::GetTime(Define::TimeType::ServerUTC) - post->regTime);
+    profileIcon->node().SetActive(!byGuild);
+    markUI->node().SetActive(byGuild);
+    if (byGuild) markUI->SetInfo(Guild().guildInfo->logo, Guild().guildInfo->backColor);
+    else profileIcon->Init(post->profileUnit, post->profileBorder);
+    systemText->node().SetActive(!said);
+    nickName->node().SetActive(said);
+    message->node().SetActive(said);
+    nickName->text = post->nickName.str() + ":";
+    if (tells) systemText->text = Tell(*tells, *post);
+    ShowText();
+  }
+  Setting<Color> ownColor{this, "ownColor"}, otherColor{this, "otherColor"};
+
+ private:
+  void Start() override {
+    translationButton->clicked.SubscribeFirst(1, this, [this] { Translate(); });
+  }
+  static std::string Tell(const News& news, const GuildBoardInfo& post) {
+    auto words = Managers::String().GetString(news.text);
+    return NamesDoer(post.boardType) ? Format(words, post.nickName.str()) : Format(words, post.boardMessage.str(), post.nickName.str());
+  }
+  // A translation stands behind the text, so that it is there whenever the post is shown.
+  void ShowText() {
+    auto parts = TranslationManager::Parts(post_->boardMessage);
+    bool translated = parts.size() > 1, mine = post_->AccountID == ZKUserInfo::GetAccountID();
+    message->text = parts.empty() ? "" : parts[0];
+    transMessage->node().SetActive(translated && message->node().ActiveSelf());
+    transMessage->text = translated ? parts[1] : "";
+    translationButton->node().SetActive(message->node().ActiveSelf() && !mine && !translated && Managers::Has<TranslationManager>());
+    translationButton->interactable = true;
+  }
+  void Translate() {
+    translationButton->interactable = false;
+    ::Translate(message->text, [self = Handle<GuildBoardListScrollViewItem>(this), post = post_](const std::string& translation) {
+      if (!translation.empty()) post->boardMessage = post->boardMessage.str() + std::string(TranslationManager::Mark) + translation;
+      if (self && self->post_ == post) self->ShowText();
+    });
+  }
+  Ref<GuildBoardInfo> post_;
+};
+class GuildBoardListScrollView final : public BaseScrollView<GuildBoardListScrollViewItem, Ref<GuildBoardInfo>> {};
+
+// The page ----------------------------------------------------------------------------------------
+
+class GuildMainBoardUI final : public Component {
+ public:
+  Link<Label> GuildNotice{this, "GuildNotice"};
+  Link<Button> noticeChangeBtn{this, "noticeChangeBtn"}, translationButton{this, "translationButton"}, reflashBtn{this, "reflashBtn"}, sendBtn{this, "sendBtn"};
+  Link<GuildBoardListScrollView> scrollView{this, "scrollView"};
+  Link<Node> emptyObj{this, "emptyObj"};
+  Link<InputField> guildMessageInput{this, "guildMessageInput"};
+
+ private:
+  void Start() override {
+    guildMessageInput->characterLimit = int(DataManager::GetConstValue(ConstDefType::GuildBoardStringMax));
+    noticeChangeBtn->clicked.Subscribe(this, [] { Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupGuildNoticeChange); });
+    translationButton->clicked.SubscribeFirst(1, this, [this] { TranslateNotice(); });
+    sendBtn->clicked.SubscribeFirst(3, this, [this] { Send(); });
+    reflashBtn->clicked.SubscribeFirst(3, this, [this] { UpdateBoardUI(); });
+    Follow();
+    ShowNotice();
+    ShowPosts();
+    Run(ShowEnd(0));
+  }
+  void Follow() {
+    auto& events = Managers::Server().Events();
+    auto look = [this](auto&&...) { UpdateBoardUI(); };      // the server has written about it
+    events.OnChangeGuildEmblemAck.Subscribe(this, look);
+    events.OnChangeGuildInfoAck.Subscribe(this, look);
+    events.OnAppointmentGuildMasterAck.Subscribe(this, look);
+    events.OnChangeGuildMemberAck.Subscribe(this, look);
+    events.OnExpulsionGuildMemberAck.Subscribe(this, look);
+    events.OnRefusalGuildMemberAck.Subscribe(this, look);
+    events.OnApprovalGuildMemberAck.Subscribe(this, look);
+    events.OnChangeGuildNoticeAck.Subscribe(this, [this](Errors) {
+      ShowPush(1469);
+      ShowNotice();
+      UpdateBoardUI();
+    });
+    events.OnGetGuildBoardListAck.Subscribe(this, [this](bool newer) { if (newer) UpdateUI(); });
+    events.OnAddGuildBoardAck.Subscribe(this, [this](auto&) {
+      guildMessageInput->text.Set("");
+      UpdateUI();
+    });
+  }
+
+  void ShowNotice() {
+    GuildNotice->text = Guild().guildInfo->guildNotice.str();
+    noticeChangeBtn->node().SetActive(Guild().IsManageGuild());
+    translationButton->node().SetActive(!GuildNotice->text->empty() && Managers::Has<TranslationManager>());
+    translationButton->interactable = true;
+  }
+  void TranslateNotice() {
+    translationButton->interactable = false;
+    Translate(GuildNotice->text, [self = Handle<GuildMainBoardUI>(this), notice = Guild().guildInfo->guildNotice](const std::string& translation) {
+      if (!self || notice != Guild().guildInfo->guildNotice) return;
+      self->translationButton->interactable = true;
+      if (translation.empty()) return;
+      self->GuildNotice->text = translation;
+      self->translationButton->node().SetActive(false);
+    });
+  }
+
+  void Send() {
+    auto& text = guildMessageInput->text.Get();
+    if (text.empty()) return ShowPush(23778, PushState::DOWN);
+    if (CheckSlagText(text, SlangList::Chat)) return;
+    if (int(engine::Utf16Length(text)) > DataManager::GetConstValue(ConstDefType::MaxGuildCommentInputTextLength)) return ShowPush(51551, PushState::DOWN);
+    asked_.Send(AddGuildBoardReq(Guild().LastPost(), GuildBoardType::Message, text));
+  }
+  void UpdateBoardUI() { Managers::Server().Send(GetGuildBoardListReq(Guild().LastPost())); }
+
+  void ShowPosts() {
+    auto posts = FindAll(Guild().GetGuildBoardInfo(), [](auto& post) { return post.boardType == GuildBoardType::Message || NewsOf(post.boardType); });
+    emptyObj->SetActive(posts.empty());
+    scrollView->SetItemList(posts);
+  }
+  void UpdateUI() {
+    auto before = scrollView->scrollRect->content->AnchoredPosition();
+    ShowPosts();
+    scrollView->scrollRect->MoveContent(before);
+    Run(ShowEnd(0.5f));
+  }
+  Task<> ShowEnd(float seconds) {
+    co_await EndOfFrame();                                   // the posts have their places
+    Tweens::Scroll(*scrollView->scrollRect, {0, 0}, seconds);
+  }
+  RequestGuard asked_{sendBtn};
+};
+
+// A new notice --------------------------------------------------------------------------------------
+
+class PopupGuildNoticeChange final : public PopupBase {
+ public:
+  Link<InputField> guildDescInput{this, "guildDescInput"};
+  Link<ZWTMPro> guildDescTextCount{this, "guildDescTextCount"};
+  Link<Button> OkBtn{this, "OkBtn"}, CancelBtn{this, "CancelBtn"};
+
+ private:
+  void Start() override {
+    guildDescInput->characterLimit = Widest();
+    guildDescInput->text.Watch(this, [this](auto& text) { guildDescTextCount->SetText(Extension::CountDbString(text), Widest()); });
+    OkBtn->clicked.SubscribeFirst(3, this, [this] { Run(Save()); });
+    CancelBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
+  }
+  static int Widest() { return int(DataManager::GetConstValue(ConstDefType::GuildNoticeLenthMax)); }
+  Task<> Save() {
+    auto& text = guildDescInput->text.Get();
+    if (text.empty()) co_return ShowPush(23778, PushState::DOWN);
+    if (CheckSlagText(text, SlangList::Chat)) co_return;
+    if (Extension::CountDbString(text) > Widest()) co_return ShowPush(23763, PushState::DOWN);
+    if (co_await asked_.Send(ChangeGuildNoticeReq(text)) == Errors::S_OK) Close();
+  }
+  RequestGuard asked_{OkBtn};
+};
+
+}  // namespace
+static const Registered<GuildBoardListScrollViewItem> post("GuildBoardListScrollViewItem");
+static const Registered<GuildBoardListScrollView> posts("GuildBoardListScrollView");
+static const Registered<GuildMainBoardUI> page("GuildMainBoardUI");
+static const RegisteredPopup<PopupGuildNoticeChange> notice("PopupGuildNoticeChange");

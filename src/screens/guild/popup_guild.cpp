@@ -1,0 +1,194 @@
+// The player's guild: its board, members, missions and donations, its settings, letters to all, and the way to its dungeon.
+// The pages follow the server's answers themselves.
+#include "core/game_server_events.hpp"
+#include "core/notices.hpp"
+#include "core/service_info.hpp"
+#include "engine/utf16.hpp"
+#include "model/rules/texts.hpp"
+#include "screens/guild/guild_info.hpp"
+#include "screens/guild/guild_manage.hpp"
+#include "state/guild/guild.hpp"
+#include "state/guild/guild_missions.hpp"
+#include "state/server_events.hpp"
+#include "state/user_info.hpp"
+#include "tables/constants.hpp"
+#include "ui/popup/popup_base.hpp"
+
+using namespace Defines;
+using Define::EPOPUP_TYPE;
+
+namespace {
+
+UserGuildData& Guild() { return *ZKUserInfo::my.guildData; }
+
+// A letter to all members ------------------------------------------------------------------------
+
+class GuildLetterUI final : public Component {
+ public:
+  Link<InputField> guildLetterInput{this, "guildLetterInput"};
+  Link<ZWTMPro> guildDescTextCount{this, "guildDescTextCount"};
+  Link<Button> guildLetterCancelBtn{this, "guildLetterCancelBtn"}, guildLetterSendBtn{this, "guildLetterSendBtn"};
+
+ private:
+  void Start() override {
+    widest_ = int(DataManager::GetConstValue(ConstDefType::GuildPostMessasgeStringMax));
+    guildLetterInput->characterLimit = widest_;
+    guildLetterInput->text.Watch(this, [this](auto&) { CheckWidth(); });
+    guildLetterCancelBtn->clicked.SubscribeFirst(1, this, [this] { Leave(); });
+    guildLetterSendBtn->clicked.SubscribeFirst(2, this, [this] { Send(); });
+  }
+  void CheckWidth() {
+    auto& text = guildLetterInput->text.Get();
+    auto fits = Extension::FirstOfWidth(text, widest_);
+    if (fits.size() < text.size()) return guildLetterInput->text.Set(std::string(fits));
+    guildLetterSendBtn->interactable = !text.empty();
+    guildDescTextCount->SetText(Extension::CountDbString(text), widest_);
+  }
+  void Send() {
+    auto text = guildLetterInput->text.Get();
+    auto remove = [&](const std::string& what) {
+      for (std::size_t at = 0; !what.empty() && (at = text.find(what, at)) != text.npos;) text.erase(at, what.size());
+    };
+    remove("\n");
+    remove(Managers::ServiceInfo().GetServerString(621));    // stands before the writer's name
+    asked_.Send(AddGuildBoardReq(Guild().LastPost(), GuildBoardType::GuildPostMessage, text));
+    Leave();
+  }
+  void Leave() {
+    guildLetterInput->text.Set("");
+    node().SetActive(false);
+  }
+  RequestGuard asked_{guildLetterSendBtn};
+  int widest_ = 0;
+};
+
+// The window -------------------------------------------------------------------------------------
+
+class PopupGuild final : public PopupBase {
+ public:
+  Link<Button> closeBtn{this, "closeBtn"};
+  Link<Toggle> mainToggle{this, "mainToggle"}, guildMemberToggle{this, "guildMemberToggle"}, missionToggle{this, "missionToggle"},
+      donationToggle{this, "donationToggle"};
+  Link<Node> toggleObj{this, "toggleObj"}, pages{this, "pages"};
+  Link<Node> mainObj{this, "mainObj"}, guildMemberObj{this, "guildMemberObj"}, missionObj{this, "missionObj"}, donationObj{this, "donationObj"};
+  Link<Node> donationNewIcon{this, "donationNewIcon"}, missionNewIcon{this, "missionNewIcon"}, guildDungeonNewIcon{this, "guildDungeonNewIcon"};
+  Link<GuildInfoUI> guildInfo{this, "guildInfo"};
+  Link<UserProfileUI> myProfile{this, "myProfile"};
+  Link<Button> guildDungeonBtn{this, "guildDungeonBtn"}, guildmanageBtn{this, "guildmanageBtn"}, guildOpenLetterBtn{this, "guildOpenLetterBtn"};
+  Link<GuildManageUI> guildManageObj{this, "guildManageObj"};
+  Link<GuildLetterUI> guildLetterObj{this, "guildLetterObj"};
+  Link<Image> back{this, "back"};                            // behind the mark that opens the window
+  Link<GuildMarkUI> intro{this, "intro"};
+
+  void PressBackButton() override {
+    if (guildManageObj->node().Active()) {
+      if (guildManageObj->Close()) Manage(false);
+    } else if (loaded_) {
+      Close();
+    }
+  }
+
+ private:
+  void Start() override {
+    closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
+    Page(mainToggle, mainObj, true);
+    Page(guildMemberToggle, guildMemberObj);
+    Page(missionToggle, missionObj);
+    Page(donationToggle, donationObj);
+    guildLetterObj->node().SetActive(false);
+    guildOpenLetterBtn->clicked.SubscribeFirst(1, this, [this] { guildLetterObj->node().SetActive(true); });
+    guildDungeonBtn->clicked.SubscribeFirst(1, this, [this] { OpenDungeon(); });
+    guildmanageBtn->clicked.Subscribe(this, [this] { Manage(true); });
+    Manage(false);
+    Follow();
+    if (Guild().IsManageGuild()) Managers::Server().Send(GetApplyGuildMemberReq());
+    guildDungeonBtn->node().SetActive(ZKUserInfo::IsGuildDungeonEvent());
+    UpdateUI();
+    Run(IntroPlay());
+  }
+  void Page(Link<Toggle>& tab, Link<Node>& page, bool first = false) {
+    page->SetActive(first);
+    if (first) tab->isOn.Set(true);
+    tab->isOn.Changed().Subscribe(this, [&page](bool on) { page->SetActive(on); });
+  }
+
+  void Follow() {
+    auto& events = Managers::Server().Events();
+    auto info = [this](auto&&...) { ShowInfo(); };
+    events.OnChangeGuildEmblemAck.Subscribe(this, info);
+    events.OnChangeGuildInfoAck.Subscribe(this, info);
+    events.OnAppointmentGuildMasterAck.Subscribe(this, [this](Errors) { UpdateUI(); });
+    events.OnChangeGuildMemberAck.Subscribe(this, info);
+    events.OnApprovalGuildMemberAck.Subscribe(this, info);
+    events.OnExpulsionGuildMemberAck.Subscribe(this, info);
+    events.OnGuildDonationAck.Subscribe(this, [this] { UpdateUI(); });
+    events.OnGuildMissionRewardAck.Subscribe(this, [this] { ShowDots(); });
+    events.OnGuildMissionRewardAllAck.Subscribe(this, [this] { ShowDots(); });
+    events.OnGetGuildDungeonDataAck.Subscribe(this, [this](Errors error, bool) {
+      if (error == Errors::E_GuildDungeon_GuildDungeonLock) guildDungeonBtn->node().SetActive(false);
+    });
+    events.OnAddGuildBoardAck.Subscribe(this, [](auto& posts) {
+      constexpr int LetterSent = 61834;
+      if (!posts.empty() && posts[0]->boardType == GuildBoardType::GuildPostMessage) ShowPush(LetterSent);
+    });
+    events.OnWithdrawalGuildMemberAck.Subscribe(this, [this](bool master) {
+      ShowPush(master ? 23753 : 23776);
+      Close();
+    });
+  }
+
+  void UpdateUI() {
+    ShowInfo();
+    ShowDots();
+    guildOpenLetterBtn->node().SetActive(Guild().GetGuildMemberType(ZKUserInfo::GetAccountID()) >= GuildMemberType::subMaster);
+  }
+  void ShowInfo() {
+    if (auto me = Guild().GetGuildMemberAccountInfo(ZKUserInfo::GetAccountID())) myProfile->Init(*me);
+    guildInfo->SetInfo(Guild().guildInfo, Guild().guildMemberInfos);
+  }
+  void ShowDots() {
+    donationNewIcon->SetActive(GuildDonationWaits());
+    missionNewIcon->SetActive(GuildMissionWaits());
+    guildDungeonNewIcon->SetActive(Guild().IsRemainJoinCount());
+  }
+
+  void Manage(bool open) {
+    guildManageObj->node().SetActive(open);
+    guildmanageBtn->node().SetActive(!open);
+    toggleObj->SetActive(!open);
+    pages->SetActive(!open);
+    if (open) guildManageObj->Open();
+  }
+  void OpenDungeon() {
+    constexpr int Closed = 53759;
+    if (!ZKUserInfo::IsGuildDungeonEvent()) {
+      ShowPush(Closed);
+      return guildDungeonBtn->node().SetActive(false);
+    }
+    if (!Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupGuildDungeonBossSelectUI))
+      Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGuildDungeonBossSelectUI);
+  }
+
+  // The guild's mark grows out of the picture; until then the window stays.
+  Task<> IntroPlay() {
+    auto& guild = *Guild().guildInfo;
+    intro->SetInfo(guild);
+    co_await Icons::Named("ui/scene/guild", "guild_titleicon_m_{}_1", guild.logo).Load();
+    auto& mark = intro->node();
+    auto& group = mark.GetOrAdd<CanvasGroup>();
+    Tweens::Tint(*back, {1, 1, 1, 1}, 0.7f).SetDelay(0.3f);
+    Tween::Scale(mark, {5, 5, 5}, 0.8f).SetEase(Ease::InOutCubic).SetDelay(0.5f);
+    Tweens::Fade(group, 0, 0.7f).SetDelay(0.5f);
+    co_await Seconds(1.2);
+    Tweens::Fade(*back, 0, 0.7f);
+    co_await Seconds(0.8);
+    back->node().SetActive(false);
+    mark.SetActive(false);
+    loaded_ = true;
+  }
+  bool loaded_ = false;
+};
+
+}  // namespace
+static const Registered<GuildLetterUI> letter("GuildLetterUI");
+static const RegisteredPopup<PopupGuild> popup("PopupGuild");

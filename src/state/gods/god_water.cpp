@@ -1,0 +1,38 @@
+#include "state/gods/god_water.hpp"
+
+#include "model/lists.hpp"
+#include "model/rules/item_numbers.hpp"
+#include "state/user_info.hpp"
+
+using namespace Defines;
+
+namespace ZKUserInfo {
+
+static constexpr auto Water = Extension::ToID(ItemMaterialType::GodWaterEnhanceMaterial);
+
+int GetGodWaterLevel(GodWarterEnhanceType type) {
+  auto water = Find(my.godWaterData, &GodWaterData::enhanceType, type);
+  return water ? water->godWaterlevel : 0;
+}
+static Ref<GodWaterCostInfoScript> RowOf(int level) { return Tables().GodWaterCostInfo.Find(&GodWaterCostInfoScript::godWaterlevel, level); }
+Ref<GodWaterCostInfoScript> GetGodWaterStep(int level) { return RowOf(level + 1) ? RowOf(level) : nullptr; }
+
+bool LagsBehind(GodWarterEnhanceType type, int level) {
+  return Has(my.godWaterData, [=](auto& water) {
+    return water.enhanceType != type && water.enhanceType > GodWarterEnhanceType::Common && water.godWaterlevel < level;
+  });
+}
+LevelPlan GetGodWaterPlan(GodWarterEnhanceType type) {
+  LevelPlan plan;
+  for (int level = GetGodWaterLevel(type); plan.Steps() < MostGodWaterSteps; ++level) {
+    auto step = GetGodWaterStep(level);
+    if (!step || LagsBehind(type, step->limitLevel)) break;
+    plan.Add({{{Water, step->materialCount}}, step->gold});
+  }
+  return plan;
+}
+std::int64_t GetGodWaterRefund(GodWarterEnhanceType type) {
+  return SumOf(&GodWaterCostInfoScript::materialCount, Tables().GodWaterCostInfo, [level = GetGodWaterLevel(type)](auto& row) { return row.godWaterlevel < level; });
+}
+
+}  // namespace ZKUserInfo

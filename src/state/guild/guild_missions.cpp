@@ -1,0 +1,31 @@
+#include "state/guild/guild_missions.hpp"
+
+#include "model/rules/progress.hpp"
+#include "state/guild/guild.hpp"
+#include "state/guild/guild_levels.hpp"
+#include "state/user_info.hpp"
+#include "tables/constants.hpp"
+
+using namespace Defines;
+
+GuildMissionState StateOf(const GuildMissionScript& mission, const GuildInfo& guild, const GuildMemberInfo& member) {
+  GuildMissionState state;
+  bool total = mission.guildMissionType == GuildMissionClearType::GuildMissionClear;  // it counts the steps of the others
+  state.done = total ? ExtendedHelper::GetMissionTotalClearCount(member) : ExtendedHelper::GetMissionProgressCount(guild, mission.guildMissionType);
+  state.cleared = int(ExtendedHelper::GetMissionMyClearCount(member, mission.guildMissionType));
+  state.finished = state.cleared == mission.endClearCount;
+  state.step = std::min(state.cleared, mission.endClearCount - 1);
+  state.goal = DataManagerExtension::GetMissionClearableTotalCount(mission, state.step);
+  return state;
+}
+
+bool GuildDonationWaits() {
+  return DataManager::GetConstValue(ConstDefType::GuildDonationCountMax) > ZKUserInfo::my.guildData->myGuilmemberInfo->donationCount;
+}
+bool GuildMissionWaits() {
+  auto& guild = *ZKUserInfo::my.guildData;
+  return bool(Tables().GuildMission.Find([&](const GuildMissionScript& mission) {
+    auto state = StateOf(mission, *guild.guildInfo, *guild.myGuilmemberInfo);
+    return mission.guildMissionType != GuildMissionClearType::GuildMissionClear && state.Reached() && !state.finished;
+  }));
+}

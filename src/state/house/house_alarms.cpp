@@ -1,0 +1,45 @@
+#include "state/house/house_alarms.hpp"
+
+#include "model/lists.hpp"
+#include "state/clock.hpp"
+#include "state/house/agit.hpp"
+#include "state/house/house_catalogue.hpp"
+#include "state/items/items.hpp"
+#include "state/seasons.hpp"
+#include "state/user_info.hpp"
+
+using namespace Defines;
+
+namespace HouseAlarms {
+
+static UserAgitData& House() { return *ZKUserInfo::my.agitData; }
+static int Living(AgitObjectType type) { return CountOf(House().agitArrangements, &AgitArrangement::agitObjectType, type); }
+
+bool ClaimedToday(int day) { return day >= ZKUserInfo::SeasonCount(SeasonType::Day); }
+bool UnitReward() { return !ClaimedToday(House().agitData->unitRewardDaySeason); }
+bool CitizenReward() { return !ClaimedToday(House().agitData->citizenRewardDaySeason); }
+bool GuardianReward() {
+  return Has(House().agitSeafishs, [](auto& guardian) { return !ClaimedToday(guardian.rewardDaySeason); });
+}
+bool ExpeditionBack() {
+  return Has(House().agitExpeditionDatas, [](auto& expedition) {
+    return expedition.expeditionState == AgitExpeditionStateType::Doing && expedition.endTime <= ZKUserInfo::GetTime(Define::TimeType::ServerUTC);
+  });
+}
+bool RoomForCitizen() { return Living(AgitObjectType::Citizen) < DataManager::GetAgitCitizenCount(House().agitData->agitLevel); }
+bool RoomForUnit() { return Living(AgitObjectType::Unit) < DataManager::GetAgitUnitCount(House().agitData->agitLevel); }
+
+bool LevelUp() {
+  int level = House().agitData->agitLevel;
+  auto row = DataManager::GetAgitLevelUpScript(level);
+  return row && DataManager::GetAgitLevelUpScript(level + 1) && ZKUserInfo::GetResourceValue(row->costType) >= row->costVal;
+}
+bool GuardianLevelUp() {
+  return Has(House().agitSeafishs, [](auto& guardian) {
+    auto row = DataManager::GetSeafishLevelInfo(guardian.seafishID, guardian.seafishLevel);
+    return row && DataManager::GetSeafishLevelInfo(guardian.seafishID, guardian.seafishLevel + 1) &&
+           ZKUserInfo::GetResourceValue(row->levelupMaterialType) >= row->levelupMaterialVal;
+  });
+}
+
+}  // namespace HouseAlarms

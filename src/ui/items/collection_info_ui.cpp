@@ -1,0 +1,26 @@
+#include "ui/items/collection_info_ui.hpp"
+
+#include "state/units/stats.hpp"
+
+using namespace Defines;
+
+void CollectionInfoUI::Show(const std::vector<Stat>& stats) {
+  lines_.Clear();
+  for (auto [stat, value] : stats)
+    if (stat != EStatType::NONE) lines_.Add().Init(stat, value);
+  if (noneObj) noneObj->SetActive(IsEmpty());
+}
+void CollectionInfoUI::UpdateUI(AccountStatType source, bool sort) {
+  std::vector<Stat> stats;
+  for (auto& stat : ZKUserInfo::GetAccountStatData(source)) stats.emplace_back(stat->statType, stat->totalVal);
+  if (sort) std::ranges::stable_sort(stats, {}, &Stat::first);
+  Show(stats);
+}
+void CollectionInfoUI::UpdateUI(AccountStatType source, GodInventoryCategory group) {
+  std::vector<Stat> stats;
+  for (auto& stat : ZKUserInfo::GetAccountStatData(source))
+    if (stat->groupType == int(group)) stats.emplace_back(stat->statType, stat->totalVal);
+  Show(stats);
+}
+
+static const Registered<CollectionInfoUI> registered("CollectionInfoUI");

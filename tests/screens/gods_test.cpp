@@ -1,0 +1,76 @@
+// What the gods collect, and the water that they give.
+#include "guest.hpp"
+#include "model/popups/gods.hpp"
+#include "state/gods/god_inventory.hpp"
+#include "state/gods/god_lists.hpp"
+#include "state/gods/god_water.hpp"
+#include "state/items/items.hpp"
+#include "state/user_info.hpp"
+
+using namespace Defines;
+using Tab = Define::EGOD_INVENTORY_TAB;
+using Filter = Define::EGOD_INVENTORY_FILTER;
+
+namespace {
+
+struct Gods : Guest {
+  Gods() { world.server.game.rich = true; }
+  GodInventoryInfo& Own() { return *ZKUserInfo::my.godInventoryInfo; }
+};
+
+TEST_F(Gods, WhatTheyTakeIsGoneAndItsGroupGoesOn) {
+  Open(EPOPUP_TYPE::PopupGodInventory);
+  auto group = ZKUserInfo::GetGodGroups(Tab::Pocket)[0];
+  auto slot = ZKUserInfo::GetGodSlots(*group)[0];
+  auto held = GodInventoryInfo::GetFindItemList(slot->itemType).size();
+  Click("originItem");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGodInventoryItemInfo));
+  Click("collectionBtn");                        // there are several, and a hammer would do
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGodInventoryItemSelect));
+  Click("collectionBtn");
+  ASSERT_TRUE(Happens([&] { return ZKUserInfo::IsGodSlotFilled(*slot, GodInventoryType::Normal); }));
+  EXPECT_EQ(GodInventoryInfo::GetFindItemList(slot->itemType).size(), held - 1);
+  EXPECT_EQ(ZKUserInfo::CountFilledGodSlots(*group), 1);
+  EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupGodInventoryItemSelect));
+}
+
+TEST_F(Gods, FiltersKeepWhatTheyName) {
+  auto count = [&](std::vector<Filter> filters) {
+    auto filter = New<GodInventoryFilterData>();
+    filter->type = Tab::Pocket;
+    filter->filterList = std::move(filters);
+    Own().SetFilterData(filter);
+    return int(ZKUserInfo::GetGodGroups(Tab::Pocket).size());
+  };
+  using enum Filter;
+  int all = count({CONDITION_ALL, GRADE_ALL, STAT_ALL});
+  EXPECT_EQ(all, 2);
+  EXPECT_EQ(count({GRADE_ALL, STAT_ALL}), 0);
+  EXPECT_EQ(count({CONDITION_NONE, GRADE_ALL, STAT_ALL}), all);
+  EXPECT_EQ(count({CONDITION_ALL, GRADE_NORMAL, STAT_ALL}), 1);
+  EXPECT_EQ(count({CONDITION_ALL, GRADE_ALL}), 0);
+}
+
+TEST_F(Gods, WaterRisesStepByStepAndIsGivenBack) {
+  constexpr auto Class = GodWarterEnhanceType::Revavovez;
+  Open(EPOPUP_TYPE::PopupGodWaterEnhance);
+  Click("classEnhanceBtn");
+  ASSERT_TRUE(Happens([] { return ZKUserInfo::GetGodWaterLevel(Class) == 1; }));
+  Pass(1);
+  Click("autoEnhanceBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGodWaterAutoEnhance));
+  Click("plus");
+  Click("classEnhanceBtn");
+  ASSERT_TRUE(Happens([] { return ZKUserInfo::GetGodWaterLevel(Class) == 3; }));
+  auto refund = ZKUserInfo::GetGodWaterRefund(Class);
+  constexpr std::int64_t Water = 6'011'000;
+  auto held = ZKUserInfo::GetResourceValue(Water);
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGodWaterEnhance));
+  Click("classClearBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupYesNoReward));
+  Click("okBtn");
+  ASSERT_TRUE(Happens([] { return ZKUserInfo::GetGodWaterLevel(Class) == 0; }));
+  EXPECT_EQ(ZKUserInfo::GetResourceValue(Water), held + refund);
+}
+
+}  // namespace

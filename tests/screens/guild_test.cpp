@@ -1,0 +1,158 @@
+// The guild, with two players on one server.
+#include "../sample/visitor.hpp"
+#include "core/game_connection.hpp"
+#include "engine/ui/input_field.hpp"
+#include "guest.hpp"
+#include "model/rules/item_numbers.hpp"
+#include "scenes/boss/boss_rules.hpp"
+#include "scenes/battle/battle_scene.hpp"
+#include "state/bosses/boss_levels.hpp"
+#include "state/guild/guild.hpp"
+#include "state/party/parties.hpp"
+
+using namespace Defines;
+
+namespace {
+
+UserGuildData& Mine() { return *ZKUserInfo::my.guildData; }
+
+struct InAGuild : Guest {
+  std::unique_ptr<Visitor> una;
+  std::int64_t unaID = 0;
+
+  InAGuild() { world.server.game.rich = true; }
+  void SetUp() override {
+    Guest::SetUp();
+    una = std::make_unique<Visitor>(world.server);
+    unaID = una->SignIn("Una")->AccountID;
+  }
+  // Founds it, and lets the other player in.
+  void Found() {
+    Open(EPOPUP_TYPE::PopupGuildList);
+    Click("createBtn");
+    Part<InputField>("guildNameInputField").text.Set("Lanterns");
+    Part<InputField>("guildDescInputField").text.Set("We walk by night.\nBring a light.");
+    Click("guildCreateObj/createBtn");
+    ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupConfirm));
+    Click("ConfirmBtn");
+    ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGuild));
+    auto found = una->Ask("FindGuildInfo", {{"strGuildName", "Lant"}})["guildInfo"];
+    ASSERT_EQ(found.size(), 1u);
+    EXPECT_EQ(una->Ask("JoinGuild", {{"guildUID", found[0]["guildUID"]}})["guildMembers"].size(), 2u);
+  }
+  void OpenGuild() {
+    Stack().CloseAllPopupBox();
+    Pass();
+    Managers::Server().Send(GetMyGuildInfoReq());
+    ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGuild));
+    Pass(3);                                                 // the mark has shown itself
+  }
+};
+
+}  // namespace
+
+TEST_F(InAGuild, IsFoundedSharedHandedOverAndLeft) {
+  Found();
+  EXPECT_EQ(Mine().guildInfo->guildIntro, "We walk by night.\nBring a light.");
+  OpenGuild();
+
+  auto before = Mine().guildInfo->guildExp;
+  Click("donationToggle");
+  Click("normal/donationBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGuildDonationResult));
+  EXPECT_GT(Mine().guildInfo->guildExp, before);
+  EXPECT_EQ(Mine().myGuilmemberInfo->donationCount, 1);
+  Stack().ClosePopupBox(EPOPUP_TYPE::PopupGuildDonationResult);
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGuild));
+  Click("missionToggle");
+  Click("scrollView/clearBtn");                              // everybody has come today
+  EXPECT_TRUE(Happens([] { return Mine().myGuilmemberInfo->typeClearCnt1 == 1; }));
+  Stack().ClosePopupBox(EPOPUP_TYPE::PopupGetReward);
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGuild));
+
+  Click("mainToggle");
+  Part<InputField>("guildMessageInput").text.Set("Who is there?");
+  Click("sendBtn");
+  ASSERT_TRUE(Happens([this] { return Part<InputField>("guildMessageInput").text->empty(); }));
+  auto posts = una->Ask("GetGuildBoardList", {{"lastBoardUID", 0}})["boards"];
+  EXPECT_EQ(posts.back()["boardMessage"], "Who is there?");
+  una->Ask("AddGuildBoard", {{"lastBoardUID", 0}, {"strBoard", "I am."}});
+  Click("reflashBtn");
+  EXPECT_TRUE(Happens([] { return Has(Mine().guildBoardInfos, &GuildBoardInfo::boardMessage, ::Text("I am.")); }));
+
+  Click("guildOpenLetterBtn");
+  Part<InputField>("guildLetterInput").text.Set("Bring lamps");
+  Click("guildLetterSendBtn");
+  EXPECT_TRUE(Happens([this] { return Has(world.server.players.Find(unaID)->All<PostData>(), &PostData::postType, UserPostType::GuildMessage); }));
+
+  una->Ask("ChangeGuildNotice", {{"guildNotice", "Mine now"}}, Errors::E_ChangeGuildNotice_NotManager);
+  Managers::Server().Send(AppointmentGuildMasterReq(unaID));
+  ASSERT_TRUE(Happens([] { return !Mine().IsGuildMaster(); }));
+  EXPECT_FALSE(Find("guildOpenLetterBtn"));
+  EXPECT_EQ(una->Ask("ChangeGuildNotice", {{"guildNotice", "Mine now"}})["changeGuildInfo"]["masterUID"], unaID);
+
+  Click("guildmanageBtn");
+  Click("guildLeaveBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupYesNo));
+  Click("OkBtn");
+  ASSERT_TRUE(Happens([] { return Mine().myGuilmemberInfo->guildUID == 0 && !IsOpen(EPOPUP_TYPE::PopupGuild); }));
+  EXPECT_EQ(una->Ask("GetMyGuildInfo")["members"].size(), 1u);
+}
+
+TEST_F(InAGuild, TakesWhomItChooses) {
+  auto guildUID = una->Ask("CreateGuild", {{"guildName", "Stones"}, {"joinType", int(GuildJoinType::Admission)}, {"logo", 1}, {"back", 1}, {"color", 1}, {"backColor", 1}})["guild"]["guildUID"];
+  Open(EPOPUP_TYPE::PopupGuildList);
+  Click("recommandBtn");
+  ASSERT_TRUE(Happens([] { return Mine().FindGuild.size() == 3; }));  // with those of the people who live there
+  Part<InputField>("findGuildNameInput").text.Set("Stones");
+  Click("findBtn");
+  ASSERT_TRUE(Happens([] { return Mine().FindGuild.size() == 1; }));
+  Find("guildRecommandListObj/scrollView/guildMark")->Parent()->Get<Button>()->Click();
+  ASSERT_TRUE(Happens([this] { return Find("guildinfoUI/applyBtn"); }));
+  Click("guildinfoUI/applyBtn");
+  ASSERT_TRUE(Happens([] { return Mine().applyGuildInfos.size() == 1; }));
+  auto me = ZKUserInfo::GetAccountID();
+  EXPECT_EQ(una->Ask("GetApplyGuildMember")["applyInfos"][0]["AccountID"], me);
+  una->Ask("ApprovalGuildMember", {{"accountID", me}});
+  Managers::Server().Send(GetMyGuildInfoReq());
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGuild));
+  EXPECT_EQ(Mine().guildInfo->guildUID, guildUID.get<std::int64_t>());
+  una->Ask("ExpulsionGuildMember", {{"accountID", me}});
+  Managers::Server().Send(GuildDonationReq(GuildDonationType::Normal));
+  EXPECT_TRUE(Happens([] { return !IsOpen(EPOPUP_TYPE::PopupGuild); }));  // nothing is left to be seen
+}
+
+TEST_F(InAGuild, BeatsItsBossesTogether) {
+  Found();
+  OpenGuild();
+  Click("guildDungeonBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGuildDungeonBossSelectUI));
+  ASSERT_TRUE(Happens([this] { return Find("guardBoss1/joinBtn"); }));
+  Pass(5);
+  Click("mainBoss/joinBtn");
+  EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupGuildDungeonSelectParty));  // the guards come first
+  Click("guardBoss1/joinBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGuildDungeonSelectParty));
+  auto party = New<Party>(*ZKUserInfo::GetPartyInfo(PartyType::Story));
+  party->PartyID = Mine().GetGuildDungeonParty().first;
+  Managers::Server().Send(SetPartyReq(party));
+  ASSERT_TRUE(Happens([&] { return bool(ZKUserInfo::GetPartyInfo(party->PartyID)); }));
+  Click("party1/partyBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGuildDungeonEntrance));
+  Click("startBtn");
+  ASSERT_TRUE(Reaches("GuildBossLocalBase"));
+  BossBattleInfo* fight = nullptr;
+  ASSERT_TRUE(Happens([&] { return fight = Scene::FindFirst<BossBattleInfo>(); }));
+  ASSERT_TRUE(Happens([&] { return fight->scoreDungeonData.currentTime > 0; }));
+  fight->CheatKill();
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGuildDungeonResult));
+  Click("confirm");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGuildDungeonResultSelect));
+  Click("recordBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGuildDungeonBossSelectUI));
+  auto boss = DataManager::GetGuildDungeonBossInfo(Mine().GetGuildDungeonType(), GuildBoss::GuardBoss1, 1);
+  EXPECT_EQ(Mine().GetGuildDungeonBossDeal(GuildBoss::GuardBoss1), boss->maxHP);
+  ASSERT_TRUE(Happens([this] { return Find("guardBoss1/deadObj"); }));
+  EXPECT_TRUE(Sees(EPOPUP_TYPE::PopupGuildDungeonClear));    // what the guard leaves
+  EXPECT_EQ(Mine().GetGuildDungeonPlayCount(), 1);
+}

@@ -1,0 +1,57 @@
+// The roads of revolution, with the sample server behind them.
+#include "../guest.hpp"
+#include "model/popups/units.hpp"
+#include "state/units/revolution_road.hpp"
+#include "state/units/road_progress.hpp"
+#include "state/units/units.hpp"
+#include "state/user_info.hpp"
+
+using namespace Defines;
+
+namespace {
+struct Roads : Guest {
+  Roads() { world.server.game.rich = true; }
+  void Agree() {
+    ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupYesNo));
+    Click("OkBtn");
+  }
+};
+}  // namespace
+
+TEST_F(Roads, APageIsDoneMissionByMissionAndThenPays) {
+  auto road = ZKUserInfo::GetRoad(1);
+  ASSERT_TRUE(road);
+  EXPECT_TRUE(ZKUserInfo::ZubRoadsWait());                   // the player has the level that is asked for
+  Open(EPOPUP_TYPE::PopupRevolutionRoad);
+  Click("completeBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGetReward));
+  Stack().ClosePopupBox(EPOPUP_TYPE::PopupGetReward);
+  popup = &Stack().GetActivePopupBox(EPOPUP_TYPE::PopupRevolutionRoad)->node();
+  Pass();
+  EXPECT_EQ(RoadPage(*ZKUserInfo::GetRoad(1)).cleared, 1);
+  EXPECT_FALSE(Find("rewardGetBtn"));
+  Click("dungeonBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupDungeonEntryUI));
+}
+
+TEST_F(Roads, ACompanionIsChosenForAFreeSlotAndWalksAStep) {
+  Open(EPOPUP_TYPE::PopupSelectRevolutionRoad);
+  Click("memberRevolutionBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupMemberRevolutionRoad));
+  auto& slots = *popup->GetInChildren<ScrollView>();         // the second one is free
+  slots.content->node().ChildAt(slots.content->node().ChildCount() - 1).Get<Button>()->Click();
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupSelectCharacterRevolutionRoad));
+  Click("OKBtn");
+  Agree();
+  Pass(0.5);
+  Agree();
+  ASSERT_TRUE(Happens([] { return ZKUserInfo::my.memberRevolutionRoadData->CheckSelectedUnit(103); }));
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupMemberRevolutionRoad));
+  EXPECT_FALSE(Find("rewardGetBtn"));
+  Click("completeBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGetReward));
+  Stack().ClosePopupBox(EPOPUP_TYPE::PopupGetReward);
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupMemberRevolutionRoad));
+  Click("rewardGetBtn");
+  EXPECT_TRUE(Happens([] { return ZKUserInfo::my.memberRevolutionRoadData->CheckCompleteUnit(103); }));
+}

@@ -1,5 +1,6 @@
 // Expeditions of the house: what is offered, who goes, and what they bring.
 #include "../answer.hpp"
+#include "../guilds.hpp"
 #include "state/arena/rankings.hpp"
 #include "state/house/house_catalogue.hpp"
 
@@ -111,6 +112,7 @@ Ref<AgitExpeditionInfo> Finish(Visit& my, int index, bool atOnce) {
   result->reward = my.Gain(rewards);
   if (slot->expeditionMaxPoint > 0 && my.Chance(1'000'000LL * slot->expeditionStartPoint / slot->expeditionMaxPoint)) result->bonusReward = my.Gain({bonus});
   my.Count(CollectionType::ExpeditionCompleteCount, int(slot->expeditionGrade));
+  HelpGuild(my, GuildMissionClearType::AgitExpedition);
   auto& away = my->agitExpditionUnitDatas;
   away = FindAll(away, [&](auto& unit) { return unit.expeditionIndex != index; });
   Offer(my, *slot);

@@ -16,6 +16,7 @@ class ICrownGame {                       // one unit holds the crown, everyone e
  public:
   UnitRef crownOwner;
   Vec3 crownPosition;                    // where the crown lies while it has none
+  Vec3 goal;                             // where the player's party has to go: to it, or on with it
   bool CheckCrownUnit(const UnitLogic& unit) const;
 
  protected:

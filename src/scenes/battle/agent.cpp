@@ -140,8 +140,7 @@ void ControlAdventureAgent::WalkToGoal() {
   }
   auto daily = gameData_.As<IDailyDungeon>();
   if (!daily) return;
-  if (auto* crown = daily->GetCrownGame())
-    walk(crown->crownOwner ? crown->crownOwner->Position() : crown->crownPosition);
+  if (auto* crown = daily->GetCrownGame()) walk(crown->goal);
   if (auto* flower = daily->GetPelinra())
     for (auto& side : gameData_->BattleInfo->listPlayer)
       for (auto& unit : side->listUnit) if (unit && flower->CheckPelinra(*unit)) walk(unit->Position());

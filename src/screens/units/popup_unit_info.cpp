@@ -185,9 +185,10 @@ class PopupUnitInfo final : public PopupOf<PBUnitInfo> {
 
   void ShowPage() {
     auto page = state_.Get();
+    if (page == REVOLUTION && infoToggle->group) infoToggle->group->AllOff();  // it has no tab
     for (auto& look : Pages()) {
       look.node->SetActive(page == look.page);
-      if (look.tab && page != VIEW_MODE) look.tab->isOn.Set(page == look.page);
+      if (look.tab && page == look.page) look.tab->isOn.Set(true);
       if (page != look.page) continue;
       if (look.title) titleText->SetStringID(look.title);
       look.node->Get<UnitPage>()->UpdateUI();

@@ -9,7 +9,7 @@ class BindUnitIcon;
 class ResourceIconUI : public Component {
  public:
   Setting<Icons::Scale> scaleType{this, "scaleType", Icons::Scale::Medium};
-  Link<Image> imgIcon{this, "imgIcon"};                      // the one on the same object when there is none
+  Link<Image> imgIcon{this, "imgIcon", Optional};            // the one on the same object when there is none
   Setting<bool> isToolTip{this, "isToolTip", false};         // a tap opens the item's tooltip
   Setting<bool> iconloadActive{this, "iconloadActive", true};  // nothing is seen until the new picture is there
   std::int64_t itemType = 0;

@@ -2,10 +2,13 @@
 #include "../guest.hpp"
 #include "core/missions.hpp"
 #include "engine/draw/window.hpp"
+#include "engine/ui/input.hpp"
 #include "model/lists.hpp"
+#include "model/popups/house.hpp"
 #include "scenes/house/agit_scene.hpp"
 #include "scenes/house/deco_edit.hpp"
 #include "state/house/agit.hpp"
+#include "state/house/expeditions.hpp"
 #include "state/user_info.hpp"
 #include "ui/widgets/unit_info_scroll_view.hpp"
 
@@ -23,8 +26,10 @@ struct House : Guest {
     ASSERT_TRUE(Happens([] { return AgitSceneInit::Current() && AgitSceneInit::Current()->bAgitOpen; }));
     house = AgitSceneInit::Current();
     popup = &house->node();
+    WatchLog([](LogLevel level, std::string_view text) { if (level == LogLevel::Error) ADD_FAILURE() << text; });
     Pass(1);
   }
+  void TearDown() override { WatchLog({}); }
   AgitRoom& Room(int floor) { return *house->roomList[std::size_t(floor - 1)]; }
   static void Picture(const char* name) { if (auto* folder = std::getenv("PICTURES")) SaveScreenshot(std::string(folder) + "/" + name + ".png"); }
 };
@@ -88,6 +93,101 @@ TEST_F(House, AUnitMovesInIsReplacedAndMovesOut) {
   Click("joinUnitParent/joinUnitOrigin");
   Click("unitSelectUI/releaseBtn");
   EXPECT_TRUE(Happens([&] { return room.listAgitUnit.empty(); }));
+}
+
+// From the board over the offers to the units, and home again with what they found.
+TEST_F(House, AnExpeditionLeavesAndBringsItsRewards) {
+  Click("agitExpeditionBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupAgitExpedition));
+  Picture("board");
+  Click("expeditionBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupAgitExpeditionRequestSelect));
+  Picture("requests");
+  Click("selectBtn");
+  EXPECT_FALSE(Part("startBtn").interactable);
+  Click("autoSelectBtn");
+  Pass(1);
+  Picture("select");
+  Click("startBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupAgitExpeditionRequestComplete));
+  Picture("confirm");
+  Click("confirmButton");
+  ASSERT_TRUE(Happens([] { return !IsOpen(EPOPUP_TYPE::PopupAgitExpeditionRequestSelect); }));  // one at a time may run
+  auto running = Expeditions::UnderWay();
+  ASSERT_EQ(running.size(), 1u);
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupAgitExpedition));
+  Pass(1);
+  Picture("running");
+  EXPECT_FALSE(Part("allClearBtn").interactable);
+
+  auto& player = *world.server.players.Find(ZKUserInfo::my.accountInfo->AccountID);
+  for (auto& expedition : player.data->agitExpeditionDatas) expedition->endTime = Clock::Utc() - TimeSpan::Minutes(1);
+  running[0]->endTime = Clock::Utc() - TimeSpan::Minutes(1);
+  ASSERT_TRUE(Happens([&] { return Find("completeBtn"); }));
+  Click("completeBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupAgitExpeditionGetReward));
+  Pass(2);
+  Picture("reward");
+  EXPECT_TRUE(Expeditions::UnderWay().empty());
+}
+
+TEST_F(House, EveryWayOfTheLobbyOpensAndCanBeLeft) {
+  struct Way { const char* button; EPOPUP_TYPE popup; };
+  for (auto& way : {Way{"agitUpgradeBtn", EPOPUP_TYPE::PopupAgitLevelUp}, {"rankBtn", EPOPUP_TYPE::PopupAgitRank}, {"relicCombineBtn", EPOPUP_TYPE::PopupAgitRoomRelic},
+                    {"citizenCollectionBtn", EPOPUP_TYPE::PopupAgitCitizenCollectionInfo}, {"agitInfoBtn", EPOPUP_TYPE::PopupAgitCurrentInfo},
+                    {"agitSkinBtn", EPOPUP_TYPE::PopupAgitSkinSelect}, {"agitCollectionBtn", EPOPUP_TYPE::PopupAgitCollection}}) {
+    popup = &house->node();
+    Click(way.button);
+    ASSERT_TRUE(Sees(way.popup)) << way.button;
+    Pass(1);
+    Picture(way.button);
+    BackKey::Press();
+    ASSERT_TRUE(Happens([&] { return !IsOpen(way.popup); })) << way.button;
+  }
+}
+
+TEST_F(House, ARelicFindsItsPlaceAndFourMakeOne) {
+  Click("relicCombineBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupAgitRoomRelic));
+  Click("scrollView/Origin");
+  Picture("offer");
+  Click("equipBtn");
+  auto& places = ZKUserInfo::my.agitData->agitRelic;
+  auto filled = [&] { return Has(places, [](auto& place) { return place.itemUID > 0; }); };
+  ASSERT_TRUE(Happens(filled));
+  Pass();
+  Click("removeBtn");
+  ASSERT_TRUE(Happens([&] { return !filled(); }));
+  Part<Toggle>("combineToggle").isOn = true;
+  Pass();
+  Click("autoSelect");
+  Picture("fusion");
+  Click("combineBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupAgitRoomRelicFusionResult));
+  ASSERT_TRUE(Happens([&] { return Find("closeBtn"); }));
+  Picture("fused");
+}
+
+TEST_F(House, LettersCallACitizenWhoJoinsASet) {
+  world.server.game.luck = {0.9, 0};             // of the letters' own rarity
+  Click("citizenCollectionBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupAgitCitizenCollectionInfo));
+  Click("getReward");
+  EXPECT_TRUE(Happens([] { return !ZKUserInfo::my.agitData->agitCitizenCollection.empty(); }));
+  ASSERT_TRUE(Happens([] { return Managers::Popup().IsShowPopup(); }));
+  Stack().CloseAllPopupBox();
+  Pass();
+  auto page = New<PbAgitRoomRelic>();
+  page->state = Defines::PopupAgitRoomRelic_ESTATE::AGIT_FUSION;
+  Open(EPOPUP_TYPE::PopupAgitRoomRelic, page);
+  Click("agitCitizenFusionUI/autoSelectBtn");
+  Picture("letters");
+  Click("agitCitizenFusionUI/fusionBtn");
+  EXPECT_TRUE(Sees(EPOPUP_TYPE::PopupAgitCitizenFusionResult));
+  Stack().CloseAllPopupBox();
+  EXPECT_TRUE(Sees(EPOPUP_TYPE::PopupAgitCitizenAwakeResult));
+  Pass(3);
+  Picture("awake");
 }
 
 }  // namespace

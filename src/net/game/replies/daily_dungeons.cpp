@@ -28,7 +28,7 @@ void GameServerClient::EndDailyDungeonAck(Errors error, const Ref<ResultData>& c
   arg->rewardData = ItemsOf(changes);
   arg->subjectConfirm = [] {
     Managers::Popup().ReservationPopup(EPOPUP_TYPE::PopupDailyDungeon, PopupArg::empty());
-    Managers::Scene().LoadScene(Define::Scene::GameScene);
+    Managers::Scene().ReturnAfkScene();
   };
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupDailyDungeonResult, arg);
   OnEndDailyDungeonAck.Fire();

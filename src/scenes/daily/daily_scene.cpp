@@ -1,0 +1,95 @@
+// The daily dungeons: the map of the chosen kind brings its game.
+#include "core/game_connection.hpp"
+#include "core/notices.hpp"
+#include "model/rules/parties.hpp"
+#include "scenes/battle/arena_scene.hpp"
+#include "scenes/daily/daily_games.hpp"
+#include "state/local_temp_data.hpp"
+
+using Defines::DailyDungeonType;
+
+namespace {
+
+LocalTempDailyDungeon& Chosen() { return Managers::LocalTempData().dailyDungeon; }
+
+const BattleMode& ModeOf(DailyDungeonType type) {
+  switch (type) {
+    case DailyDungeonType::PelinrasFlower: return Modes::pelinra;
+    case DailyDungeonType::AttackDeffence: return Modes::defence;
+    default: return Modes::crown;
+  }
+}
+
+template <class Row>
+MonsterGroups GroupsOf(const Table<Row>& table, int Row::* level) {
+  MonsterGroups groups;
+  for (auto& row : table.All(level, Chosen().dungeonLevel)) {
+    auto& group = groups[row->group];
+    for (auto [id, grown] : {std::pair{row->m1id, row->m1level}, {row->m2id, row->m2level}, {row->m3id, row->m3level}, {row->m4id, row->m4level}, {row->m5id, row->m5level}})
+      if (id > 0) group.push_back({.slot = int(group.size()), .unit = GameScene::Monster(id, grown, 1, 0, 0)});
+  }
+  return groups;
+}
+MonsterGroups GroupsOf(DailyDungeonType type) {
+  switch (type) {
+    case DailyDungeonType::PelinrasFlower: return GroupsOf(Tables().Pelinraspawn, &PelinraspawnScript::pelinraLevel);
+    case DailyDungeonType::AttackDeffence: return GroupsOf(Tables().Defensespawn, &DefensespawnScript::defenseLevel);
+    default: return GroupsOf(Tables().Crowngamespawn, &CrowngamespawnScript::crownLevel);
+  }
+}
+
+UnitBattleLogs LogOf(const DungeonPlayerInfo& side) {
+  auto log = side.GetLog();
+  auto share = [&](std::int64_t DamageLog::* what, const DamageLog& one) {
+    std::int64_t all = 0;
+    for (auto& entry : log) all += entry.*what;
+    return all ? float(one.*what * 100 / all) * 0.01f : 0;
+  };
+  UnitBattleLogs shares;
+  for (auto& one : log) shares.push_back({one.unitID, one.hpRatio, share(&DamageLog::damage, one), share(&DamageLog::defense, one), share(&DamageLog::heal, one)});
+  return shares;
+}
+
+}  // namespace
+
+class DailyDungeonSceneInit final : public ArenaSceneBase, public IDailyDungeon, public IGameRule {
+ public:
+  DailyDungeonSceneInit() : ArenaSceneBase(ModeOf(Chosen().dungeonType)) {}
+
+  DailyDungeonType GetDungeonType() const override { return Chosen().dungeonType; }
+  ICrownGame* GetCrownGame() const override { return dynamic_cast<ICrownGame*>(game_.get()); }
+  IPelinraGame* GetPelinra() const override { return dynamic_cast<IPelinraGame*>(game_.get()); }
+  bool IsImmortal(const UnitLogic& unit) override {
+    auto* rule = dynamic_cast<IGameRule*>(game_.get());
+    return rule && rule->IsImmortal(unit);
+  }
+  bool IsDungeonEndCondition() override { return !game_ || game_->Judge() != DailyGame::Outcome::Open || localPlayer->IsAllDie(); }
+
+ private:
+  Fight Choice() override { return {fmt::format("dailydungeon{}", int(Chosen().dungeonType)), ExtendedHelper::GetDailyDungeonPartyType(Chosen().dungeonType)}; }
+  Task<> BuildBattle() override {
+    auto& rules = MakeRules<DungeonBattleInfo>("DungeonBattleInfo");
+    co_await BuildSides();
+    rules.Init();
+    JoinSides({localPlayer, enemyPlayer});
+    auto* game = Scene::FindFirst<DailyGame>();
+    if (!game) throw std::runtime_error("the map has no game");
+    co_await game->Begin(*this, enemyPlayer, GroupsOf(Chosen().dungeonType));
+    game_ = game;
+  }
+  void Ready() override {
+    Adventurer().SetBattleZone(nullptr);                     // the party moves about
+    CameraExntension->ClearBattleZone();
+    OnFrameMove.Subscribe(this, [this](float delta) { game_->Step(delta); });
+    endSequence.Subscribe(this, [this] { Run(Report()); });
+    auto info = Tables().DailydungeonInfo.Find(&DailydungeonInfoScript::dungeonType, Chosen().dungeonType);
+    if (info) ShowPush(info->dugeonStartText);
+  }
+  Task<> Report() {
+    Chosen().lastBattleInfo = LogOf(*localPlayer);
+    co_await SendUntilAnswered(EndDailyDungeonReq(Chosen().dungeonType, Chosen().dungeonLevel, game_->Judge() == DailyGame::Outcome::Won));
+  }
+  Handle<DailyGame> game_;
+};
+
+static const Registered<DailyDungeonSceneInit> registered("DailyDungeonSceneInit");

@@ -1,0 +1,156 @@
+// Runs through a daily dungeon: several at once without a fight, and what they have brought.
+#include "core/game_connection.hpp"
+#include "core/request_guard.hpp"
+#include "model/popups/dungeons.hpp"
+#include "model/rules/parties.hpp"
+#include "model/rules/records.hpp"
+#include "state/dungeons/daily_dungeons.hpp"
+#include "state/items/items.hpp"
+#include "state/local_temp_data.hpp"
+#include "state/party/parties.hpp"
+#include "tables/constants.hpp"
+#include "ui/popup/examples.hpp"
+#include "ui/popup/popup_base.hpp"
+#include "ui/widgets/animations.hpp"
+#include "ui/widgets/count_picker.hpp"
+#include "ui/widgets/reward_list.hpp"
+#include "ui/widgets/unit_profile.hpp"
+
+using Defines::DailyDungeonType;
+
+namespace {
+
+class PopupDailyDungeonSkipPlay final : public PopupOf<PBDailyDungeonSkipPlay> {
+ public:
+  CountPicker count{this, "repeatSlider", "plusBtn", "minusBtn"};
+  Link<ZWTMPro> repeatCountText{this, "repeatCountText"}, freeTicketCost{this, "freeTicketCost"}, useTicketcount{this, "useTicketcount"};
+  Link<Button> closeBtn{this, "closeBtn"}, skipStartBtn{this, "skipStartBtn"};
+
+ private:
+  void Start() override {
+    closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
+    skipStartBtn->clicked.Subscribe(this, [this] { Run(Sweep()); });
+    auto free = std::max(0, DailyDungeons::FreeEntries());
+    auto tickets = ZKUserInfo::GetResourceValue(DailyDungeons::Ticket);
+    count.Offer(0, free + tickets, [=, this](int runs) {     // free ones first
+      repeatCountText->SetText(runs);
+      freeTicketCost->SetText(std::min(runs, free), free);
+      useTicketcount->SetText(std::max(0, runs - free), tickets);
+      skipStartBtn->interactable = runs > 0;
+    });
+  }
+  Task<> Sweep() {
+    co_await asked_.Send(SkipPlayDailyDungeonReq(arg->dungeonType, arg->dungeonLevel, count.Count()));
+    Close();
+  }
+  RequestGuard asked_{skipStartBtn};
+};
+
+// What each run has brought, one after the other
+struct RunReward { int number = 0; List<Ref<ItemData>> items; };
+class RunRewardRow final : public BaseScrollViewItem<RunReward> {
+ public:
+  Link<ZWTMPro> numberText{this, "numberText"};
+  Link<ResourceRewardScrollView> rewards{this, "rewards"};
+  void Init(const RunReward& run, int) override {
+    numberText->SetText(run.number);
+    rewards->SetItemList(run.items);
+    node().SetActive(false);
+  }
+};
+class RunRewardList final : public BaseScrollView<RunRewardRow, RunReward> {};
+
+List<Ref<ItemData>> ItemsIn(const List<Ref<ChangeItemData>>& changes) {
+  List<Ref<ItemData>> items;
+  for (auto& change : changes)
+    if (change->changeData && change->changeData->ItemCount > 0) items.push_back(change->changeData);
+  return items;
+}
+
+class PopupDailyDungeonSkipPlayReward final : public PopupOf<PBDailyDungeonSkipPlayReward> {
+ public:
+  Link<RunRewardList> runs{this, "runs"};
+  Link<Button> speedBtn{this, "speedBtn"}, OkBtn{this, "OkBtn"};
+
+  void PressBackButton() override { if (OkBtn->node().ActiveSelf()) Close(); }
+
+ private:
+  void Start() override {
+    OkBtn->clicked.Subscribe(this, [this] { Close(); });
+    speedBtn->clicked.Subscribe(this, [this] {
+      pause_ = 0.05;
+      speedBtn->node().SetActive(false);
+    });
+    OkBtn->node().SetActive(false);
+    std::vector<RunReward> rewards;
+    for (auto& run : arg->resultData) rewards.push_back({int(rewards.size()) + 1, ItemsIn(run->changeItems)});
+    runs->SetItemList(rewards);
+    Run(Reveal());
+  }
+  Task<> Reveal() {
+    co_await Seconds(0.2);
+    for (auto& row : std::vector(runs->GetItem())) {
+      row->node().SetActive(true);
+      runs->scrollRect->ScrollTo(*row->node().rect());
+      co_await Seconds(pause_);
+    }
+    OkBtn->node().SetActive(true);
+    speedBtn->node().SetActive(false);
+  }
+  double pause_ = 1;
+};
+
+class PopupDailyDungeonResult final : public PopupOf<PBDailyDungeonResult> {
+ public:
+  Link<ResourceProfileUI> profileImage1{this, "profileImage1"}, profileImage2{this, "profileImage2"}, profileImage3{this, "profileImage3"}, profileImage4{this, "profileImage4"};
+  Link<UIOpenAni> rightUI{this, "rightUI"};
+  Link<ZWTMPro> textTitle{this, "textTitle"}, textLevel{this, "textLevel"};
+  Link<ResourceRewardScrollView> fixRewardList{this, "fixRewardList"}, dungeonRewardList{this, "dungeonRewardList"};
+  Link<Button> closeBtn{this, "closeBtn"};
+
+  void OnClosePopup() override {
+    PopupBase::OnClosePopup();
+    if (arg->subjectConfirm) arg->subjectConfirm();
+  }
+
+ private:
+  void Start() override {
+    closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
+    auto& run = Managers::LocalTempData().dailyDungeon;
+    if (auto kind = Tables().DailydungeonInfo.Find(&DailydungeonInfoScript::dungeonType, run.dungeonType)) textTitle->SetStringID(kind->dungeonName);
+    textLevel->SetText(run.dungeonLevel);
+    auto always = DailyDungeons::TodaysOf(Tables().DailyFixRewardInfo, run.dungeonType, run.dungeonLevel);
+    List<Ref<ItemData>> fixed, lucky;
+    for (auto& item : ItemsIn(arg->rewardData))
+      (std::ranges::any_of(always, [&](auto& row) { return row->RewardType == item->ItemType; }) ? fixed : lucky).push_back(item);
+    fixRewardList->SetItemList(fixed);
+    dungeonRewardList->SetItemList(lucky);
+    ShowParty(run.lastBattleInfo);
+    Run(Reveal());
+  }
+  void ShowParty(const UnitBattleLogs& fight) {  // who fell is grey
+    Link<ResourceProfileUI>* images[] = {&profileImage1, &profileImage2, &profileImage3, &profileImage4};
+    for (auto& image : images) (*image)->node().SetActive(false);
+    auto party = ZKUserInfo::GetPartyInfo(arg->partyType);
+    if (!party) return;
+    for (auto [slot, unitID] : ExtendedHelper::GetPartyUnitList(*party)) {
+      if (slot >= std::ssize(images)) continue;
+      auto& image = **images[slot];
+      image.node().SetActive(true);
+      image.Init(unitID);
+      auto log = std::ranges::find(fight, unitID, &LocalTempUnitBattleLog::unitID);
+      if (log == fight.end() || log->hpRate <= 0) image.SetGrayScale();
+    }
+  }
+  Task<> Reveal() {
+    co_await Seconds(1.3);
+    rightUI->StartPlay();
+  }
+};
+
+}  // namespace
+static const Registered<RunRewardRow> row("RunRewardRow");
+static const Registered<RunRewardList> list("RunRewardList");
+static const RegisteredPopup<PopupDailyDungeonSkipPlay> sweep("PopupDailyDungeonSkipPlay");
+static const RegisteredPopup<PopupDailyDungeonSkipPlayReward> sweepRewards("PopupDailyDungeonSkipPlayReward");
+static const RegisteredPopup<PopupDailyDungeonResult> result("PopupDailyDungeonResult");

@@ -1,0 +1,227 @@
+// The expeditions that are offered. Others can be had for a price, again and again until one brings what is wanted.
+#include "core/game_server_events.hpp"
+#include "core/notices.hpp"
+#include "core/zelv_setting.hpp"
+#include "model/lists.hpp"
+#include "model/popups/house.hpp"
+#include "model/rules/item_numbers.hpp"
+#include "screens/house/expedition_units.hpp"
+#include "state/house/agit.hpp"
+#include "state/house/house_catalogue.hpp"
+#include "state/items/items.hpp"
+#include "state/user_info.hpp"
+#include "tables/constants.hpp"
+#include "ui/popup/popup_base.hpp"
+#include "ui/text/game_texts.hpp"
+
+using Define::EPOPUP_TYPE;
+using Expedition = Expeditions::Record;
+
+class AgitExpeditionRequestScrollViewItem final : public BaseScrollViewItem<Ref<Expedition>> {
+ public:
+  Link<ZWTMPro> titleText{this, "titleText"}, gradeText{this, "gradeText"}, timeText{this, "timeText"};
+  Link<ResourceRewardUI> rewardOrigin{this, "rewardOrigin"}, bonusReward{this, "bonusReward"};
+  Link<AgitExpeditionRecomUnitProfileUI> recomeUnitOrigin{this, "recomeUnitOrigin"};
+  Link<Button> selectBtn{this, "selectBtn"};
+  Ref<Expedition> Info;
+
+  void Init(const Ref<Expedition>& info, int) override {
+    Info = info;
+    int grade = int(info->expeditionGrade);
+    auto color = grade > 1 ? GameTexts::GetEquipItemRarityToStringColor(grade) : Color();
+    titleText->SetStringID(info->expeditionTitle, color);
+    gradeText->SetPlain(GameTexts::GetEquipItemRarityToString(grade, 0));
+    gradeText->SetColor(color);
+    auto row = Tables().AgitExpeditionGradeInfo.Find(&AgitExpeditionGradeInfoScript::expeditionGrade, info->expeditionGrade);
+    int minutes = row ? row->expeditionTimeMinute : 0;
+    timeText->SetText(minutes / 60, minutes % 60, 0);
+    ShowRewards(*info, rewards_);
+    bonusReward->Init(info->bonusRewardItemType, info->bonusRewardItemCount);
+    ShowRecommended(info->recommendUnitGroupID, recommended_);
+  }
+
+ private:
+  Copies<ResourceRewardUI> rewards_{rewardOrigin};
+  Copies<AgitExpeditionRecomUnitProfileUI> recommended_{recomeUnitOrigin};
+};
+
+class AgitExpeditionRequestScrollView final : public BaseScrollView<AgitExpeditionRequestScrollViewItem, Ref<Expedition>> {
+  void InitFirstItem(AgitExpeditionRequestScrollViewItem& item) override {
+    item.selectBtn->clicked.SubscribeFirst(1, this, [this, &item] { OnItemClick.Fire(&item); });
+  }
+};
+
+class PopupAgitExpeditionRequestSelect final : public PopupBase {
+ public:
+  Link<AgitExpeditionRequestScrollView> scrollView{this, "scrollView"};
+  Link<Node> expeditionNoneObj{this, "expeditionNoneObj"};
+  Link<Button> closeBtn{this, "closeBtn"}, refreshBtn{this, "refreshBtn"}, filter{this, "filter"};
+  Link<ResourceIconUI> costIcon{this, "costIcon"};
+  Link<ZWTMPro> costValueText{this, "costValueText"};
+  Link<Button> dimScreen{this, "dimScreen"};     // over all while it searches; a tap ends that
+  Link<ZWTMPro> limitCurText{this, "limitCurText"};
+  Link<AgitExpeditionUnitSelectUI> unitSelectUi{this, "unitSelectUi"};
+
+ private:
+  void Start() override {
+    dimScreen->node().SetActive(false);
+    closeBtn->clicked.SubscribeFirst(1, this, [this] { Close(); });
+    refreshBtn->clicked.SubscribeFirst(0.1, this, [this] { Run(Refresh()); });
+    dimScreen->clicked.SubscribeFirst(1, this, [this] { Stop(77479); });
+    filter->clicked.Subscribe(this, [this] {
+      auto arg = New<ExpeditionFilterInfo>();
+      arg->subjectYes = [self = Handle<PopupAgitExpeditionRequestSelect>(this)] { if (self && !self->searches_) self->Run(self->Search()); };
+      Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupAgitExpeditionFilter, arg);
+    });
+    scrollView->OnItemClick.Subscribe(this, [this](auto* item) {
+      unitSelectUi->node().SetActive(true);
+      unitSelectUi->Init(item->Info);
+    });
+    Managers::Server().Events().OnStartAgitExpeditionAck.Subscribe(this, [this] { if (RoomForMore()) Init(); else Close(); });
+    Managers::Server().Events().OnUpdateAgitExpeditionDatasAck.Subscribe(this, [this] { Init(); });
+    Init();
+  }
+  static bool RoomForMore() {
+    auto level = DataManager::GetAgitLevelUpScript(ZKUserInfo::my.agitData->agitData->agitLevel);
+    return level && int(Expeditions::UnderWay().size()) < level->expeditionProgressMaxCount && Expeditions::MayStart();
+  }
+  void Init() {
+    auto offered = Expeditions::Offered();
+    scrollView->SetItemList(offered);
+    expeditionNoneObj->SetActive(offered.empty());
+    unitSelectUi->node().SetActive(false);
+    auto cost = Expeditions::RefreshCost();
+    for (auto* part : {&costIcon->node(), &costValueText->node(), &refreshBtn->node()}) part->SetActive(bool(cost));
+    if (!cost) return;
+    costIcon->Init(cost->costItemType);
+    costValueText->SetText(cost->costItemCount);
+  }
+
+  // Other offers ------------------------------------------------------------------------------------
+
+  static bool Precious(const Expedition& offer) {            // worth a question before it goes
+    return Has(Expeditions::Rewards(offer), [](auto& item) {
+      auto kind = ExtendedHelper::GetItemType(item);
+      return kind == Defines::ItemType::AgitRelic || kind == Defines::ItemType::Citizen;
+    });
+  }
+  Task<> Refresh() {
+    if (!Expeditions::AskedThisWeek()) {
+      if (!co_await AskForPrice()) co_return;
+    } else if (Has(Expeditions::Offered(), Precious)) {
+      auto question = New<PBYesNo>();
+      question->strName = 42616;
+      question->strDesc = Managers::String().GetString(42617);
+      if (co_await Ask(question) != Answer::Yes) co_return;
+    }
+    co_await Pay();
+  }
+  // The popup only asks: whoever opened it sends the request.
+  Task<bool> AskForPrice() {
+    auto answer = std::make_shared<std::optional<bool>>();
+    auto arg = New<PBAgitExpeditionRefresh>();
+    arg->subjectYes = [answer] { *answer = true; };
+    arg->subjectNo = [answer] { *answer = false; };
+    if (!co_await OpenPopup(EPOPUP_TYPE::PopupAgitExpeditionRefresh, arg)) co_return false;
+    co_await Until([answer] { return answer->has_value() || !Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupAgitExpeditionRefresh); });
+    co_return answer->value_or(false);
+  }
+  Task<bool> Pay() {
+    auto cost = Expeditions::RefreshCost();
+    if (!cost) co_return false;
+    if (ZKUserInfo::GetResourceValue(cost->costItemType) < cost->costItemCount) {
+      ShowPush(24090);
+      co_return false;
+    }
+    co_return co_await asked_.Send(UpdateAgitExpeditionDatasReq(Defines::AgitExpeditionUpdateType::Cost)) == Errors::S_OK;
+  }
+
+  // The search --------------------------------------------------------------------------------------
+
+  Task<> Search() {
+    int count = 0, most = int(DataManager::GetConstValue(Defines::ConstDefType::ExpeditionFilterLimitCount));
+    limitCurText->SetText(count, most);
+    if (!Expeditions::AskedThisWeek() && !co_await AskForPrice()) co_return;
+    searches_ = true;
+    dimScreen->node().SetActive(true);
+    while (searches_) {
+      if (count > most) co_return Stop(77479);
+      if (!co_await Pay()) co_return Stop(0);
+      limitCurText->SetText(++count, most);
+      if (Has(Expeditions::Offered(), [](auto& offer) { return Expeditions::Wanted(offer, ZKUserInfo::my.agitExpeditionFilterType); })) co_return Stop(77480);
+    }
+  }
+  void Stop(int notice) {
+    searches_ = false;
+    dimScreen->node().SetActive(false);
+    if (notice) ShowPush(notice);
+  }
+
+  RequestGuard asked_{refreshBtn};
+  bool searches_ = false;
+};
+
+// What the player searches for ------------------------------------------------------------------
+
+class PopupAgitExpeditionFilter final : public PopupOf<ExpeditionFilterInfo> {
+  using Type = Define::AgitExpeditionFilterType;
+
+ public:
+  Link<Toggle> heroRelicToggle{this, "heroRelicToggle"}, rareRelicToggle{this, "rareRelicToggle"}, heroCitizenToggle{this, "heroCitizenToggle"},
+      rareCitizenToggle{this, "rareCitizenToggle"}, awakedCitizenToggle{this, "awakedCitizenToggle"}, unAwakedCitizenToggle{this, "unAwakedCitizenToggle"};
+  Link<ZWTMPro> warningText{this, "warningText"};
+  Link<Button> confirmBtn{this, "confirmBtn"}, cancelmBtn{this, "cancelmBtn"};
+
+ private:
+  struct Choice {
+    const Link<Toggle>& toggle;
+    Type type;
+    Defines::ConstDefType level;                 // of the house; Count: any
+  };
+  std::array<Choice, 6> Choices() const {
+    using enum Defines::ConstDefType;
+    return {{{heroRelicToggle, Type::HeroRelic, ExpeditionFiltetLimitGrade4}, {rareRelicToggle, Type::RareRelic, ExpeditionFiltetLimitGrade3},
+             {heroCitizenToggle, Type::HeroCitizen, ExpeditionFiltetLimitGrade3}, {rareCitizenToggle, Type::RareCitizen, ExpeditionFiltetLimitGrade2},
+             {awakedCitizenToggle, Type::TranscendedCitizen, {}}, {unAwakedCitizenToggle, Type::UnTranscendedCitizen, {}}}};
+  }
+  static int& Wanted() { return reinterpret_cast<int&>(ZKUserInfo::my.agitExpeditionFilterType); }
+
+  void Start() override {
+    for (auto& choice : Choices()) {
+      choice.toggle->isOn = (Wanted() & int(choice.type)) != 0;
+      choice.toggle->isOn.Changed().Subscribe(this, [this, choice](bool on) { Choose(choice, on); });
+    }
+    cancelmBtn->clicked.Subscribe(this, [this] { Close(); });
+    confirmBtn->clicked.Subscribe(this, [this] {
+      if (arg->subjectYes) arg->subjectYes();
+      Close();
+    });
+    Check();
+  }
+  void Choose(const Choice& choice, bool on) {
+    Wanted() = on ? Wanted() | int(choice.type) : Wanted() & ~int(choice.type);
+    auto level = on && choice.level != Defines::ConstDefType{} ? DataManager::GetConstValue(choice.level) : 0;
+    if (ZKUserInfo::my.agitData->agitData->agitLevel < level) {
+      ShowPush(Format(Managers::String().GetString(67644), level));
+      choice.toggle->isOn = false;               // which comes here again
+    } else if (on && choice.type == Type::TranscendedCitizen && !Has(ZKUserInfo::my.Items, IsAwakenedCitizen)) {
+      ShowPush(77483);
+      choice.toggle->isOn = false;
+    }
+    Check();
+  }
+  static bool IsAwakenedCitizen(const ItemData& item) { return ExtendedHelper::GetItemType(item) == Defines::ItemType::Citizen && item.awake >= 6; }
+
+  // Citizens are wanted of some rarity and in some state, or not at all.
+  void Check() {
+    bool state = awakedCitizenToggle->isOn || unAwakedCitizenToggle->isOn, rarity = heroCitizenToggle->isOn || rareCitizenToggle->isOn;
+    confirmBtn->interactable = Wanted() && state == rarity;
+    warningText->node().SetActive(state != rarity);
+    warningText->SetStringID(state ? 77477 : 77478);
+  }
+};
+
+static const Registered<AgitExpeditionRequestScrollViewItem> item("AgitExpeditionRequestScrollViewItem");
+static const Registered<AgitExpeditionRequestScrollView> list("AgitExpeditionRequestScrollView");
+static const RegisteredPopup<PopupAgitExpeditionRequestSelect> requests("PopupAgitExpeditionRequestSelect", {.stopsGame = false});
+static const RegisteredPopup<PopupAgitExpeditionFilter> filter("PopupAgitExpeditionFilter", {.window = true, .stopsGame = false});

@@ -1,0 +1,196 @@
+#include "screens/house/guardians.hpp"
+
+#include "core/game_connection.hpp"
+#include "core/game_server_events.hpp"
+#include "core/notices.hpp"
+#include "core/request_guard.hpp"
+#include "model/popups/house.hpp"
+#include "state/events/boosting.hpp"
+#include "state/house/agit.hpp"
+#include "state/house/citizens.hpp"
+#include "state/house/house_alarms.hpp"
+#include "state/house/house_catalogue.hpp"
+#include "state/icons.hpp"
+#include "state/items/items.hpp"
+#include "state/local_temp_data.hpp"
+#include "state/user_info.hpp"
+#include "ui/popup/popup_base.hpp"
+#include "ui/text/game_texts.hpp"
+#include "ui/widgets/reward_cell.hpp"
+
+using Define::EPOPUP_TYPE;
+using Page = Defines::PopupAgitSeafishInfo_EPAGE;
+
+namespace Guardians {
+
+Ref<SeafishLevelInfoScript> LevelRow(int guardian) {
+  auto own = ZKUserInfo::GetAgitSeafishData(guardian);
+  return DataManager::GetSeafishLevelInfo(guardian, own ? own->seafishLevel : 1);
+}
+void ShowGifts(ZWTMPro& text, const SeafishLevelInfoScript& row) {
+  text.SetStringID(row.Desc);
+  auto stat = GameTexts::GetStatValueToString(row.statType, row.statVal);
+  if (row.seafishReward2Type < 1) text.SetText(row.seafishReward1Val, stat);
+  else text.SetText(row.seafishReward1Val, row.seafishReward2Val, stat);
+}
+Task<> ShowFigure(Handle<Figure> figure, Ref<SeafishInfoScript> row) {
+  auto data = co_await Managers::Resource().LoadAsync<FigureData>("player/" + row->assetPath.str() + "/" + row->prefabName.str(), "spine_" + row->prefabName.str() + "_SkeletonData.asset");
+  if (!figure || !data) co_return;
+  figure->SetData(data);
+  figure->Play("idle", true);
+}
+
+}  // namespace Guardians
+
+class AgitSeafishUI final : public Component {
+ public:
+  Setting<int> seafishID{this, "seafishID", 1};
+  Link<Image> backImage{this, "backImage"};
+  Link<Figure> skeletonGraphic{this, "skeletonGraphic"};
+  Link<Node> lockImg{this, "lockImg"};
+  Link<ZWTMPro> lockText{this, "lockText"}, dayRewardText{this, "dayRewardText"}, dayReward2Text{this, "dayReward2Text"};
+  Link<Node> dayReward2{this, "dayReward2"};     // only some bring two things
+  Link<Button> openSeaFishBtn{this, "openSeaFishBtn"}, infoBtn{this, "infoBtn"}, levelUp{this, "levelUp"}, dayReward{this, "dayReward"};
+
+ private:
+  void Start() override {
+    row_ = Tables().SeafishInfo.Find(&SeafishInfoScript::seafishID, seafishID.value);
+    if (!row_) return node().SetActive(false);
+    Run(Icons::Show(backImage.get(), Icons::Named("ui/agit/back/guardian", "guardian_{}_{}", seafishID.value, Managers::LocalTempData().agitSkin)));
+    Run(Guardians::ShowFigure(skeletonGraphic.get(), row_));
+    dayReward->clicked.SubscribeFirst(1, this, [this] { asked_.Send(AgitSeafishDayRewardReq(seafishID)); });
+    openSeaFishBtn->clicked.SubscribeFirst(1, this, [this] { Run(OpenUp()); });
+    infoBtn->clicked.SubscribeFirst(1, this, [this] { ShowInfo(Page::PAGE1); });
+    levelUp->clicked.SubscribeFirst(3, this, [this] { ShowInfo(Page::PAGE2); });
+    auto& events = Managers::Server().Events();
+    auto update = [this](auto&&...) { UpdateUI(); };
+    events.OnAgitCitizenDayRewardAck.Subscribe(this, update);
+    events.OnAgitLevelUpAck.Subscribe(this, update);
+    events.OnAgitSeafishDayRewardAck.Subscribe(this, [this](auto& guardian) { Greet(guardian, 0); });
+    events.OnLevelupSeafishAck.Subscribe(this, [this](auto& guardian) { Greet(guardian, 32711); });
+    UpdateUI();
+  }
+  Task<> OpenUp() {
+    if (co_await asked_.Send(OpenSeafishReq(seafishID)) != Errors::S_OK) co_return;
+    ShowPush(33837);
+    UpdateUI();
+  }
+  void Greet(const Ref<AgitSeafishData>& guardian, int notice) {
+    if (!guardian || guardian->seafishID != seafishID) return;
+    if (notice) ShowPush(notice);
+    skeletonGraphic->Play("touch");
+    skeletonGraphic->Queue("idle", true);
+    UpdateUI();
+  }
+  void ShowInfo(Page page) {
+    auto arg = New<PBAgitSeafishInfo>();
+    arg->seafishID = seafishID;
+    arg->startState = page;
+    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupAgitSeafishInfo, arg);
+  }
+
+  void UpdateUI() {
+    auto own = ZKUserInfo::GetAgitSeafishData(seafishID);
+    bool closed = ZKUserInfo::my.agitData->agitData->agitLevel < row_->openAgitLevel;
+    lockImg->SetActive(closed);
+    lockText->SetText(row_->openAgitLevel);
+    openSeaFishBtn->node().SetActive(!closed && !own);
+    skeletonGraphic->node().SetActive(bool(own));
+    infoBtn->node().SetActive(bool(own));
+    bool gift = own && !HouseAlarms::ClaimedToday(own->rewardDaySeason);
+    dayReward->node().SetActive(gift);
+    auto level = Guardians::LevelRow(seafishID);
+    if (!level) return;
+    auto boost = ZKUserInfo::GetBoostingBuffValue(Defines::ContentsType::Agit, std::max(seafishID - 1, 1));
+    dayRewardText->SetText(level->seafishReward1Val * boost);
+    dayReward2->SetActive(gift && seafishID > 1 && level->seafishReward2Type > 0);
+    dayReward2Text->SetText(level->seafishReward2Val * boost);
+    levelUp->node().SetActive(own && DataManager::GetSeafishLevelInfo(seafishID, own->seafishLevel + 1) &&
+                              ZKUserInfo::GetResourceValue(level->levelupMaterialType) >= level->levelupMaterialVal);
+  }
+  Ref<SeafishInfoScript> row_;
+  RequestGuard asked_{openSeaFishBtn, dayReward};
+};
+
+class PopupAgitSeafishInfo final : public PopupOf<PBAgitSeafishInfo> {
+ public:
+  Link<Node> page1{this, "page1"}, page2{this, "page2"};     // who it is; what its next level gives
+  Link<Figure> skeletonGraphic{this, "skeletonGraphic"};
+  Link<ZWTMPro> nameText{this, "nameText"}, descText{this, "descText"}, gradeText{this, "gradeText"};
+  Link<ZWTMPro> preGrade{this, "preGrade"}, preLeveltDesc{this, "preLeveltDesc"}, nextGrade{this, "nextGrade"}, nextLeveltDesc{this, "nextLeveltDesc"};
+  Link<ResourceRewardUI> requireMaterial{this, "requireMaterial"};
+  Link<ZWTMPro> requireText{this, "requireText"};
+  Link<Node> requireObj{this, "requireObj"}, maxObj{this, "maxObj"};
+  Link<Button> levelUpPageBtn{this, "levelUpPageBtn"}, levelUpBtn{this, "levelUpBtn"}, closeBtn{this, "closeBtn"};
+
+ private:
+  void Start() override {
+    closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
+    levelUpPageBtn->clicked.Subscribe(this, [this] { Show(Page::PAGE2); });
+    levelUpBtn->clicked.SubscribeFirst(3, this, [this] { Run(LevelUp()); });
+    auto row = Tables().SeafishInfo.Find(&SeafishInfoScript::seafishID, arg->seafishID);
+    if (!row) return Close();
+    Run(Guardians::ShowFigure(skeletonGraphic.get(), row));
+    nameText->SetStringID(row->nameID);
+    descText->SetStringID(row->descID);
+    Show(arg->startState);
+    ShowLevels();
+    Managers::Server().Events().OnItemCraftAck.Subscribe(this, [this](auto&&...) { ShowLevels(); });
+  }
+  void Show(Page page) {
+    page1->SetActive(page == Page::PAGE1);
+    page2->SetActive(page == Page::PAGE2);
+  }
+  void ShowLevels() {
+    auto own = ZKUserInfo::GetAgitSeafishData(arg->seafishID);
+    auto now = Guardians::LevelRow(arg->seafishID);
+    auto next = now ? DataManager::GetSeafishLevelInfo(arg->seafishID, now->seafishLevel + 1) : nullptr;
+    for (auto* text : {&gradeText, &preGrade, &preLeveltDesc}) (*text)->node().SetActive(own && now);
+    for (auto* part : {&nextGrade->node(), &nextLeveltDesc->node(), requireObj.get(), &levelUpBtn->node()}) part->SetActive(bool(next));
+    maxObj->SetActive(!next);
+    if (!now) return;
+    gradeText->SetText(now->seafishLevel);
+    preGrade->SetText(now->seafishLevel);
+    Guardians::ShowGifts(*preLeveltDesc, *now);
+    if (!next) return;
+    nextGrade->SetText(next->seafishLevel);
+    Guardians::ShowGifts(*nextLeveltDesc, *next);
+    auto held = ZKUserInfo::GetResourceValue(now->levelupMaterialType);
+    requireMaterial->Init(now->levelupMaterialType, -1);
+    requireText->SetText(held, now->levelupMaterialVal);
+    levelUpBtn->interactable = own && held >= now->levelupMaterialVal;
+  }
+  Task<> LevelUp() {                             // the guardian itself tells how it went
+    co_await asked_.Send(LevelupSeafishReq(arg->seafishID));
+    Close();
+  }
+  RequestGuard asked_{levelUpBtn};
+};
+
+// A card among the collections of the house.
+class GuardianItem final : public Component {
+ public:
+  Setting<int> seafishID{this, "seafishID", 1};
+  Link<Figure> skeletonGraphic{this, "skeletonGraphic"};
+  Link<ZWTMPro> guardianNameText{this, "guardianNameText"}, guardianDescText{this, "guardianDescText"}, guardianLevelText{this, "guardianLevelText"}, lockText{this, "lockText"};
+  Link<Node> lockObj{this, "lockObj"}, getIconObj{this, "getIconObj"};
+
+ private:
+  void Start() override {
+    auto row = Tables().SeafishInfo.Find(&SeafishInfoScript::seafishID, seafishID.value);
+    if (!row) return;
+    auto own = ZKUserInfo::GetAgitSeafishData(seafishID);
+    Run(Guardians::ShowFigure(skeletonGraphic.get(), row));
+    guardianNameText->SetStringID(row->nameID);
+    guardianLevelText->SetText(own ? own->seafishLevel : 0);
+    guardianDescText->node().SetActive(bool(own));
+    if (auto level = own ? Guardians::LevelRow(seafishID) : nullptr) Guardians::ShowGifts(*guardianDescText, *level);
+    getIconObj->SetActive(bool(own));
+    lockObj->SetActive(!own);
+    lockText->SetText(row->openAgitLevel);
+  }
+};
+
+static const Registered<AgitSeafishUI> guardian("AgitSeafishUI");
+static const Registered<GuardianItem> card("GuardianItem");
+static const RegisteredPopup<PopupAgitSeafishInfo> info("PopupAgitSeafishInfo", {.stopsGame = false});

@@ -1,0 +1,221 @@
+// What the house is worth: its levels, its looks, and what it gives each day.
+#include "core/game_connection.hpp"
+#include "core/game_server_events.hpp"
+#include "core/notices.hpp"
+#include "core/tutorial_lock.hpp"
+#include "core/zelv_setting.hpp"
+#include "model/lists.hpp"
+#include "model/popups/house.hpp"
+#include "model/rules/item_numbers.hpp"
+#include "state/house/agit.hpp"
+#include "state/house/citizens.hpp"
+#include "state/house/house_alarms.hpp"
+#include "state/house/house_catalogue.hpp"
+#include "state/items/items.hpp"
+#include "state/story/lessons.hpp"
+#include "state/units/friendship_grades.hpp"
+#include "state/units/unit_catalogue.hpp"
+#include "state/user_info.hpp"
+#include "ui/lists/copies.hpp"
+#include "ui/popup/popup_base.hpp"
+#include "ui/widgets/reward_cell.hpp"
+
+using Defines::AgitObjectType;
+using Level = AgitLevelInfoScript;
+
+namespace {
+
+UserAgitData& House() { return *ZKUserInfo::my.agitData; }
+int Living(AgitObjectType type) { return CountOf(House().agitArrangements, &AgitArrangement::agitObjectType, type); }
+bool Befriends(const AgitArrangement& unit) {    // earns friendship here
+  int id = ExtendedHelper::GetItemType2ID(unit.objectUID);
+  return !DataManager::IsZub(id) && DataManager::CheckFriendShipUnit(id);
+}
+bool AnyUnit(bool befriends) {
+  return Has(House().agitArrangements, [=](auto& object) { return object.agitObjectType == AgitObjectType::Unit && Befriends(object) == befriends; });
+}
+
+}  // namespace
+
+class PopupAgitCurrentInfo final : public PopupBase {
+ public:
+  Link<ZWTMPro> currentLevelText{this, "currentLevelText"}, agitDesc1{this, "agitDesc1"}, agitDesc2{this, "agitDesc2"}, agitDesc3{this, "agitDesc3"},
+      agitDesc4{this, "agitDesc4"}, agitDesc5{this, "agitDesc5"}, agitDesc6{this, "agitDesc6"};
+  Link<Button> minusBtn{this, "minusBtn"}, plusBtn{this, "plusBtn"}, unitRewardBtn{this, "unitRewardBtn"}, citizenRewardBtn{this, "citizenRewardBtn"},
+      closeBtn{this, "closeBtn"};
+  Link<Node> unitRewardEnabledBtn{this, "unitRewardEnabledBtn"}, citizenRewardEnabledBtn{this, "citizenRewardEnabledBtn"};  // nobody there has anything to give
+  Setting<Color> originColor{this, "originColor"};
+
+ private:
+  void PressBackButton() override { if (!lock_.Holds()) Close(); }
+  void Start() override {
+    lock_.Hold(this, ZKUserInfo::HouseKeeping, TutorialEventType::TutorialAgitEnd);
+    closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
+    minusBtn->clicked.Subscribe(this, [this] { ShowLevel(level_ - 1); });
+    plusBtn->clicked.Subscribe(this, [this] { ShowLevel(level_ + 1); });
+    unitRewardBtn->clicked.SubscribeFirst(3, this, [] { House().SendAgitUnitDayRewardReq({}); });
+    citizenRewardBtn->clicked.SubscribeFirst(3, this, [] { House().SendAgitCitizenDayRewardReq({}); });
+    unitRewardBtn->interactable = HouseAlarms::UnitReward();
+    citizenRewardBtn->interactable = HouseAlarms::CitizenReward();
+    unitRewardEnabledBtn->SetActive(!AnyUnit(true));
+    citizenRewardEnabledBtn->SetActive(!Living(AgitObjectType::Citizen));
+    auto& events = Managers::Server().Events();  // the reward is shown in its own popup
+    auto leave = [this](auto&&...) { PressBackButton(); };
+    events.OnAgitUnitDayRewardAck.Subscribe(this, leave);
+    events.OnAgitCitizenDayRewardAck.Subscribe(this, leave);
+    events.OnGetSeasonDataAck.Subscribe(this, leave);
+    ShowLevel(House().agitData->agitLevel);
+  }
+  void ShowLevel(int level) {
+    auto row = DataManager::GetAgitLevelUpScript(level);
+    if (!row) return;
+    level_ = level;
+    currentLevelText->SetText(level);
+    currentLevelText->SetColor(level == House().agitData->agitLevel ? originColor.value : ZelvSetting::Instance().gray);
+    std::int64_t guardians = 0;
+    for (auto& guardian : House().agitSeafishs)
+      if (auto gives = DataManager::GetSeafishLevelInfo(guardian->seafishID, guardian->seafishLevel)) guardians += gives->seafishReward1Val;
+    agitDesc1->SetText(row->bonusUnitFriendShipPoint);
+    agitDesc2->SetText(ZKUserInfo::GetAllAgitCitizenRewardValue());
+    agitDesc3->SetText(guardians);
+    agitDesc4->SetText(Living(AgitObjectType::Unit), DataManager::GetAgitUnitCount(level));
+    agitDesc5->SetText(Living(AgitObjectType::Citizen), DataManager::GetAgitCitizenCount(level));
+    agitDesc6->SetText(row->expeditionProgressMaxCount);
+    minusBtn->node().SetActive(bool(DataManager::GetAgitLevelUpScript(level - 1)));
+    plusBtn->node().SetActive(bool(DataManager::GetAgitLevelUpScript(level + 1)));
+  }
+  TutorialLock lock_;
+  int level_ = 0;
+};
+
+class PopupAgitLevelUp final : public PopupBase {
+ public:
+  Link<ZWTMPro> currentLevelText{this, "currentLevelText"}, nextLevelText{this, "nextLevelText"}, agitDesc1{this, "agitDesc1"}, agitDesc3{this, "agitDesc3"},
+      agitDesc5{this, "agitDesc5"}, agitDesc6{this, "agitDesc6"}, agitDesc7{this, "agitDesc7"}, agitDesc8{this, "agitDesc8"};
+  Link<ResourceRewardUI> resource{this, "resource"};         // with what the player holds
+  Link<ZWTMPro> useCountText{this, "useCountText"}, currentGoldText{this, "currentGoldText"}, requireGoldText{this, "requireGoldText"};
+  Link<Button> levelUpBtn{this, "levelUpBtn"}, closeBtn{this, "closeBtn"};
+
+ private:
+  void Start() override {
+    closeBtn->clicked.SubscribeFirst(1, this, [this] { PressBackButton(); });
+    int level = House().agitData->agitLevel;
+    auto now = DataManager::GetAgitLevelUpScript(level), next = DataManager::GetAgitLevelUpScript(level + 1);
+    if (!now || !next) return Close();
+    currentLevelText->SetText(level);
+    nextLevelText->SetText(level + 1);
+    agitDesc1->SetStringID(next->Desc);
+    auto both = [&](auto field) { return std::pair((*now).*field, (*next).*field); };
+    auto show = [](ZWTMPro& text, auto values) { text.SetText(values.first, values.second); };
+    show(*agitDesc3, both(&Level::bonusUnitFriendShipPoint));
+    show(*agitDesc5, std::pair(DataManager::GetAgitUnitCount(level), DataManager::GetAgitUnitCount(level + 1)));
+    show(*agitDesc6, std::pair(DataManager::GetAgitCitizenCount(level), DataManager::GetAgitCitizenCount(level + 1)));
+    show(*agitDesc7, both(&Level::expeditionProgressMaxCount));
+    show(*agitDesc8, both(&Level::expeditionCompleteMaxCount));
+    ShowCost(*now);
+    levelUpBtn->clicked.SubscribeFirst(3, this, [this] {     // the house itself tells how it went
+      Managers::Server().Send(AgitLevelUpReq());
+      Close();
+    });
+  }
+  void ShowCost(const Level& row) {
+    auto& colors = ZelvSetting::Instance();
+    auto held = ZKUserInfo::GetResourceValue(row.costType), gold = ZKUserInfo::GetResourceValue(Extension::ToID(Defines::ItemCoinType::Gold));
+    resource->Init(row.costType, held);
+    useCountText->SetText(row.costVal);
+    useCountText->SetColor(held < row.costVal ? colors.errorColor : colors.collectionActive);
+    currentGoldText->SetText(gold);
+    requireGoldText->SetText(row.costGold);
+    requireGoldText->SetColor(gold < row.costGold ? colors.errorColor : colors.collectionActive);
+    levelUpBtn->interactable = held >= row.costVal;
+  }
+};
+
+class PopupAgitRank final : public PopupBase {
+ public:
+  Link<Button> closeBtn{this, "closeBtn"};
+ private:
+  void Start() override { closeBtn->clicked.Subscribe(this, [this] { Close(); }); }
+};
+
+// The rewards of the day ------------------------------------------------------------------------
+
+class AgitUnitRewardProfileUI final : public Component {
+ public:
+  Link<ResourceIconUI> profileUnit{this, "profileUnit"};
+  Link<Node> maxLevelObj{this, "maxLevelObj"};
+  void Init(int unit, bool full) {
+    profileUnit->Init(ExtendedHelper::GetItemTypeNum(Defines::ItemType::Profile, int(Defines::ProfileType::ProfileImage), unit));
+    maxLevelObj->SetActive(full);
+  }
+};
+class PopupAgitDailyRewardUnit final : public PopupOf<PBAgitDailyRewardUnit> {
+ public:
+  Link<Node> parent{this, "parent"};             // comes after the hearts over the house
+  Link<ZWTMPro> rewardCount{this, "rewardCount"};
+  Link<Node> friendshipMaxUnitText{this, "friendshipMaxUnitText"}, notAllowedUnitText{this, "notAllowedUnitText"};
+  Link<AgitUnitRewardProfileUI> unitOrigin{this, "unitOrigin"};
+  Link<Button> closeBtn{this, "closeBtn"};
+  Setting<float> waitingTime{this, "waitingTime", 1.5f};
+
+ private:
+  void PressBackButton() override { if (parent->ActiveSelf()) Close(); }
+  void Start() override {
+    closeBtn->clicked.SubscribeFirst(1, this, [this] { PressBackButton(); });
+    if (auto level = DataManager::GetAgitLevelUpScript(House().agitData->agitLevel)) rewardCount->SetText(level->bonusUnitFriendShipPoint);
+    friendshipMaxUnitText->SetActive(!arg->maxUnitList.empty());
+    notAllowedUnitText->SetActive(AnyUnit(false));
+    units_.Clear();
+    std::vector<int> shown;
+    auto show = [&](int unit) {
+      if (std::find(shown.begin(), shown.end(), unit) != shown.end() || !DataManager::CheckFriendShipUnit(unit)) return;
+      shown.push_back(unit);
+      units_.Add().Init(unit, std::find(arg->maxUnitList.begin(), arg->maxUnitList.end(), unit) != arg->maxUnitList.end());
+    };
+    for (auto& unit : arg->friendShipPoint) show(unit->UnitID);
+    for (int unit : arg->maxUnitList) show(unit);
+    parent->SetActive(false);
+    Run(Appear());
+  }
+  Task<> Appear() {
+    co_await Seconds(waitingTime);
+    parent->SetActive(true);
+  }
+  Copies<AgitUnitRewardProfileUI> units_{unitOrigin};
+};
+
+class AgitCitizenRewardProfileUI final : public Component {
+ public:
+  Link<ResourceIconUI> citizenImage{this, "citizenImage"};
+  Link<ZWTMPro> rewardCount{this, "rewardCount"};
+};
+class PopupAgitDailyRewardCitizen final : public PopupOf<PBAgitDailyRewardCitizen> {
+ public:
+  Link<ResourceRewardUI> rewardUI{this, "rewardUI"};
+  Link<AgitCitizenRewardProfileUI> citizenRewardOrigin{this, "citizenRewardOrigin"};
+  Link<Button> closeBtn{this, "closeBtn"};
+  Setting<std::int64_t> rewardItemType{this, "rewardItemType", 6'033'001};
+
+ private:
+  void Start() override {
+    closeBtn->clicked.SubscribeFirst(1, this, [this] { PressBackButton(); });
+    std::int64_t all = 0;
+    for (auto& change : arg->resourceList) if (change->changeData->ItemType == rewardItemType) all += change->changeData->ItemCount;
+    rewardUI->Init(rewardItemType, all);
+    citizens_.Clear();
+    for (auto& earned : arg->citizenRewardInfo) {
+      auto& citizen = citizens_.Add();
+      citizen.citizenImage->Init(earned->objectUID);
+      citizen.rewardCount->SetText(earned->seafishRewardCount);
+    }
+  }
+  Copies<AgitCitizenRewardProfileUI> citizens_{citizenRewardOrigin};
+};
+
+static const Registered<AgitUnitRewardProfileUI> unitReward("AgitUnitRewardProfileUI");
+static const Registered<AgitCitizenRewardProfileUI> citizenReward("AgitCitizenRewardProfileUI");
+static const RegisteredPopup<PopupAgitCurrentInfo> info("PopupAgitCurrentInfo", {.stopsGame = false});
+static const RegisteredPopup<PopupAgitLevelUp> levelUp("PopupAgitLevelUp", {.stopsGame = false});
+static const RegisteredPopup<PopupAgitRank> rank("PopupAgitRank", {.stopsGame = false});
+static const RegisteredPopup<PopupAgitDailyRewardUnit> units("PopupAgitDailyRewardUnit", {.stopsGame = false});
+static const RegisteredPopup<PopupAgitDailyRewardCitizen> citizens("PopupAgitDailyRewardCitizen", {.stopsGame = false});

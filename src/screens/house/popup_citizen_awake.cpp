@@ -1,0 +1,100 @@
+// Citizens who have come, or have been awakened further: one after another, each with what he earns now.
+#include "engine/ui/widget_tweens.hpp"
+#include "model/popups/house.hpp"
+#include "model/rules/item_numbers.hpp"
+#include "state/house/citizens.hpp"
+#include "state/icons.hpp"
+#include "state/items/item_catalogue.hpp"
+#include "state/units/unit_catalogue.hpp"
+#include "ui/lists/copies.hpp"
+#include "ui/popup/examples.hpp"
+#include "ui/popup/popup_base.hpp"
+#include "ui/text/zw_tmpro.hpp"
+
+class PopupAgitCitizenAwakeResult final : public PopupOf<PBAgitCitizenAwakeResult> {
+ public:
+  Link<Image> citizenImage{this, "citizenImage"};
+  Link<CanvasGroup> citizenObj{this, "citizenObj"};
+  Link<ZWTMPro> nameText{this, "nameText"}, firstGetText{this, "firstGetText"};
+  Link<ZWTMPro> prevAwake{this, "prevAwake"}, curAwake{this, "curAwake"};
+  Link<ZWTMPro> prevSeafishRewardCount{this, "prevSeafishRewardCount"}, curSeafishRewardCount{this, "curSeafishRewardCount"};
+  Link<CanvasGroup> awakeObj{this, "awakeObj"}, rewardObj{this, "rewardObj"};
+  Link<Node> pointerSeafish{this, "pointerSeafish"};         // from what he earned to what he earns
+  Link<Image> starImage{this, "starImage"};
+  Link<CanvasGroup> closeTextCanvas{this, "closeTextCanvas"};
+  Link<Button> closeBtn{this, "closeBtn"};
+
+ private:
+  void PressBackButton() override { Next(); }
+  void Start() override {
+    closeBtn->clicked.Subscribe(this, [this] { Next(); });
+    Run(ShowAll());
+  }
+  void Next() {
+    if (over_) return Close();
+    if (waits_) next_ = true;
+  }
+
+  Task<> ShowAll() {
+    for (auto& entry : arg->itemList) {
+      if (!DataManager::GetUnitInfo(ExtendedHelper::GetItemType3ID(entry->data->ItemType))) break;
+      bool last = entry == arg->itemList[arg->itemList.size() - 1];
+      co_await Show(*entry);
+      closeTextCanvas->alpha = 1;
+      over_ = last;
+      waits_ = true;
+      co_await Until([this] { return next_ || over_; });
+      waits_ = next_ = false;
+    }
+    over_ = true;
+  }
+  static std::int64_t Earns(const ItemData& citizen, int awake) {
+    auto then = New<ItemData>(citizen);
+    then->awake = awake;
+    return ZKUserInfo::GetAgitCitizenRewardValue(*then);
+  }
+  Task<> Show(const ChangeItemData& entry) {
+    auto& citizen = *entry.data;
+    int gained = entry.changeData->awake, before = std::max(0, citizen.awake - gained);
+    for (auto* group : {&citizenObj, &awakeObj, &rewardObj, &closeTextCanvas}) (*group)->alpha = 0;
+    stars_.Clear();
+    auto row = DataManager::GetItemInfoScriptData(citizen.ItemType);
+    if (row) nameText->SetStringID(row->nameID);
+    firstGetText->node().SetActive(!gained);
+    awakeObj->node().SetActive(gained > 0);
+    for (auto* old : {&prevSeafishRewardCount->node(), pointerSeafish.get()}) old->SetActive(gained > 0);
+    prevAwake->SetText(before);
+    curAwake->SetText(citizen.awake);
+    prevSeafishRewardCount->SetText(Earns(citizen, before));
+    curSeafishRewardCount->SetText(Earns(citizen, citizen.awake));
+
+    co_await Icons::LoadResourceIconAsync(citizenImage.get(), citizen.ItemType, Icons::Scale::Medium);
+    co_await Appear(*citizenObj, 0.4f);
+    if (gained) {
+      co_await Appear(*awakeObj, 0.75f);
+      for (int star = 0; star < citizen.awake; ++star) {
+        Run(Icons::LoadIgnitionAwakeStarImage(&stars_.Add(), row ? int(row->rarity) : 1, Icons::GradeSize::M));
+        co_await Seconds(0.25);
+      }
+    }
+    co_await Appear(*rewardObj, gained ? 1 : 0.4f);
+  }
+  static Task<> Appear(CanvasGroup& group, float then) {
+    Tweens::Fade(group, 1, 0.3f);
+    co_await Seconds(then);
+  }
+
+  bool waits_ = false, next_ = false, over_ = false;
+  Copies<Image> stars_{starImage};
+};
+
+static const RegisteredPopup<PopupAgitCitizenAwakeResult> registered("PopupAgitCitizenAwakeResult", {
+    .stopsGame = false, .example = Examples::Of<PBAgitCitizenAwakeResult>([](auto& arg) {
+      auto entry = New<ChangeItemData>();
+      entry->data = New<ItemData>();
+      entry->data->ItemType = Examples::Keeper;
+      entry->data->awake = 2;
+      entry->changeData = New<ItemData>();
+      entry->changeData->awake = 1;
+      arg.itemList.push_back(entry);
+    })});

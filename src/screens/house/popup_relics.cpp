@@ -1,0 +1,151 @@
+// Relics and citizens of the house: where they stand, and what four of them make.
+#include "core/game_server_events.hpp"
+#include "engine/ui/widget_tweens.hpp"
+#include "model/lists.hpp"
+#include "model/popups/house.hpp"
+#include "model/rules/item_numbers.hpp"
+#include "screens/house/citizen_fusion.hpp"
+#include "screens/house/relics.hpp"
+#include "state/house/agit.hpp"
+#include "state/house/house_catalogue.hpp"
+#include "state/items/capacity.hpp"
+#include "state/items/item_catalogue.hpp"
+#include "ui/popup/examples.hpp"
+#include "ui/popup/popup_base.hpp"
+#include "ui/text/game_texts.hpp"
+
+using Define::EPOPUP_TYPE;
+using Page = Defines::PopupAgitRoomRelic_ESTATE;
+
+class PopupAgitRoomRelic final : public PopupOf<PbAgitRoomRelic> {
+ public:
+  Link<Toggle> equipToggle{this, "equipToggle"}, combineToggle{this, "combineToggle"}, agitFusionToggle{this, "agitFusionToggle"};
+  Link<Button> closeBtn{this, "closeBtn"};
+  Link<AgitRoomRelicEquipUI> equipUI{this, "equipUI"};
+  Link<AgitRoomRelicCombineUI> combineUI{this, "combineUI"};
+  Link<AgitCitizenFusionUI> agitCitizenFusionUI{this, "agitCitizenFusionUI"};
+  Link<Node> ownRelicListObj{this, "ownRelicListObj"}, noneObj{this, "noneObj"};
+  Link<AgitRoomRelicScrollView> scrollView{this, "scrollView"};
+  Link<ZWTMPro> relicCountText{this, "relicCountText"};
+  Link<BaseStatDesc> relicDesc{this, "relicDesc"};           // copied for each stat that relics give
+  Link<Button> relicGradeEffectInfoBtn{this, "relicGradeEffectInfoBtn"}, relicGradeEffectInfoCloseBtn{this, "relicGradeEffectInfoCloseBtn"};
+  Link<Node> relicGradeEffectObj{this, "relicGradeEffectObj"};
+  Link<ZWTMPro> relicGradeEffectText{this, "relicGradeEffectText"};  // what each set gives
+
+ private:
+  void Start() override {
+    closeBtn->clicked.SubscribeFirst(0.2, this, [this] { PressBackButton(); });
+    ShowTabs();
+    scrollView->OnItemClick.Subscribe(this, [this](auto* item) { Choose(item->info); });
+    combineUI->changed.Subscribe(this, [this] { scrollView->Mark(combineUI->materials); });
+    relicGradeEffectObj->SetActive(false);
+    relicGradeEffectText->SetPlain(SetEffects());
+    relicGradeEffectInfoBtn->clicked.Subscribe(this, [this] { relicGradeEffectObj->SetActive(!relicGradeEffectObj->ActiveSelf()); });
+    relicGradeEffectInfoCloseBtn->clicked.Subscribe(this, [this] { relicGradeEffectObj->SetActive(false); });
+    auto& events = Managers::Server().Events();
+    events.OnMountAgitRelicAck.Subscribe(this, [this](auto&&) { UpdateUI(); });
+    events.OnReleseAgitRelicAck.Subscribe(this, [this](auto&&) { UpdateUI(); });
+    events.OnFusionAgitRelicAck.Subscribe(this, [this] { Run(RedrawAfterResult()); });
+    page_.Watch(this, [this](Page) { UpdateUI(); });
+  }
+  void PressBackButton() override {
+    if (relicGradeEffectObj->ActiveSelf()) relicGradeEffectObj->SetActive(false);
+    else Close();
+  }
+  // Relics have two pages; both ways to fuse are also opened alone.
+  void ShowTabs() {
+    page_.SetSilently(arg->state);
+    struct Tab { const Link<Toggle>& toggle; Page page; };
+    for (auto& tab : {Tab{equipToggle, Page::EQUIP}, {combineToggle, Page::COMBINE}, {agitFusionToggle, Page::AGIT_FUSION}}) {
+      tab.toggle->node().SetActive(tab.page == arg->state || (arg->state == Page::EQUIP && tab.page == Page::COMBINE));
+      tab.toggle->isOn = tab.page == arg->state;
+      tab.toggle->isOn.Changed().Subscribe(this, [this, page = tab.page](bool on) { if (on) page_.Set(page); });
+    }
+  }
+  Task<> RedrawAfterResult() {                   // the new relics are seen there first
+    auto result = EPOPUP_TYPE::PopupAgitRoomRelicFusionResult;
+    co_await Until([=] { return Managers::Popup().IsPopupActive(result) || !Managers::Popup().IsWaitPopup(result); });
+    co_await Until([=] { return !Managers::Popup().IsPopupActive(result); });
+    UpdateUI();
+  }
+
+  void UpdateUI() {
+    Page page = page_;
+    equipUI->node().SetActive(page == Page::EQUIP);
+    combineUI->node().SetActive(page == Page::COMBINE);
+    agitCitizenFusionUI->node().SetActive(page == Page::AGIT_FUSION);
+    ownRelicListObj->SetActive(page != Page::AGIT_FUSION);
+    relicCountText->node().SetActive(page != Page::AGIT_FUSION);
+    relicCountText->SetText(ZKUserInfo::CurAgitRelicItemCount(), ZKUserInfo::GetMaxAgitRelicInventory());
+    if (page == Page::AGIT_FUSION) return agitCitizenFusionUI->Init();
+    auto free = FindAll(ZKUserInfo::my.Items, [](auto& item) {
+      return ExtendedHelper::GetItemType(item) == Defines::ItemType::AgitRelic && !Has(ZKUserInfo::my.agitData->agitRelic, &AgitRelic::itemUID, item.ItemUID);
+    });
+    auto relics = SortedByKey(free, [](auto& relic) { return -int(DataManager::GetItemRarityEnum(relic.ItemType)); });
+    scrollView->SetItemList(relics);
+    noneObj->SetActive(relics.empty());
+    if (page == Page::COMBINE) return combineUI->Init(relics);
+    equipUI->Init();
+    stats_.Clear();
+    for (auto& stat : DataManager::GetRelicStatData()) stats_.Add().Init(Defines::EStatType(stat.first), stat.second);
+  }
+  void Choose(const Ref<ItemData>& relic) {
+    if (page_ == Page::COMBINE) return combineUI->Toggle(relic);
+    equipUI->EquipItem(*relic);
+    scrollView->Mark({relic});
+  }
+
+  static std::string SetEffects() {
+    std::map<int, List<Ref<RelicSetStatScript>>> sets;
+    for (auto& row : Tables().RelicSetStat) sets[row->setID].push_back(row);
+    std::string text;
+    for (auto& [id, rows] : sets) {
+      auto sorted = SortedByKey(rows, [](auto& row) { return row.value; });
+      text += Managers::String().GetString(sorted[0]->setName) + " : " + GameTexts::GetStatTypeString(sorted[0]->statType) + " ";
+      for (std::size_t i = 0; i < sorted.size(); ++i) text += (i ? " > " : "") + GameTexts::GetStatValueToString(sorted[i]->statType, sorted[i]->value);
+      text += "\n";
+    }
+    return text;
+  }
+
+  Value<Page> page_ = Page::EQUIP;
+  Copies<BaseStatDesc> stats_{relicDesc};
+};
+
+// What fusion made: the cards turn one after another.
+class PopupAgitRoomRelicFusionResult final : public PopupOf<PBAgitRoomRelicFusionResult> {
+ public:
+  Link<RelicIcon> reward{this, "reward"};
+  Link<Button> closeBtn{this, "closeBtn"}, resultAllBtn{this, "resultAllBtn"};
+  Setting<float> animationSpeed{this, "animationSpeed", 0.3f}, delayAfterEndEffect{this, "delayAfterEndEffect", 0.5f};
+
+ private:
+  void PressBackButton() override { if (closeBtn->node().ActiveSelf()) Close(); }
+  void Start() override {
+    closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
+    resultAllBtn->clicked.Subscribe(this, [this] { skip_ = true; });
+    closeBtn->node().SetActive(false);
+    cards_.Clear();
+    std::vector<Handle<RelicIcon>> cards;
+    for (auto& result : arg->result) {
+      cards.push_back(&cards_.Add());
+      cards.back()->Init(result->resultItem->ItemType, true, result->success ? Define::AgitRelicResult::Success : Define::AgitRelicResult::Keep);
+      cards.back()->node().scale.x = 0;
+    }
+    Run(Reveal(cards));
+  }
+  Task<> Reveal(std::vector<Handle<RelicIcon>> cards) {
+    for (auto& card : cards) {
+      Tween::ScaleX(card->node(), 1, animationSpeed);
+      if (!skip_) co_await Seconds(2 * animationSpeed);
+    }
+    resultAllBtn->node().SetActive(false);
+    co_await Seconds(delayAfterEndEffect);
+    closeBtn->node().SetActive(true);
+  }
+  bool skip_ = false;
+  Copies<RelicIcon> cards_{reward};
+};
+
+static const RegisteredPopup<PopupAgitRoomRelic> relics("PopupAgitRoomRelic", {.stopsGame = false});
+static const RegisteredPopup<PopupAgitRoomRelicFusionResult> results("PopupAgitRoomRelicFusionResult", {.stopsGame = false});

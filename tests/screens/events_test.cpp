@@ -83,7 +83,8 @@ TEST_F(EventScreens, ARefusedRollEndsTheRowOfRollsAndFreesTheWindow) {
   ASSERT_TRUE(Happens([] { return IsOpen(EPOPUP_TYPE::PopupGetReward); }));
   EXPECT_EQ(rolls, 3);
   EXPECT_EQ(ZKUserInfo::GetEventMarble(1)->stamina, 20);
-  Stack().CloseAllPopupBox();
+  popup = &Stack().GetActivePopupBox(EPOPUP_TYPE::PopupEvent)->node();
+  Click("closeBtn");
   EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupEvent));
   counting.End();
 }

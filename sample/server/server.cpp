@@ -48,7 +48,8 @@ SampleServer::SampleServer(ServerOptions options) : web_(options.port), players(
   ReadTables(content_);
   game.chatAddress = Address("ChatServer");
   game.events = FromJson<LoginAccountData>(ReadFile(content_ / "events.json").value_or("{}"))->userTimeEvent;
-  for (auto& event : game.events) event->UUID = int(event->eventType) * 1000 + event->eventSubID;
+  for (auto& event : game.events)                            // some are known by a number of their own
+    if (!event->UUID) event->UUID = int(event->eventType) * 1000 + event->eventSubID;
   game.rich = options.rich;
   game.shop = ReadShop(ReadFile(content_ / "shop.json").value_or("{}"));
   store.products = ReadFile(content_ / "store.json").value_or("[]");

@@ -1,5 +1,6 @@
 // The story is played on its maps, against the sample server.
 #include "../world.hpp"
+#include "battle/hud/speech.hpp"
 #include "battle/map/mission.hpp"
 #include "battle/rules.hpp"
 #include "core/game_connection.hpp"
@@ -9,6 +10,7 @@
 #include "scenes/battle/battle_scene.hpp"
 #include "model/popups/common.hpp"
 #include "scenes/story/hard_story_rules.hpp"
+#include "state/items/items.hpp"
 #include "state/local_temp_data.hpp"
 #include "state/records.hpp"
 #include "state/story/story.hpp"
@@ -89,6 +91,19 @@ TEST_F(StoryMap, WhoComesBackGoesOnFromTheLastSavePoint) {
   ASSERT_TRUE(Press(EPOPUP_TYPE::PopupScenarioFail, "OkBtn"));
   ASSERT_TRUE(Enters(ECONTENT_TYPE::STORY));
   EXPECT_EQ(Mission(), 2);
+}
+
+// Nobody is there to be invited before the stage is done.
+TEST_F(StoryMap, AStageThatIsPlayedAgainBringsACitizenHome) {
+  ZKUserInfo::my.gameProgressInfo->completeStoryUID = world.server.game.players.All()[0]->data->gameProgressInfo->completeStoryUID = 101010102;
+  Begin(101010101);
+  ASSERT_TRUE(Happens([] {
+    auto* words = Scene::FindFirst<SpeechTextNoticeUI>();
+    return words && words->node().GetInParents<Canvas>();  // they are seen
+  }));
+  ASSERT_TRUE(Happens([] { return bool(ZKUserInfo::GetCaptureReward(109)); }));
+  EXPECT_TRUE(Happens([] { return Popup(EPOPUP_TYPE::PopupScenarioAllClear); }));
+  EXPECT_EQ(ZKUserInfo::GetResourceValue(26000109), 1);
 }
 
 TEST_F(StoryMap, AHardStageEarnsStarsAndTheyBringRewards) {

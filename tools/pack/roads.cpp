@@ -25,16 +25,27 @@ void AddStep(World& world, const fs::path& file, Json& stage, int number, Json s
     goals.push_back(goal);
     stage.push_back(Area(goal, at, size, std::move(trigger)));
   };
-  if (auto who = Taken(step, "meets"); who.is_string()) {
-    auto drawing = std::find_if(world.bundles.begin(), world.bundles.end(), [&](auto& bundle) { return bundle.second.assets.count("spine_" + who.get<std::string>() + "_SkeletonData.asset"); });
-    if (drawing == world.bundles.end()) return world.Mistake(file, "nobody is called " + who.get<std::string>());
-    add("somebody", x + ToGoal, {3, 3, Depth}, {{"type", "NpcContactTrigger"}, {"flipAni", true}, {"animation", "idle"},
-        {"spineAsset", drawing->first + ":spine_" + who.get<std::string>() + "_SkeletonData.asset"}});
-  }
-  if (auto lines = Taken(step, "says"); lines.is_array()) {
-    auto speech = Json::array();
-    for (auto& line : lines) speech.push_back({{"profileID", line.at(0)}, {"nameID", line.at(1)}, {"descID", line.at(2)}});
-    add("words", x + ToGoal, {4, 3, Depth}, {{"type", "SpeechTrigger"}, {"listSpeech", speech}});
+  auto drawn = [&](const Json& who, Json trigger) {
+    auto asset = "spine_" + who.get<std::string>() + "_SkeletonData.asset";
+    auto drawing = std::find_if(world.bundles.begin(), world.bundles.end(), [&](auto& bundle) { return bundle.second.assets.count(asset); });
+    if (drawing == world.bundles.end()) world.Mistake(file, "nobody is called " + who.get<std::string>());
+    else trigger["spineAsset"] = drawing->first + ":" + asset;
+    trigger["flipAni"] = true;
+    trigger["animation"] = "idle";
+    return trigger;
+  };
+  auto speech = [](const Json& lines) {
+    auto said = Json::array();
+    for (auto& line : lines) said.push_back({{"profileID", line.at(0)}, {"nameID", line.at(1)}, {"descID", line.at(2)}});
+    return said;
+  };
+  if (auto who = Taken(step, "meets"); who.is_string()) add("somebody", x + ToGoal, {3, 3, Depth}, drawn(who, {{"type", "NpcContactTrigger"}}));
+  if (auto lines = Taken(step, "says"); lines.is_array())
+    add("words", x + ToGoal, {4, 3, Depth}, {{"type", "SpeechTrigger"}, {"listSpeech", speech(lines)}});
+  if (auto guest = Taken(step, "invites"); guest.is_object()) {
+    step["storyCaptuerTrigger"] = name + ", guest";
+    stage.push_back(Area(name + ", guest", x + 2 * ToGoal, {3, 3, Depth}, drawn(guest.at("who"), {{"type", "AgitCitizenNpcInteractionTrigger"}, {"captureId", guest.at("capture")},
+                                                                                       {"listSpeech", speech(guest.at("says"))}})));
   }
   if (auto monsters = Taken(step, "monsters"); monsters.is_number())
     add("fight", x + ToGoal + 2, {3, 3, Depth}, {{"type", "MonsterTrigger"}, {"monsterGroupID", monsters}});

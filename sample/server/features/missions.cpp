@@ -127,6 +127,8 @@ void Reward(Visit& my, const Row& row, const MissionData& mission, std::int64_t 
   auto pay = [&](auto& what) { reward.push_back(my.Gain(what.rewardType, what.rewardVal * times)); };
   if (row.achieveType != MissionAchieveType::BoostingLevel) {
     for (auto& what : Tables().MissionReward.All(&MissionRewardScript::missionID, row.missionID)) pay(*what);
+    if (Has(my->seasonPassData, &SeasonPassData::subEventID, row.eventsubID, &SeasonPassData::buySeasonPass, true))
+      for (auto& what : Tables().AncientPremiumReward.All(&AncientPremiumRewardScript::missionID, row.missionID)) pay(*what);
   } else {
     for (auto& what : Tables().LevelMissionReward.All(&LevelMissionRewardScript::missionID, row.missionID))
       if (what->clearCount == mission.rewardClearCount) pay(*what);

@@ -84,7 +84,9 @@ AT(NewPlayer) { my.Gain(Extension::ToID(ItemTicketType::EventDeungeonTicket), 3)
 
 ANSWER(EventDungeonStart) {
   auto story = OpenStory(my, ask.eventStoryUID, E_EventDungeonStart_GetEventDungeonInfoScript);
-  if (story->repeat) my.Pay(story->ticketType, 1, E_EventDungeonStart_CheckUsedTicket);
+  constexpr auto Ancient = Extension::ToID(ItemTicketType::AncientEventDungeon), Free = Extension::ToID(ItemTicketType::AncientEventDungeonFree);
+  auto ticket = story->ticketType == Ancient && my.Held(Free) ? Free : std::int64_t(story->ticketType);
+  if (story->repeat) my.Pay(ticket, 1, E_EventDungeonStart_CheckUsedTicket);
   say.dungeonID = ask.eventStoryUID;
 }
 ANSWER(EventDungeonEnd) {

@@ -2,7 +2,7 @@
 // What the summon screen shows beside its list: one banner in full, with the draws that it offers.
 #include "core/request_guard.hpp"
 #include "engine/ui/controls.hpp"
-#include "screens/summon/featured_item.hpp"
+#include "ui/items/featured_item.hpp"
 #include "screens/summon/pick_slots.hpp"
 #include "ui/widgets/countdown.hpp"
 #include "ui/widgets/web_link.hpp"

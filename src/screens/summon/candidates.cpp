@@ -1,7 +1,7 @@
 #include "screens/summon/candidates.hpp"
 
 #include "model/rules/item_numbers.hpp"
-#include "screens/summon/featured_item.hpp"
+#include "ui/items/featured_item.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
 #include "state/units/units.hpp"

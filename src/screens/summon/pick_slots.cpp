@@ -1,7 +1,7 @@
 #include "screens/summon/pick_slots.hpp"
 
 #include "model/rules/item_numbers.hpp"
-#include "screens/summon/featured_item.hpp"
+#include "ui/items/featured_item.hpp"
 #include "state/summon/banners.hpp"
 #include "state/summon/gacha_choices.hpp"
 #include "state/units/unit_catalogue.hpp"

@@ -4,7 +4,7 @@
 #include "core/request_guard.hpp"
 #include "model/popups/summon.hpp"
 #include "screens/summon/candidates.hpp"
-#include "screens/summon/featured_item.hpp"
+#include "ui/items/featured_item.hpp"
 #include "screens/summon/pick_slots.hpp"
 #include "state/summon/banners.hpp"
 #include "state/units/unit_catalogue.hpp"

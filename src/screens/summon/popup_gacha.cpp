@@ -13,6 +13,7 @@
 #include "screens/summon/banner_list.hpp"
 #include "screens/summon/banner_views.hpp"
 #include "screens/summon/summon_movies.hpp"
+#include "screens/summon/summon_results.hpp"
 #include "state/adverts.hpp"
 #include "state/attribution.hpp"
 #include "state/events/time_events.hpp"
@@ -24,7 +25,6 @@
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/popup/warnings.hpp"
-#include "ui/rewards/popup_get_reward.hpp"
 #include "ui/widgets/resource_bars.hpp"
 
 using namespace Defines;
@@ -234,7 +234,6 @@ void PopupGacha::FollowReplies() {
 Task<> PopupGacha::Reveal(Results drawn, bool isSingle, bool isSelection) {
   reveals_ = true;
   waitObj->SetActive(false);
-  Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupGachaResult);  // of the draw before
   if (!LocalTempDataManager::GachaMovieSkip || isTutorial_) co_await Announce(ZKUserInfo::MovieOf(*drawn));
 
   auto result = New<PBGachaResult>();
@@ -243,14 +242,10 @@ Task<> PopupGacha::Reveal(Results drawn, bool isSingle, bool isSelection) {
   result->script = banner_;
   result->isSelection = isSelection;
   (isSelection ? result->onReSelection : result->onRepurchase) = isSelection ? selectAgain_ : again_;
-  bool seen = co_await OpenPopup(EPOPUP_TYPE::PopupGachaResult, result);
+  co_await ShowSummonResults(result);
   mediaObj->SetActive(false);
   reveals_ = false;
   ShowMileage();
-  if (seen || isSelection) co_return;
-  auto list = New<PBGetReward>();                            // a plain list tells as much
-  for (auto& one : drawn->listGachaItemInfo) list->resourceItemDataList.push_back(one->itemData);
-  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGetReward, list);
 }
 Task<> PopupGacha::Announce(ZKUserInfo::SummonMovie movie) {
   MutedMusic silence;

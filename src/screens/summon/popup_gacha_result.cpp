@@ -8,7 +8,7 @@
 #include "model/popups/summon.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/records.hpp"
-#include "screens/summon/featured_item.hpp"
+#include "ui/items/featured_item.hpp"
 #include "screens/summon/result_card.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"

@@ -4,7 +4,7 @@
 #include "engine/audio/movie.hpp"
 #include "model/popups/summon.hpp"
 #include "model/rules/item_numbers.hpp"
-#include "screens/summon/featured_item.hpp"
+#include "ui/items/featured_item.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/units/unit_catalogue.hpp"
 #include "ui/extension/movies.hpp"

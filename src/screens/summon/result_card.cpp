@@ -7,7 +7,7 @@
 #include "engine/ui/widget_tweens.hpp"
 #include "model/popups/summon.hpp"
 #include "model/rules/item_numbers.hpp"
-#include "screens/summon/featured_item.hpp"
+#include "ui/items/featured_item.hpp"
 #include "screens/summon/pick_slots.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/summon/banners.hpp"

@@ -8,6 +8,7 @@
 #include "ui/popup/popup_base.hpp"
 #include "ui/popup/tooltip_panel.hpp"
 #include "ui/text/zw_tmpro.hpp"
+#include "ui/widgets/canvas_fit.hpp"
 
 namespace screens {
 
@@ -423,7 +424,12 @@ void Shorten(Json& node) {
 }  // namespace
 
 Json Arranger::Template(const std::string& name, const std::string& component) { return Arrange(name, component, false); }
-Json Arranger::Scene(const std::string& component) { return Json::array({Arrange(component, component, !texts_.count(component))}); }
+// Beside a plain one stands the canvas for what shows itself over the fight: words, films of skills.
+Json Arranger::Scene(const std::string& component) {
+  if (texts_.count(component)) return Json::array({Arrange(component, component, false)});
+  Json master{{"name", "HUD"}, {"components", {{{"type", "Canvas"}}, {{"type", "CanvasScaler"}}, {{"type", "UICanvas"}, {"canvasType", int(UICanvas_ECANVAS::MASTER)}}}}};
+  return Json::array({Arrange(component, component, true), std::move(master)});
+}
 
 Json Arranger::Arrange(const std::string& name, const std::string& component, bool canvas) {
   frame_ = {};

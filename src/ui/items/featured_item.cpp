@@ -1,4 +1,4 @@
-#include "screens/summon/featured_item.hpp"
+#include "ui/items/featured_item.hpp"
 
 #include "model/popups/common.hpp"
 #include "model/rules/item_numbers.hpp"

@@ -1,0 +1,236 @@
+// The pass of an ancient's season: points from missions lead from level to level, each with a reward for everybody and one for
+// those who bought the pass.
+#include "core/game_connection.hpp"
+#include "core/game_server_events.hpp"
+#include "core/notices.hpp"
+#include "core/request_guard.hpp"
+#include "model/lists.hpp"
+#include "model/popups/events.hpp"
+#include "model/popups/shop.hpp"
+#include "model/rules/item_numbers.hpp"
+#include "state/clock.hpp"
+#include "state/events/ancient_event.hpp"
+#include "state/events/season_pass.hpp"
+#include "state/events/time_events.hpp"
+#include "state/missions/mission_lists.hpp"
+#include "state/records.hpp"
+#include "state/seasons.hpp"
+#include "state/shop/shop.hpp"
+#include "state/time_texts.hpp"
+#include "state/user_info.hpp"
+#include "tables/sorted.hpp"
+#include "ui/events/event_missions.hpp"
+#include "ui/items/featured_item.hpp"
+#include "ui/popup/examples.hpp"
+#include "ui/popup/popup_base.hpp"
+#include "ui/popup/warnings.hpp"
+#include "ui/widgets/countdown.hpp"
+
+using namespace Defines;
+using Define::EPOPUP_TYPE;
+
+namespace {
+
+using Level = Ref<SeasonpassRewardInfoScript>;
+
+std::vector<Level> LevelsOf(int pass) {                      // by the points that they take
+  auto rows = Tables().SeasonpassRewardInfo.All(&SeasonpassRewardInfoScript::subEventID, pass);
+  std::vector<Level> levels(rows.begin(), rows.end());
+  std::ranges::stable_sort(levels, {}, [](auto& level) { return level->rewardPoint; });
+  return levels;
+}
+struct Owned { bool bought = false; int base = 0, cash = 0; };  // levels whose rewards the player has
+Owned OwnedOf(int pass) {
+  auto data = ZKUserInfo::GetSeasonPassData(pass);
+  return data ? Owned{data->buySeasonPass, data->baseRewardCount, data->cashRewardCount} : Owned();
+}
+
+// Points since the last level, and up to the next
+std::pair<std::int64_t, std::int64_t> StepOf(const std::vector<Level>& levels, std::int64_t points) {
+  std::int64_t from = 0, to = 0;
+  for (auto& level : levels) {
+    from = to;
+    to = level->rewardPoint;
+    if (points < to) return {points - from, to - from};
+  }
+  return {to - from, to - from};
+}
+
+class AncientSeasonPassRewardScrollViewItem final : public BaseScrollViewItem<Level> {
+ public:
+  Link<ZWTMPro> levelText{this, "levelText"};
+  Link<ResourceRewardUI> normalReward{this, "normalReward"}, primeumReward{this, "primeumReward"};
+  Link<Node> checkObj_norm{this, "checkObj_norm"}, checkObj_pri{this, "checkObj_pri"};  // taken
+  Link<Node> completeObj_norm{this, "completeObj_norm"}, completeObj_pri{this, "completeObj_pri"};  // can be taken
+  Link<Node> lockObj_pri{this, "lockObj_pri"}, specialObj{this, "specialObj"};
+  Link<Image> rightgaugeRect{this, "rightgaugeRect"};        // the way to this level
+  Level level;
+
+  void Init(const Level& row, int) override {
+    level = row;
+    auto own = OwnedOf(row->subEventID);
+    auto points = ZKUserInfo::GetSeasonPassAllPoint(row->subEventID);
+    int number = row->seasonpassRewardIndex;
+    bool reached = points >= row->rewardPoint;
+    levelText->SetText(number);
+    normalReward->node().SetActive(row->baseRewardType > 0);
+    normalReward->Init(row->baseRewardType, row->baseRewardCount);
+    primeumReward->Init(row->cashRewardType, row->cashRewardCount);
+    checkObj_norm->SetActive(row->baseRewardType > 0 && own.base >= number);
+    completeObj_norm->SetActive(row->baseRewardType > 0 && own.base < number && reached);
+    checkObj_pri->SetActive(own.cash >= number);
+    completeObj_pri->SetActive(own.bought && own.cash < number && reached);
+    lockObj_pri->SetActive(!own.bought);
+    specialObj->SetActive(row->specialTag);
+    std::int64_t before = 0;
+    for (auto& other : LevelsOf(row->subEventID)) if (other->rewardPoint < row->rewardPoint) before = other->rewardPoint;
+    rightgaugeRect->fillAmount = std::clamp(float(points - before) / float(std::max<std::int64_t>(1, row->rewardPoint - before)), 0.f, 1.f);
+  }
+};
+class AncientSeasonPassRewardScrollView final : public BaseScrollView<AncientSeasonPassRewardScrollViewItem, Level> {
+  void InitFirstItem(AncientSeasonPassRewardScrollViewItem& item) override {
+    item.node().GetOrAdd<Button>().clicked.SubscribeFirst(1, this, [this, &item] { OnItemClick.Fire(&item); });
+  }
+};
+
+// Daily missions bring more to those who bought the pass.
+class AncientPassMissionScrollViewItem final : public EventMissionScrollViewItem {
+ public:
+  Link<ResourceRewardUI> rewardPremium{this, "rewardPremium"};
+  Link<Button> premiumLockBtn{this, "premiumLockBtn"};
+
+  void UpdateUI() override {
+    EventMissionScrollViewItem::UpdateUI();
+    auto more = Info ? Tables().AncientPremiumReward.Find(&AncientPremiumRewardScript::missionID, Info->missionID) : nullptr;
+    rewardPremium->node().SetActive(bool(more));
+    premiumLockBtn->node().SetActive(more && !OwnedOf(Info->eventsubID).bought);
+    if (more) rewardPremium->Init(more->rewardType, more->rewardVal);
+  }
+
+ private:
+  void Start() override {
+    EventMissionScrollViewItem::Start();
+    premiumLockBtn->clicked.SubscribeFirst(1, this, [] { ShowPush(68921); });
+  }
+};
+class AncientPassMissionScrollView final : public BaseScrollView<AncientPassMissionScrollViewItem, Ref<MissionInfoScript>> {};
+
+class PopupAncientPass final : public PopupOf<PBAncientPass> {
+ public:
+  Link<Button> closeButton{this, "closeButton"}, getAllRewardBtn{this, "getAllRewardBtn"}, getAllMissionBtn{this, "getAllMissionBtn"};
+  Link<Button> purchasePrimiumPassBtn{this, "purchasePrimiumPassBtn"}, levelPurchaseBtn{this, "levelPurchaseBtn"};
+  Link<Node> primiumOnText{this, "primiumOnText"};           // in place of the button once it is bought
+  Link<Toggle> rewardToggle{this, "rewardToggle"}, dailyToggle{this, "dailyToggle"}, seasondToggle{this, "seasondToggle"};
+  Link<Node> rewardTabRedDot{this, "rewardTabRedDot"}, dailyTabRedDot{this, "dailyTabRedDot"}, seasonTabRedDot{this, "seasonTabRedDot"};
+  Link<FeaturedItem> mainReward{this, "mainReward"};
+  Link<Node> rewardUI{this, "rewardUI"}, missionUI{this, "missionUI"};
+  Link<AncientSeasonPassRewardScrollView> rewardScrollview{this, "rewardScrollview"};
+  Link<AncientPassMissionScrollView> missionScrollView{this, "missionScrollView"};
+  Link<ZWTMPro> missionCountText{this, "missionCountText"}, remainigTimeText{this, "remainigTimeText"}, levelText{this, "levelText"}, pointText{this, "pointText"};
+  Link<Image> gaugeRect{this, "gaugeRect"};
+
+ private:
+  void Start() override;
+  void UpdateUI();
+  void ShowMissions(bool daily);
+  void ShowTime(bool daily);
+  void BuyPass();
+  Task<> End(int notice);
+  int Pass() const { return event_->eventSubID; }
+  Ref<UserTimeEvent> event_;
+  Countdown ends_{this};
+  bool over_ = false;
+  RequestGuard claims_{getAllRewardBtn, getAllMissionBtn};
+};
+
+void PopupAncientPass::Start() {
+  closeButton->clicked.SubscribeFirst(0.5, this, [this] { PressBackButton(); });
+  event_ = ZKUserInfo::GetAncientSeasonPassEvent();
+  if (!event_) return Close();
+  for (auto* toggle : {&rewardToggle, &dailyToggle, &seasondToggle}) (*toggle)->isOn.Changed().Subscribe(this, [this](bool on) { if (on) UpdateUI(); });
+  auto claim = [this] { claims_.Send(AncientSeasonPassRewardReq(Pass())); };
+  getAllRewardBtn->clicked.SubscribeFirst(0.5, this, claim);
+  rewardScrollview->OnItemClick.Subscribe(this, [this, claim](auto*) { if (ZKUserInfo::isAncientSeasonPassReward(Pass())) claim(); });
+  getAllMissionBtn->clicked.SubscribeFirst(0.5, this, [this] {
+    auto done = List<std::int32_t>::Empty();
+    for (auto& mission : DataManager::GetAncientPassSeasonMission(Pass())) if (Managers::Mission().IsCollectable(mission->missionID)) done.push_back(mission->missionID);
+    if (!done.empty()) claims_.Send(ClearMissionListReq(done));
+  });
+  purchasePrimiumPassBtn->clicked.SubscribeFirst(0.5, this, [this] { BuyPass(); });
+  levelPurchaseBtn->clicked.SubscribeFirst(1, this, [this] {
+    if (auto row = Tables().SeasonpassInfo.Find(&SeasonpassInfoScript::subEventID, Pass())) ShowResourcePurchasePopup(row->seasonPassPointItemType);
+  });
+  ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { UpdateUI(); });
+  auto& events = Managers::Server().Events();
+  events.OnAncientSeasonPassRewardAck.Subscribe(this, [this] { UpdateUI(); });
+  events.OnClearMissionListAck.Subscribe(this, [this](auto&&...) { UpdateUI(); });
+  if (arg->unitID > 0) mainReward->Show(ExtendedHelper::GetItemTypeNum(ItemType::Unit, arg->unitID));
+  rewardToggle->isOn.Set(true);
+  UpdateUI();
+  ZKUserInfo::ReqAncientPassMission();
+}
+
+void PopupAncientPass::UpdateUI() {
+  auto levels = LevelsOf(Pass());
+  auto own = OwnedOf(Pass());
+  auto [since, step] = StepOf(levels, ZKUserInfo::GetSeasonPassAllPoint(Pass()));
+  auto waits = [](auto missions) { return Has(missions, [](auto& mission) { return Managers::Mission().IsCollectable(mission.missionID); }); };
+  bool rewards = ZKUserInfo::isAncientSeasonPassReward(Pass()), season = waits(DataManager::GetAncientPassSeasonMission(Pass()));
+  levelText->SetText(ZKUserInfo::GetSeasonPassLevel(Pass()));
+  pointText->SetText(since, step);
+  gaugeRect->fillAmount = step ? float(since) / float(step) : 0;
+  rewardTabRedDot->SetActive(rewards);
+  dailyTabRedDot->SetActive(waits(DataManager::GetAncientPassDailyMission(Pass())));
+  seasonTabRedDot->SetActive(season);
+  getAllRewardBtn->interactable = rewards;
+  getAllMissionBtn->interactable = season;
+  getAllMissionBtn->node().SetActive(seasondToggle->isOn);
+  purchasePrimiumPassBtn->node().SetActive(!own.bought);
+  primiumOnText->SetActive(own.bought);
+  rewardUI->SetActive(rewardToggle->isOn);
+  missionUI->SetActive(!rewardToggle->isOn);
+  if (rewardToggle->isOn) rewardScrollview->SetItemList(levels);
+  else ShowMissions(dailyToggle->isOn);
+  ShowTime(dailyToggle->isOn);
+}
+void PopupAncientPass::ShowMissions(bool daily) {
+  auto missions = EventMissions::OpenFirst(daily ? DataManager::GetAncientPassDailyMission(Pass()) : DataManager::GetAncientPassSeasonMission(Pass()));
+  missionScrollView->SetItemList(missions);
+  auto done = std::ranges::count_if(missions, [](auto& mission) { return Managers::Mission().IsClearMission(mission->missionID); });
+  missionCountText->SetText(done, missions.size());
+}
+void PopupAncientPass::ShowTime(bool daily) {
+  constexpr int DayOver = 62892, PassOver = 62431;
+  auto day = ZKUserInfo::GetSeasonData(SeasonType::Day);
+  daily = daily && day;
+  auto end = daily ? day->endTime : event_->endTime;
+  remainigTimeText->SetStringID(daily ? 62349 : 62346);
+  if (over_ || end <= ZKUserInfo::GetTime(Define::TimeType::ServerUTC)) return;
+  ends_.To(end, [this](TimeSpan left) { remainigTimeText->SetText(ZKUserInfo::GetLeftTimeString(left)); }, [this, daily] { Run(End(daily ? DayOver : PassOver)); });
+}
+// Of the day, with new missions, or of the pass
+Task<> PopupAncientPass::End(int text) {
+  if (std::exchange(over_, true)) co_return;
+  if (co_await Managers::Server().Send(GetSeasonDataReq()) == Errors::S_OK) Managers::Server().Send(MissionListReq());
+  auto notice = New<PBConfirm>();
+  notice->strDescID = text;
+  co_await Confirm(notice);
+  Close();
+}
+void PopupAncientPass::BuyPass() {
+  auto goods = ZKUserInfo::my.shopData->GetShopInfoByGoodID(event_->eventSubID2);
+  if (!goods) return;
+  auto purchase = New<PBShopPurchaseArg>();
+  purchase->shopUID = goods->ShopUID;
+  purchase->showNoticeText = true;
+  purchase->seasonPassNotice = true;
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupPurchaseDayRewardPackage, purchase);
+}
+
+static const Registered<AncientSeasonPassRewardScrollViewItem> level("AncientSeasonPassRewardScrollViewItem");
+static const Registered<AncientSeasonPassRewardScrollView> levels("AncientSeasonPassRewardScrollView");
+static const Registered<AncientPassMissionScrollViewItem> mission("AncientPassMissionScrollViewItem");
+static const Registered<AncientPassMissionScrollView> missions("AncientPassMissionScrollView");
+static const RegisteredPopup<PopupAncientPass> registered("PopupAncientPass", {.example = Examples::Of<PBAncientPass>([](auto& arg) { arg.unitID = 111; })});
+
+}  // namespace

@@ -1,0 +1,62 @@
+// The season of an ancient.
+#include "engine/audio/movie.hpp"
+#include "guest.hpp"
+#include "model/popups/events.hpp"
+#include "state/events/ancient_event.hpp"
+#include "state/events/season_pass.hpp"
+#include "state/events/time_events.hpp"
+#include "state/items/items.hpp"
+#include "state/records.hpp"
+
+using namespace Defines;
+
+namespace {
+
+struct Ancients : Guest {
+  Ancients() { world.server.game.rich = true; }  // with points for all levels, and the mark that opens the paid ones
+  void OpenSeason() {
+    auto season = New<PBAncientMain>();
+    season->ancientEvent = ZKUserInfo::GetAncientEvent();
+    Open(EPOPUP_TYPE::PopupAncientMain, season);
+  }
+  int Chosen() {
+    auto choice = ZKUserInfo::GetChoiceAncientData(*ZKUserInfo::GetAncientSeasonPassEvent());
+    return choice ? choice->selectedIndex : 0;
+  }
+};
+
+TEST_F(Ancients, TheFirstIsChosenUntilThePlayerChoosesAnother) {
+  OpenSeason();
+  ASSERT_TRUE(Happens([&] { return Chosen() == 1; }));
+  Open(EPOPUP_TYPE::PopupSelectAncientSkill);
+  Click("nextBtn");
+  Click("selectBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupYesNo));
+  Click("OkBtn");
+  EXPECT_TRUE(Happens([&] { return Chosen() == 2; }));
+  EXPECT_TRUE(Sees(EPOPUP_TYPE::PopupADMovie));
+}
+
+TEST_F(Ancients, WithoutItsMovieTheIntroductionCanStillBeLeft) {
+  fs::remove_all(MoviePlayer::folders[int(MoviePlace::Saved)]);
+  auto movie = New<PBADMovie>();
+  movie->ancientID = 111;
+  Open(EPOPUP_TYPE::PopupADMovie, movie);
+  ASSERT_TRUE(Happens([&] { return Find("closeBtn"); }));
+  Click("closeBtn");
+  EXPECT_TRUE(Happens([] { return !IsOpen(EPOPUP_TYPE::PopupADMovie); }));
+}
+
+TEST_F(Ancients, APassPaysForEachLevelOnce) {
+  constexpr std::int64_t Coin = 1'003'000;
+  OpenSeason();
+  ASSERT_EQ(ZKUserInfo::GetSeasonPassLevel(1), 5);
+  auto coins = ZKUserInfo::GetResourceValue(Coin);
+  Open(EPOPUP_TYPE::PopupAncientPass);
+  Click("getAllRewardBtn");
+  ASSERT_TRUE(Happens([] { return ZKUserInfo::GetSeasonPassData(1)->cashRewardCount == 5; }));
+  EXPECT_EQ(ZKUserInfo::GetResourceValue(Coin), coins + 2 + 5 + 3 + 10 + 5);
+  EXPECT_FALSE(ZKUserInfo::isAncientSeasonPassReward(1));
+}
+
+}  // namespace

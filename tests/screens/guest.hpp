@@ -22,14 +22,8 @@ struct Guest : testing::Test {
     Start(EnterAsGuest());
     ASSERT_TRUE(Reaches("AFKTrainingScene"));
     ASSERT_TRUE(Happens([] { return !Managers::Scene().MoveScene() && !Managers::Popup().IsWaitPopup(); }));
-    ASSERT_TRUE(Happens(HasTodaysGift));
-    Pass();
     Stack().CloseAllPopupBox();
     Pass();
-  }
-  static bool HasTodaysGift() {               // which opens popups when he comes
-    auto& days = ZKUserInfo::my.BaseAttendanceData;
-    return days && days->conDay > 0 && days->conRewardDay == days->conDay;
   }
   static PopupStack& Stack() { return Managers::Get<PopupStack>(); }
   static bool IsOpen(EPOPUP_TYPE type) { return Managers::Popup().IsPopupActive(type); }

@@ -19,7 +19,7 @@ AT(SignIn) { DaysOf(my); }
 ANSWER(CheckAttendance) {
   auto& total = *my->attendanceInfo;
   auto& days = DaysOf(my);
-  if (total.seasonCount < my.Today()) {
+  if (my.hub.players.world.Number("gifts") && total.seasonCount < my.Today()) {  // a world may do without them
     bool inARow = total.seasonCount == my.Today() - 1;
     total.AccountID = my.Id();
     ++total.rewardAttendance;

@@ -14,14 +14,14 @@ GuildLoginData& OwnGuildAsMaster(Visit& my, Errors otherwise);
 
 // The board: a line of a member, or of the guild itself about somebody
 void WriteOnBoard(Visit& my, const GuildInfo& guild, Defines::GuildBoardType type, const std::string& text,
-                  const Player* by = nullptr);   // none: the visitor
+                  const Player* by = nullptr);  // none: the visitor
 List<Ref<GuildBoardInfo>> BoardSince(Visit& my, const GuildInfo& guild, std::int64_t lastPost);
 
 // The first visit of the guild's or the member's day: new donations and missions, and who comes is counted.
 void BeginGuildDay(Visit& my);
-void RewardAttendance(Visit& my);                // once a day, when he looks at his guild
+void RewardAttendance(Visit& my);  // once a day, when he looks at his guild
 // Something that a guild mission counts was done.
 void HelpGuild(Visit& my, Defines::GuildMissionClearType mission, int by = 1);
-void ShareGuildStats(Visit& my);                 // what the guild's level gives him, nothing without a guild
+void ShareGuildStats(Visit& my);  // what the guild's level gives him, nothing without a guild
 
 }  // namespace sample

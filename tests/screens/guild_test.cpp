@@ -1,13 +1,13 @@
 // The guild, with two players on one server.
+#include "state/guild/guild.hpp"
 #include "../sample/visitor.hpp"
 #include "core/game_connection.hpp"
 #include "engine/ui/input_field.hpp"
 #include "guest.hpp"
 #include "model/rules/item_numbers.hpp"
-#include "scenes/boss/boss_rules.hpp"
 #include "scenes/battle/battle_scene.hpp"
+#include "scenes/boss/boss_rules.hpp"
 #include "state/bosses/boss_levels.hpp"
-#include "state/guild/guild.hpp"
 #include "state/party/parties.hpp"
 
 using namespace Defines;
@@ -45,7 +45,7 @@ struct InAGuild : Guest {
     Pass();
     Managers::Server().Send(GetMyGuildInfoReq());
     ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGuild));
-    Pass(3);                                                 // the mark has shown itself
+    Pass(3);  // the mark has shown itself
   }
 };
 
@@ -65,7 +65,7 @@ TEST_F(InAGuild, IsFoundedSharedHandedOverAndLeft) {
   Stack().ClosePopupBox(EPOPUP_TYPE::PopupGuildDonationResult);
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGuild));
   Click("missionToggle");
-  Click("scrollView/clearBtn");                              // everybody has come today
+  Click("scrollView/clearBtn");  // everybody has come today
   EXPECT_TRUE(Happens([] { return Mine().myGuilmemberInfo->typeClearCnt1 == 1; }));
   Stack().ClosePopupBox(EPOPUP_TYPE::PopupGetReward);
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGuild));
@@ -78,32 +78,44 @@ TEST_F(InAGuild, IsFoundedSharedHandedOverAndLeft) {
   EXPECT_EQ(posts.back()["boardMessage"], "Who is there?");
   una->Ask("AddGuildBoard", {{"lastBoardUID", 0}, {"strBoard", "I am."}});
   Click("reflashBtn");
-  EXPECT_TRUE(Happens([] { return Has(Mine().guildBoardInfos, &GuildBoardInfo::boardMessage, ::Text("I am.")); }));
+  EXPECT_TRUE(
+      Happens([] { return Has(Mine().guildBoardInfos, &GuildBoardInfo::boardMessage, ::Text("I am.")); }));
 
   Click("guildOpenLetterBtn");
   Part<InputField>("guildLetterInput").text.Set("Bring lamps");
   Click("guildLetterSendBtn");
-  EXPECT_TRUE(Happens([this] { return Has(world.server.players.Find(unaID)->All<PostData>(), &PostData::postType, UserPostType::GuildMessage); }));
+  EXPECT_TRUE(Happens([this] {
+    return Has(world.server.players.Find(unaID)->All<PostData>(), &PostData::postType,
+               UserPostType::GuildMessage);
+  }));
 
   una->Ask("ChangeGuildNotice", {{"guildNotice", "Mine now"}}, Errors::E_ChangeGuildNotice_NotManager);
   Managers::Server().Send(AppointmentGuildMasterReq(unaID));
   ASSERT_TRUE(Happens([] { return !Mine().IsGuildMaster(); }));
   EXPECT_FALSE(Find("guildOpenLetterBtn"));
-  EXPECT_EQ(una->Ask("ChangeGuildNotice", {{"guildNotice", "Mine now"}})["changeGuildInfo"]["masterUID"], unaID);
+  EXPECT_EQ(una->Ask("ChangeGuildNotice", {{"guildNotice", "Mine now"}})["changeGuildInfo"]["masterUID"],
+            unaID);
 
   Click("guildmanageBtn");
   Click("guildLeaveBtn");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupYesNo));
   Click("OkBtn");
-  ASSERT_TRUE(Happens([] { return Mine().myGuilmemberInfo->guildUID == 0 && !IsOpen(EPOPUP_TYPE::PopupGuild); }));
+  ASSERT_TRUE(
+      Happens([] { return Mine().myGuilmemberInfo->guildUID == 0 && !IsOpen(EPOPUP_TYPE::PopupGuild); }));
   EXPECT_EQ(una->Ask("GetMyGuildInfo")["members"].size(), 1u);
 }
 
 TEST_F(InAGuild, TakesWhomItChooses) {
-  auto guildUID = una->Ask("CreateGuild", {{"guildName", "Stones"}, {"joinType", int(GuildJoinType::Admission)}, {"logo", 1}, {"back", 1}, {"color", 1}, {"backColor", 1}})["guild"]["guildUID"];
+  auto guildUID = una->Ask("CreateGuild", {{"guildName", "Stones"},
+                                           {"joinType", int(GuildJoinType::Admission)},
+                                           {"logo", 1},
+                                           {"back", 1},
+                                           {"color", 1},
+                                           {"backColor", 1}})["guild"]["guildUID"];
   Open(EPOPUP_TYPE::PopupGuildList);
   Click("recommandBtn");
-  ASSERT_TRUE(Happens([] { return Mine().FindGuild.size() == 3; }));  // with those of the people who live there
+  ASSERT_TRUE(
+      Happens([] { return Mine().FindGuild.size() == 3; }));  // with those of the people who live there
   Part<InputField>("findGuildNameInput").text.Set("Stones");
   Click("findBtn");
   ASSERT_TRUE(Happens([] { return Mine().FindGuild.size() == 1; }));
@@ -153,6 +165,6 @@ TEST_F(InAGuild, BeatsItsBossesTogether) {
   auto boss = DataManager::GetGuildDungeonBossInfo(Mine().GetGuildDungeonType(), GuildBoss::GuardBoss1, 1);
   EXPECT_EQ(Mine().GetGuildDungeonBossDeal(GuildBoss::GuardBoss1), boss->maxHP);
   ASSERT_TRUE(Happens([this] { return Find("guardBoss1/deadObj"); }));
-  EXPECT_TRUE(Sees(EPOPUP_TYPE::PopupGuildDungeonClear));    // what the guard leaves
+  EXPECT_TRUE(Sees(EPOPUP_TYPE::PopupGuildDungeonClear));  // what the guard leaves
   EXPECT_EQ(Mine().GetGuildDungeonPlayCount(), 1);
 }

@@ -50,15 +50,19 @@ List<Member> Members(const Visit& my, std::int64_t guildUID) {
   return cards;
 }
 bool IsFull(const Visit& my, const GuildInfo& guild) {
-  return int(my.hub.players.MembersOf(guild.guildUID).size()) >= DataManager::GetGuildLevelInfo(guild.guildExp)->guildMemberMax;
+  return int(my.hub.players.MembersOf(guild.guildUID).size()) >=
+         DataManager::GetGuildLevelInfo(guild.guildExp)->guildMemberMax;
 }
 Ref<GuildInfo> GuildOf(const Visit& my, std::int64_t guildUID) {
-  for (auto& guild : my.hub.players.Guilds()) if (guild->guildUID == guildUID) return guild;
+  for (auto& guild : my.hub.players.Guilds())
+    if (guild->guildUID == guildUID) return guild;
   return {};
 }
 
 // Applications belong to the world: the guild and the player look at the same ones.
-List<Ref<ApplyGuildInfo>>& Applications(const Visit& my) { return my.hub.players.world.All<ApplyGuildInfo>(); }
+List<Ref<ApplyGuildInfo>>& Applications(const Visit& my) {
+  return my.hub.players.world.All<ApplyGuildInfo>();
+}
 void RemoveApplications(const Visit& my, std::int64_t accountID) {
   RemoveAll(Applications(my), [=](auto& one) { return one.AccountID == accountID; });
 }
@@ -107,19 +111,29 @@ Ref<GuildInfo> Found(Visit& my, Player& founder, const Record& as) {
 void FoundGuildsOfResidents(Visit& my) {
   auto people = Residents(my);
   if (std::ranges::any_of(people, [](auto* one) { return bool(one->guild); })) return;
-  struct Plan { const char *name, *intro; GuildJoinType joinType; std::int64_t joinLock; int logo, back, color, backColor; std::int64_t guildExp; };
-  constexpr Plan plans[] = {{"HarbourWatch", "We keep the lights burning. Everybody is welcome.", GuildJoinType::freeJoin, 0, 12, 1, 2, 1, 4200},
-                            {"StoneCircle", "We meet at the old stones. Tell us why you want to come.", GuildJoinType::Admission, 2000, 7, 3, 4, 3, 1500}};
+  struct Plan {
+    const char *name, *intro;
+    GuildJoinType joinType;
+    std::int64_t joinLock;
+    int logo, back, color, backColor;
+    std::int64_t guildExp;
+  };
+  constexpr Plan plans[] = {{"HarbourWatch", "We keep the lights burning. Everybody is welcome.",
+                             GuildJoinType::freeJoin, 0, 12, 1, 2, 1, 4200},
+                            {"StoneCircle", "We meet at the old stones. Tell us why you want to come.",
+                             GuildJoinType::Admission, 2000, 7, 3, 4, 3, 1500}};
   for (std::size_t i = 0; i < people.size(); ++i) {
     auto& plan = plans[i % 2];
     if (i >= 2) {
-      Enter(my, *people[i], people[i % 2]->guild->guildInfo, i < 4 ? GuildMemberType::subMaster : GuildMemberType::memeber);
+      Enter(my, *people[i], people[i % 2]->guild->guildInfo,
+            i < 4 ? GuildMemberType::subMaster : GuildMemberType::memeber);
       continue;
     }
     PCreateGuildReq about;
     about.guildName = plan.name, about.guildIntro = plan.intro;
     about.joinType = plan.joinType, about.joinLock = plan.joinLock;
-    about.logo = plan.logo, about.back = plan.back, about.color = plan.color, about.backColor = plan.backColor;
+    about.logo = plan.logo, about.back = plan.back, about.color = plan.color,
+    about.backColor = plan.backColor;
     Found(my, *people[i], about)->guildExp = plan.guildExp;
   }
 }
@@ -167,10 +181,14 @@ ANSWER(GetGuildInfo) {
 ANSWER(CreateGuild) {
   Need(!my.player->guild, E_CreateGuild_GuildMember);
   Need(!LeftOneToday(my, *my.player), E_CreateGuild_WithdrawDaySeason);
-  Need(engine::Utf16Length(ask.guildName) >= std::size_t(GetConstValue(ConstDefType::GuildNameLenthMin)), E_CreateGuild_GuildNameMin);
-  Need(Extension::CountDbString(ask.guildName) <= GetConstValue(ConstDefType::GuildNameLenthMax), E_CreateGuild_GuildNameMax);
-  Need(engine::Utf16Length(ask.guildIntro) <= std::size_t(GetConstValue(ConstDefType::GuildIntroLenthMax)), E_CreateGuild_GuildIntroMax);
-  for (auto& other : my.hub.players.Guilds()) Need(other->guildName != ask.guildName, E_CreateGuild_SameGuildName);
+  Need(engine::Utf16Length(ask.guildName) >= std::size_t(GetConstValue(ConstDefType::GuildNameLenthMin)),
+       E_CreateGuild_GuildNameMin);
+  Need(Extension::CountDbString(ask.guildName) <= GetConstValue(ConstDefType::GuildNameLenthMax),
+       E_CreateGuild_GuildNameMax);
+  Need(engine::Utf16Length(ask.guildIntro) <= std::size_t(GetConstValue(ConstDefType::GuildIntroLenthMax)),
+       E_CreateGuild_GuildIntroMax);
+  for (auto& other : my.hub.players.Guilds())
+    Need(other->guildName != ask.guildName, E_CreateGuild_SameGuildName);
   my.Pay(Gold, GetConstValue(ConstDefType::GuildCreateGold), E_CreateGuild_Cost);
   say.guild = Found(my, *my.player, ask);
   say.master = CardOf(my.hub, *my.player);
@@ -193,7 +211,8 @@ ANSWER(ApplyGuild) {
   Need(!LeftOneToday(my, *my.player), E_ApplyGuild_WithdrawDaySeason);
   auto guild = Need(GuildOf(my, ask.guildUID), E_ApplyGuild_SelectGuildInfo);
   Need(guild->joinType == GuildJoinType::Admission, E_ApplyGuild_FreeJoin);
-  Need(!Has(Applications(my), &ApplyGuildInfo::guildUID, ask.guildUID, &ApplyGuildInfo::AccountID, my.Id()), E_ApplyGuild_Apply);
+  Need(!Has(Applications(my), &ApplyGuildInfo::guildUID, ask.guildUID, &ApplyGuildInfo::AccountID, my.Id()),
+       E_ApplyGuild_Apply);
   auto application = New<ApplyGuildInfo>();
   application->guildUID = ask.guildUID;
   application->AccountID = my.Id();
@@ -220,7 +239,8 @@ ANSWER(GetMyGuildInfo) {
 ANSWER(WithdrawalGuildMember) {
   auto& own = OwnGuild(my, E_WithdrawalGuildMember_NotGuildMemeber);
   auto guild = own.guildInfo;
-  Need(own.guildMemberInfo->memberType != GuildMemberType::Master || my.hub.players.MembersOf(guild->guildUID).size() == 1,
+  Need(own.guildMemberInfo->memberType != GuildMemberType::Master ||
+           my.hub.players.MembersOf(guild->guildUID).size() == 1,
        E_WithdrawalGuildMember_GuildMaster);
   my.player->guild = nullptr;
   my.Number("leftGuildOn") = say.guildMemberInfo->withdrawDaySeason = my.Today();
@@ -234,7 +254,9 @@ ANSWER(WithdrawalGuildMember) {
 // Somebody else of the visitor's guild
 Player& Fellow(Visit& my, std::int64_t accountID, Errors otherwise) {
   auto* player = my.hub.players.Find(accountID);
-  Need(player && player != my.player && player->guild && player->guild->guildInfo->guildUID == my.player->guild->guildInfo->guildUID, otherwise);
+  Need(player && player != my.player && player->guild &&
+           player->guild->guildInfo->guildUID == my.player->guild->guildInfo->guildUID,
+       otherwise);
   return *player;
 }
 const Text& NameOf(const Player& player) { return player.data->accountInfo->NickName; }
@@ -254,7 +276,8 @@ ANSWER(GetApplyGuildMember) {
 ANSWER(ApprovalGuildMember) {
   auto guild = OwnGuildAsManager(my, E_ApprovalGuildMember_NotManager).guildInfo;
   auto* player = my.hub.players.Find(ask.accountID);
-  Need(player && Has(Applications(my), &ApplyGuildInfo::guildUID, guild->guildUID, &ApplyGuildInfo::AccountID, ask.accountID),
+  Need(player && Has(Applications(my), &ApplyGuildInfo::guildUID, guild->guildUID, &ApplyGuildInfo::AccountID,
+                     ask.accountID),
        E_ApprovalGuildMember_SelectGuildMemberInfo);
   Need(!player->guild, E_ApprovalGuildMember_GuildMember);
   Need(!IsFull(my, *guild), E_ApprovalGuildMember_GuildMemberMax);
@@ -264,7 +287,8 @@ ANSWER(ApprovalGuildMember) {
 }
 ANSWER(RefusalGuildMember) {
   auto guildUID = OwnGuildAsManager(my, E_RefusalGuildMember_NotManager).guildInfo->guildUID;
-  RemoveAll(Applications(my), [&](auto& one) { return one.AccountID == ask.accountID && one.guildUID == guildUID; });
+  RemoveAll(Applications(my),
+            [&](auto& one) { return one.AccountID == ask.accountID && one.guildUID == guildUID; });
 }
 ANSWER(ExpulsionGuildMember) {
   auto& own = OwnGuildAsMaster(my, E_ExpulsionGuildMember_NotMaster);
@@ -278,11 +302,14 @@ ANSWER(ChangeGuildMember) {
   auto& player = Fellow(my, ask.accountID, E_ChangeGuildMember_NotSameGuild);
   bool deputy = ask.memberType == GuildMemberType::subMaster;
   Need(deputy || ask.memberType == GuildMemberType::memeber, E_ChangeGuildMember_NotChangeType);
-  auto deputies = std::ranges::count_if(my.hub.players.MembersOf(guild->guildUID),
-                                        [](auto* one) { return one->guild->guildMemberInfo->memberType == GuildMemberType::subMaster; });
-  Need(!deputy || deputies < GetConstValue(ConstDefType::GuildSubMasterCount), E_ChangeGuildMember_SubMasterCountMax);
+  auto deputies = std::ranges::count_if(my.hub.players.MembersOf(guild->guildUID), [](auto* one) {
+    return one->guild->guildMemberInfo->memberType == GuildMemberType::subMaster;
+  });
+  Need(!deputy || deputies < GetConstValue(ConstDefType::GuildSubMasterCount),
+       E_ChangeGuildMember_SubMasterCountMax);
   player.guild->guildMemberInfo->memberType = ask.memberType;
-  WriteOnBoard(my, *guild, deputy ? GuildBoardType::ChangeSubGuildMaster : GuildBoardType::ChangeGuildMember, NameOf(player));
+  WriteOnBoard(my, *guild, deputy ? GuildBoardType::ChangeSubGuildMaster : GuildBoardType::ChangeGuildMember,
+               NameOf(player));
   say.guildMember = CardOf(my.hub, player);
 }
 ANSWER(AppointmentGuildMaster) {

@@ -1,4 +1,5 @@
-// The guild dungeon: members wear down the bosses of a stage together, and the last one's defeat leads to the next stage.
+// The guild dungeon: members wear down the bosses of a stage together, and the last one's defeat leads to the
+// next stage.
 #include "../answer.hpp"
 #include "../guilds.hpp"
 #include "../profiles.hpp"
@@ -14,7 +15,9 @@ namespace {
 constexpr GuildBoss guards[] = {GuildBoss::GuardBoss1, GuildBoss::GuardBoss2, GuildBoss::GuardBoss3};
 
 int Season(const Visit& my) { return my.Season(SeasonType::GuildDungeon)->seasonCount; }
-bool IsOpen(const Visit& my) { return my.Season(SeasonType::GuildDungeon)->seasonState == int(GuildDungeonPlayState::Start); }
+bool IsOpen(const Visit& my) {
+  return my.Season(SeasonType::GuildDungeon)->seasonState == int(GuildDungeonPlayState::Start);
+}
 
 // How far a guild has come in a season, and what it has done to the bosses of its stage
 Ref<GuildDungeonData> StateOf(const Visit& my, const GuildInfo& guild, int season) {
@@ -40,8 +43,8 @@ Ref<GuildDungeonData> StateOf(const Visit& my, const GuildInfo& guild) {
 }
 Ref<GuildDungeonDealData> WoundsOf(const Visit& my, const GuildDungeonData& state) {
   auto& all = my.hub.players.world.All<GuildDungeonDealData>();
-  auto wounds = Find(all, &GuildDungeonDealData::guildUID, state.guildUID, &GuildDungeonDealData::seasonCount, state.seasonCount,
-                     &GuildDungeonDealData::guildDungeonLevel, state.guildDungeonLevel);
+  auto wounds = Find(all, &GuildDungeonDealData::guildUID, state.guildUID, &GuildDungeonDealData::seasonCount,
+                     state.seasonCount, &GuildDungeonDealData::guildDungeonLevel, state.guildDungeonLevel);
   if (!wounds) {
     wounds = New<GuildDungeonDealData>();
     CopySame(state, *wounds);
@@ -61,7 +64,8 @@ std::int64_t& Wound(GuildDungeonDealData& wounds, GuildBoss boss) {
 
 Ref<GuildDungeonBossInfoScript> BossAt(const GuildDungeonData& state, GuildBoss position, int level) {
   return Tables().GuildDungeonBossInfo.Find([&](auto& row) {
-    return row.guildDungeonType == UserGuildData::GetGuildDungeonType(state.seasonCount) && row.bossPosition == position && row.dungeonLevel == level;
+    return row.guildDungeonType == UserGuildData::GetGuildDungeonType(state.seasonCount) &&
+           row.bossPosition == position && row.dungeonLevel == level;
   });
 }
 bool IsDead(const Visit& my, const GuildDungeonData& state, GuildBoss position) {
@@ -77,7 +81,9 @@ List<Ref<GuildDungeonRankData>> Ranking(const Visit& my) {
     CopySame(*StateOf(my, *guild), *place);
     place->guildInfo = guild;
   }
-  std::ranges::stable_sort(places, std::greater(), [](auto& place) { return std::pair(place->guildDungeonLevel, place->totalDealData); });
+  std::ranges::stable_sort(places, std::greater(), [](auto& place) {
+    return std::pair(place->guildDungeonLevel, place->totalDealData);
+  });
   auto ranked = List<Ref<GuildDungeonRankData>>::Empty();
   for (auto& place : places) {
     place->rank = int(ranked.size()) + 1;
@@ -121,13 +127,17 @@ ANSWER(StartGuildDungeon) {
   auto& own = OwnGuild(my, E_StartGuildDungeon_NoneGuild);
   auto state = StateOf(my, *own.guildInfo);
   Need(IsOpen(my), E_StartGuildDungeon_NotSeasonState);
-  Need(own.guildMemberInfo->joinGuildDungeonSeason < state->seasonCount, E_StartGuildDungeon_NotJoinGuildDungeonSeason);
-  Need(BossAt(*state, ask.bossType, state->guildDungeonLevel) && ask.level == state->guildDungeonLevel, E_StartGuildDungeon_MaxCompleteLevel);
+  Need(own.guildMemberInfo->joinGuildDungeonSeason < state->seasonCount,
+       E_StartGuildDungeon_NotJoinGuildDungeonSeason);
+  Need(BossAt(*state, ask.bossType, state->guildDungeonLevel) && ask.level == state->guildDungeonLevel,
+       E_StartGuildDungeon_MaxCompleteLevel);
   auto fights = FightsToday(my);
-  Need(int(fights.size()) < GetConstValue(ConstDefType::GuildDungeonMaxPalyCount) && !Has(fights, &GuildDungeonUserDealData::useTeamType, ask.partyType),
+  Need(int(fights.size()) < GetConstValue(ConstDefType::GuildDungeonMaxPalyCount) &&
+           !Has(fights, &GuildDungeonUserDealData::useTeamType, ask.partyType),
        E_StartGuildDungeon_CompleteDungeonPartyType);
   Need(!IsDead(my, *state, ask.bossType), E_StartGuildDungeon_CheckGuildBossDie);
-  Need(ask.bossType != GuildBoss::MainBoss || std::ranges::all_of(guards, [&](auto guard) { return IsDead(my, *state, guard); }),
+  Need(ask.bossType != GuildBoss::MainBoss ||
+           std::ranges::all_of(guards, [&](auto guard) { return IsDead(my, *state, guard); }),
        E_StartGuildDungeon_CheckGuildMiddleBossAllDie);
   my.Number("guildFight") = int(ask.bossType) + 1;
   my.Number("guildFightLevel") = ask.level;
@@ -158,18 +168,19 @@ ANSWER(EndGuildDungeon) {
   auto& guild = *OwnGuild(my, E_EndGuildDungeon_NoneGuild).guildInfo;
   Need(ask.endScore >= 0, E_EndGuildDungeon_CheckGuildDungeonParty);
   auto state = StateOf(my, guild);
-  auto& saved = my.Number("guildFightSaved");              // for who missed the answer and asks again
+  auto& saved = my.Number("guildFightSaved");  // for who missed the answer and asks again
   if (int fight = int(std::exchange(my.Number("guildFight"), 0))) {
     auto position = GuildBoss(fight - 1);
     auto boss = BossAt(*state, position, state->guildDungeonLevel);
-    saved = ask.saveData && IsOpen(my) && my.Number("guildFightLevel") == state->guildDungeonLevel && !IsDead(my, *state, position);
+    saved = ask.saveData && IsOpen(my) && my.Number("guildFightLevel") == state->guildDungeonLevel &&
+            !IsDead(my, *state, position);
     if (saved) {
       Wound(*WoundsOf(my, *state), position) += ask.endScore;
       state->totalDealData += ask.endScore;
       Log(my, *state, position, ask.partyType, ask.endScore);
       my.Count(CollectionType::ContentsPlayCollection, 4);
       if (IsDead(my, *state, position)) {
-        WriteOnBoard(my, guild, GuildBoardType::GuildBossDie, "");
+        WriteOnBoard(my, guild, GuildBoardType::GuildBossDie, std::to_string(state->guildDungeonLevel));
         if (position == GuildBoss::MainBoss) ++state->guildDungeonLevel;
       }
     }
@@ -180,18 +191,25 @@ ANSWER(EndGuildDungeon) {
 
 ANSWER(GetGuildDungeonPlayLog) {
   auto& guild = *OwnGuild(my, E_GetGuildDungeonPlayLog_NoneGuild).guildInfo;
-  say.guildDungeonPlayLogs = FindAll(my.hub.players.world.All<GuildDungeonPlayLog>(), &GuildDungeonPlayLog::guildUID, guild.guildUID,
-                                     &GuildDungeonPlayLog::seasonCount, Season(my));
+  say.guildDungeonPlayLogs =
+      FindAll(my.hub.players.world.All<GuildDungeonPlayLog>(), &GuildDungeonPlayLog::guildUID, guild.guildUID,
+              &GuildDungeonPlayLog::seasonCount, Season(my));
 }
 
+void Give(Visit& my, std::int64_t item, std::int64_t count, Items& shown) {
+  my.Gain(item, count);
+  shown.push_back(ItemOf(item, count));
+}
 // Everybody who takes part gets the reward of each boss that falls, once.
-void RewardDefeats(Visit& my, const GuildDungeonData& state, List<Ref<ItemData>>& rewards) {
+void RewardDefeats(Visit& my, const GuildDungeonData& state, Items& rewards) {
   auto record = RecordOf(my);
   auto reward = [&](GuildBoss position, int& rewarded) {
-    int beaten = state.guildDungeonLevel - 1 + (BossAt(state, position, state.guildDungeonLevel) && IsDead(my, state, position));
+    int beaten = state.guildDungeonLevel - 1 +
+                 (BossAt(state, position, state.guildDungeonLevel) && IsDead(my, state, position));
     while (rewarded < beaten && BossAt(state, position, rewarded + 1)) {
       auto boss = BossAt(state, position, ++rewarded);
-      for (auto& row : DataManager::GetGuildDungeonReward(boss->guildDungeonType, position, rewarded)) rewards.push_back(my.Gain(row->rewardType, row->rewardValue));
+      for (auto& row : DataManager::GetGuildDungeonReward(boss->guildDungeonType, position, rewarded))
+        Give(my, row->rewardType, row->rewardValue, rewards);
     }
   };
   reward(GuildBoss::MainBoss, record->rewardLevelLastBoss);
@@ -208,12 +226,16 @@ ANSWER(GetGuildDungeonReward) {
   say.userData = RecordOf(my);
   auto last = StateOf(my, *own.guildInfo, state->seasonCount - 1);
   auto& paid = my.Number("guildSeasonPaid");
-  if (!last || paid >= last->seasonCount || own.guildMemberInfo->joinGuildDungeonSeason >= last->seasonCount) return;
+  if (!last || paid >= last->seasonCount || own.guildMemberInfo->joinGuildDungeonSeason >= last->seasonCount)
+    return;
   paid = last->seasonCount;
   say.preGuildDungeonData = last;
-  if (auto row = Tables().GuildDungeonRankingReward.Find([&](auto& row) { return row.rankEnd >= last->rank; }))
-    for (auto [item, count] : {std::pair{row->rewardIteamType1, row->rewardItemCount1}, {row->rewardIteamType2, row->rewardItemCount2}, {row->rewardIteamType3, row->rewardItemCount3}})
-      if (item) say.preRankRewards.push_back(my.Gain(item, count));
+  if (auto row =
+          Tables().GuildDungeonRankingReward.Find([&](auto& row) { return row.rankEnd >= last->rank; }))
+    for (auto [item, count] : {std::pair{row->rewardIteamType1, row->rewardItemCount1},
+                               {row->rewardIteamType2, row->rewardItemCount2},
+                               {row->rewardIteamType3, row->rewardItemCount3}})
+      if (item) Give(my, item, count, say.preRankRewards);
 }
 
 }  // namespace

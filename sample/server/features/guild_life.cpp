@@ -15,7 +15,8 @@ static constexpr auto clears = NUMBERED(GuildMemberInfo, typeClearCnt, 10);
 
 // The board -------------------------------------------------------------------------------------
 
-void WriteOnBoard(Visit& my, const GuildInfo& guild, GuildBoardType type, const std::string& text, const Player* by) {
+void WriteOnBoard(Visit& my, const GuildInfo& guild, GuildBoardType type, const std::string& text,
+                  const Player* by) {
   auto& world = my.hub.players.world;
   auto& writer = *(by ? by : my.player)->data->accountInfo;
   auto post = New<GuildBoardInfo>();
@@ -34,7 +35,8 @@ List<Ref<GuildBoardInfo>> BoardSince(Visit& my, const GuildInfo& guild, std::int
   auto posts = FindAll(my.hub.players.world.All<GuildBoardInfo>(), &GuildBoardInfo::guildUID, guild.guildUID,
                        [=](auto& post) { return post.boardUID > lastPost; });
   auto most = std::size_t(GetConstValue(ConstDefType::GuildBoardSelectCount));
-  if (posts.size() > most) posts.Make().erase(posts.Make().begin(), posts.Make().end() - std::ptrdiff_t(most));
+  if (posts.size() > most)
+    posts.Make().erase(posts.Make().begin(), posts.Make().end() - std::ptrdiff_t(most));
   return posts;
 }
 
@@ -48,7 +50,8 @@ void BeginGuildDay(Visit& my) {
   auto& member = *my.player->guild->guildMemberInfo;
   if (std::exchange(guild.updateDaySeason, my.Today()) != my.Today()) {
     guild.totalDonationCount = guild.totalAttendanceCount = 0;
-    for (int mission = 1; mission <= counts.size(); ++mission) *starts.Find(guild, mission) = counts.Get(guild, mission);
+    for (int mission = 1; mission <= counts.size(); ++mission)
+      *starts.Find(guild, mission) = counts.Get(guild, mission);
   }
   if (std::exchange(member.updateDaySeason, my.Today()) == my.Today()) return;
   member.donationCount = 0;
@@ -58,7 +61,8 @@ void BeginGuildDay(Visit& my) {
   WriteOnBoard(my, guild, GuildBoardType::Attendence, my->accountInfo->NickName);
 }
 void RewardAttendance(Visit& my) {
-  auto row = Tables().GuildDonationInfo.Find(&GuildDonationInfoScript::donationType, GuildDonationType::Attendance);
+  auto row =
+      Tables().GuildDonationInfo.Find(&GuildDonationInfoScript::donationType, GuildDonationType::Attendance);
   if (!row || std::exchange(my.Number("guildRewardedOn"), my.Today()) == my.Today()) return;
   my.player->guild->guildInfo->guildExp += row->rewardGuildExp;
   my.Gain(row->rewardType, row->rewardCount);
@@ -66,41 +70,53 @@ void RewardAttendance(Visit& my) {
 
 namespace {
 
-ANSWER(GetGuildBoardList) { say.boards = BoardSince(my, *OwnGuild(my, E_GetGuildBoardList_NotGuildMember).guildInfo, ask.lastBoardUID); }
+ANSWER(GetGuildBoardList) {
+  say.boards = BoardSince(my, *OwnGuild(my, E_GetGuildBoardList_NotGuildMember).guildInfo, ask.lastBoardUID);
+}
 
 // A letter of the guild is one text: what is said, a mark (text 621 of the service), and who wrote it.
 void SendToAll(Visit& my, const GuildInfo& guild, const std::string& text) {
   auto letter = text + " ✎ " + my->accountInfo->NickName.str();
-  for (auto* member : my.hub.players.MembersOf(guild.guildUID)) Send(my, *member, {.title = "", .text = letter, .type = UserPostType::GuildMessage});
+  for (auto* member : my.hub.players.MembersOf(guild.guildUID))
+    Send(my, *member, {.title = "", .text = letter, .type = UserPostType::GuildMessage});
 }
 ANSWER(AddGuildBoard) {
   bool letter = ask.boardType == GuildBoardType::GuildPostMessage;
   Need(letter || ask.boardType == GuildBoardType::Message, E_AddGuildBoard_NotBoardType);
-  auto& guild = *(letter ? OwnGuildAsManager(my, E_AddGuildBoard_NotGuildMember) : OwnGuild(my, E_AddGuildBoard_NotGuildMember)).guildInfo;
-  Need(engine::Utf16Length(ask.strBoard) <= std::size_t(GetConstValue(letter ? ConstDefType::GuildPostMessasgeStringMax : ConstDefType::GuildBoardStringMax)),
+  auto& guild = *(letter ? OwnGuildAsManager(my, E_AddGuildBoard_NotGuildMember)
+                         : OwnGuild(my, E_AddGuildBoard_NotGuildMember))
+                     .guildInfo;
+  Need(engine::Utf16Length(ask.strBoard) <=
+           std::size_t(GetConstValue(letter ? ConstDefType::GuildPostMessasgeStringMax
+                                            : ConstDefType::GuildBoardStringMax)),
        E_AddGuildBoard_MessageMax);
   if (letter) {
     auto& last = my.hub.players.world.Number(fmt::format("guildLetter{}", guild.guildUID));
-    Need(std::exchange(last, Clock::Utc().Unix()) + GetConstValue(ConstDefType::GuildPostMessageCheckTime) <= Clock::Utc().Unix());
+    Need(std::exchange(last, Clock::Utc().Unix()) + GetConstValue(ConstDefType::GuildPostMessageCheckTime) <=
+         Clock::Utc().Unix());
     SendToAll(my, guild, ask.strBoard);
   }
   WriteOnBoard(my, guild, ask.boardType, ask.strBoard);
   say.boards = BoardSince(my, guild, ask.lastBoardUID);
-  if (letter) std::ranges::rotate(say.boards.Make(), say.boards.Make().end() - 1);  // whether it was sent is told by the first one
+  if (letter)
+    std::ranges::rotate(say.boards.Make(),
+                        say.boards.Make().end() - 1);  // whether it was sent is told by the first one
 }
 
 // Rules and mark --------------------------------------------------------------------------------
 
 ANSWER(ChangeGuildNotice) {
   auto guild = OwnGuildAsManager(my, E_ChangeGuildNotice_NotManager).guildInfo;
-  Need(Extension::CountDbString(ask.guildNotice) <= GetConstValue(ConstDefType::GuildNoticeLenthMax), E_ChangeGuildNotice_NoticeLenthMax);
+  Need(Extension::CountDbString(ask.guildNotice) <= GetConstValue(ConstDefType::GuildNoticeLenthMax),
+       E_ChangeGuildNotice_NoticeLenthMax);
   guild->guildNotice = ask.guildNotice;
   WriteOnBoard(my, *guild, GuildBoardType::ChangeGuildNoticeInfo, "");
   say.changeGuildInfo = guild;
 }
 ANSWER(ChangeGuildInfo) {
   auto guild = OwnGuildAsMaster(my, E_ChangeGuildInfo_NotMaster).guildInfo;
-  Need(engine::Utf16Length(ask.guildIntro) <= std::size_t(GetConstValue(ConstDefType::GuildIntroLenthMax)), E_ChangeGuildInfo_IntroLenthMax);
+  Need(engine::Utf16Length(ask.guildIntro) <= std::size_t(GetConstValue(ConstDefType::GuildIntroLenthMax)),
+       E_ChangeGuildInfo_IntroLenthMax);
   CopySame(ask, *guild);
   WriteOnBoard(my, *guild, GuildBoardType::ChangeGuildInfo, "");
   say.changeGuildInfo = guild;
@@ -124,12 +140,15 @@ void Tell(Visit& my, Reply& say) {
 ANSWER(GuildDonation) {
   auto& own = OwnGuild(my, E_GetMyGuildInfo_WithdrawalGuildMember);
   auto row = Tables().GuildDonationInfo.Find(&GuildDonationInfoScript::donationType, ask.durationType);
-  Need(row && ask.durationType != GuildDonationType::Attendance, E_GuildDonation_DonationType);  // that one comes by itself
+  Need(row && ask.durationType != GuildDonationType::Attendance,
+       E_GuildDonation_DonationType);  // that one comes by itself
   BeginGuildDay(my);
   auto& guild = *own.guildInfo;
   auto& member = *own.guildMemberInfo;
-  Need(member.donationCount < GetConstValue(ConstDefType::GuildDonationCountMax), E_GuildDonation_GuildMemberDonationCountMax);
-  Need(guild.totalDonationCount < DataManager::GetGuildLevelInfo(guild.guildExp)->guildMemberMax, E_GuildDonation_GuildDonationCountMax);
+  Need(member.donationCount < GetConstValue(ConstDefType::GuildDonationCountMax),
+       E_GuildDonation_GuildMemberDonationCountMax);
+  Need(guild.totalDonationCount < DataManager::GetGuildLevelInfo(guild.guildExp)->guildMemberMax,
+       E_GuildDonation_GuildDonationCountMax);
   my.Pay(row->costType, row->costVal, E_GuildDonation_Cost);
   my.Gain(row->rewardType, row->rewardCount);
   ++member.donationCount;
@@ -147,10 +166,13 @@ ANSWER(GuildDonation) {
 bool Claim(Visit& my, const GuildMissionScript& mission) {
   auto& member = *my.player->guild->guildMemberInfo;
   auto total = mission.guildMissionType == GuildMissionClearType::GuildMissionClear;
-  auto done = total ? ExtendedHelper::GetMissionTotalClearCount(member)
-                    : ExtendedHelper::GetMissionProgressCount(*my.player->guild->guildInfo, mission.guildMissionType);
+  auto done =
+      total ? ExtendedHelper::GetMissionTotalClearCount(member)
+            : ExtendedHelper::GetMissionProgressCount(*my.player->guild->guildInfo, mission.guildMissionType);
   auto& step = *clears.Find(member, int(mission.guildMissionType));
-  if (step >= mission.endClearCount || done < DataManagerExtension::GetMissionClearableTotalCount(mission, int(step))) return false;
+  if (step >= mission.endClearCount ||
+      done < DataManagerExtension::GetMissionClearableTotalCount(mission, int(step)))
+    return false;
   my.Gain(mission.rewardType, DataManagerExtension::GetRewardCount(mission, int(step)));
   ++step;
   my.Count(CollectionType::MissionClearCollection, 3);
@@ -159,7 +181,8 @@ bool Claim(Visit& my, const GuildMissionScript& mission) {
 ANSWER(GuildMissionReward) {
   OwnGuild(my, E_GetMyGuildInfo_WithdrawalGuildMember);
   BeginGuildDay(my);
-  auto mission = Need(Tables().GuildMission.Find(&GuildMissionScript::guildMissionType, ask.guildMissionType), E_GuildMissionReward_GetGuildMissionInfo);
+  auto mission = Need(Tables().GuildMission.Find(&GuildMissionScript::guildMissionType, ask.guildMissionType),
+                      E_GuildMissionReward_GetGuildMissionInfo);
   Need(Claim(my, *mission), E_GuildMissionReward_GetGuildMissionCount);
   Tell(my, say);
 }
@@ -167,7 +190,9 @@ ANSWER(GuildMissionRewardAll) {
   OwnGuild(my, E_GetMyGuildInfo_WithdrawalGuildMember);
   BeginGuildDay(my);
   for (auto& mission : Tables().GuildMission)
-    if (mission->guildMissionType != GuildMissionClearType::GuildMissionClear) while (Claim(my, *mission)) {}
+    if (mission->guildMissionType != GuildMissionClearType::GuildMissionClear)
+      while (Claim(my, *mission)) {
+      }
   Tell(my, say);
 }
 

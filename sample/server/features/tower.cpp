@@ -1,5 +1,6 @@
 // The tower: what its floors cost, count and pay.
 #include "../answer.hpp"
+#include "../guilds.hpp"
 #include "../profiles.hpp"
 #include "model/rules/parties.hpp"
 #include "state/dungeons/tower.hpp"
@@ -183,6 +184,7 @@ ANSWER(ResultRicePot) {
   }
   run->playFloorID = run->killCount = 0;
   run->boss = false;
+  HelpGuild(my, GuildMissionClearType::RicePotClear);
 }
 
 ANSWER(RicePotClearPartyInfo) {

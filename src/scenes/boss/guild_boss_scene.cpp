@@ -1,4 +1,5 @@
-// The bosses of the guild dungeon. Each begins a fight with what the guild has left of him, and can be killed.
+// The bosses of the guild dungeon. Each begins a fight with what the guild has left of him, and can be
+// killed.
 #include "model/popups/guild.hpp"
 #include "scenes/battle/spawning.hpp"
 #include "scenes/boss/boss_rules.hpp"
@@ -18,20 +19,24 @@ class GuildBossLocalBattleinfo final : public BossBattleInfo {
  public:
   Ref<GuildDungeonBossInfoScript> boss;
 
-  void Init(Vec3 start, DungeonPlayerInfo& own, DungeonPlayerInfo& enemy, Ref<GuildDungeonBossInfoScript> row, Debuffs debuffs) {
+  void Init(Vec3 start, DungeonPlayerInfo& own, DungeonPlayerInfo& enemy, Ref<GuildDungeonBossInfoScript> row,
+            Debuffs debuffs) {
     constexpr float FightSeconds = 120;
     BossBattleInfo::Init(start, own, enemy, FightSeconds);
     boss = std::move(row);
     debuffList = std::move(debuffs);
     endsWithBoss = true;
-    for (auto& unit : enemy.listUnit) if (unit) CountDamage(*unit);
+    for (auto& unit : enemy.listUnit)
+      if (unit) CountDamage(*unit);
   }
 
  private:
-  void Begin() override {                        // he weakens the player's party
+  void Begin() override {  // he weakens the player's party
     for (auto& unit : UnitList(player->listUnit))
       for (auto& debuff : debuffList)
-        if (unit && debuff->debuffType) unit->SetDirectDebuff(nullptr, Define::EDEBUFF_TYPE(debuff->debuffType), float(debuff->debuffVal), -1, Define::EUNIT_STATE::TEMP1);
+        if (unit && debuff->debuffType)
+          unit->SetDirectDebuff(nullptr, Define::EDEBUFF_TYPE(debuff->debuffType), float(debuff->debuffVal),
+                                -1, Define::EUNIT_STATE::TEMP1);
   }
   Debuffs debuffList;
 };
@@ -39,7 +44,9 @@ class GuildBossLocalBattleinfo final : public BossBattleInfo {
 class GuildBossLocalSceneInit final : public BossSceneBase {
  public:
   GuildBossLocalSceneInit() : BossSceneBase(Modes::guildBoss) {}
-  void Leave() override { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGuildDungeonBossSelectUI); }  // which leads home, too
+  void Leave() override {
+    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGuildDungeonBossSelectUI);
+  }  // which leads home, too
 
  private:
   static UserGuildData& Guild() { return *ZKUserInfo::my.guildData; }
@@ -47,26 +54,33 @@ class GuildBossLocalSceneInit final : public BossSceneBase {
   Fight Choice() override {
     auto& chosen = Managers::LocalTempData();
     position = chosen.selectGuildBoss;
-    return {position == GuildBoss::MainBoss ? "GuildDungeon2" : "GuildDungeon1", chosen.selectGuildDungeonParty};
+    return {position == GuildBoss::MainBoss ? "GuildDungeon2" : "GuildDungeon1",
+            chosen.selectGuildDungeonParty};
   }
 
   template <class Rows>
-  auto Here(Rows& rows) const {                  // those of this boss at the guild's level
+  auto Here(Rows& rows) const {  // those of this boss at the guild's level
     return rows.All([&](auto& row) {
-      return row.bossPosition == position && row.dungeonLevel == Guild().guildDungeonData->guildDungeonLevel && row.guildDungeonType == Guild().GetGuildDungeonType();
+      return row.bossPosition == position &&
+             row.dungeonLevel == Guild().guildDungeonData->guildDungeonLevel &&
+             row.guildDungeonType == Guild().GetGuildDungeonType();
     });
   }
   Task<> BuildBattle() override {
     auto bosses = Here(Tables().GuildDungeonBossInfo);
-    if (bosses.empty()) throw std::runtime_error(fmt::format("the guild dungeon has no boss {}", int(position)));
+    if (bosses.empty())
+      throw std::runtime_error(fmt::format("the guild dungeon has no boss {}", int(position)));
     auto& boss = *bosses[0];
     auto& rules = MakeRules<GuildBossLocalBattleinfo>("GuildBossLocalBattleinfo");
     co_await BuildSides();
-    co_await SpawnBoss(GameScene::Monster(boss.bossUnitID, boss.monsterLevel, boss.skillLevel, 0, boss.accountStatGrade));
-    rules.Init(startPosition->node().WorldPosition(), *localPlayer, *enemyPlayer, bosses[0], Here(Tables().GuildDungeonDebuffInfo));
+    co_await SpawnBoss(
+        GameScene::Monster(boss.bossUnitID, boss.monsterLevel, boss.skillLevel, 0, boss.accountStatGrade));
+    rules.Init(startPosition->node().WorldPosition(), *localPlayer, *enemyPlayer, bosses[0],
+               Here(Tables().GuildDungeonDebuffInfo));
     JoinSides({localPlayer, enemyPlayer});
     auto left = std::max<std::int64_t>(0, boss.maxHP - Guild().GetGuildDungeonBossDeal(position));
-    for (auto& unit : enemyPlayer->listUnit) if (unit) GameScene::SetHitPoints(*unit, boss.maxHP, left);
+    for (auto& unit : enemyPlayer->listUnit)
+      if (unit) GameScene::SetHitPoints(*unit, boss.maxHP, left);
   }
 
   void Report() override {

@@ -1,5 +1,5 @@
-// From a boss of the guild dungeon into the fight: which of the season's two parties, what he is like, and what helps him.
-// A party fights once a day, and so does each protagonist.
+// From a boss of the guild dungeon into the fight: which of the season's two parties, what he is like, and
+// what helps him. A party fights once a day, and so does each protagonist.
 #include <set>
 
 #include "core/game_connection.hpp"
@@ -10,6 +10,7 @@
 #include "model/popups/guild.hpp"
 #include "model/rules/parties.hpp"
 #include "screens/guild/dungeon_parts.hpp"
+#include "state/bosses/boss_levels.hpp"
 #include "state/party/parties.hpp"
 #include "state/party/party_rules.hpp"
 #include "state/party/party_skills.hpp"
@@ -27,7 +28,9 @@ using Define::EPOPUP_TYPE;
 namespace {
 
 constexpr int MainBossText = 31482, GuardText = 31481;
-int PositionText(const GuildDungeonBossInfoScript& boss) { return boss.bossPosition == GuildBoss::MainBoss ? MainBossText : GuardText; }
+int PositionText(const GuildDungeonBossInfoScript& boss) {
+  return boss.bossPosition == GuildBoss::MainBoss ? MainBossText : GuardText;
+}
 
 // A party ------------------------------------------------------------------------------------------
 
@@ -41,18 +44,28 @@ class GuildDungeonParty final : public Component {
     constexpr int Fought = 31491, NobodyLeft = 31492, Empty = 31493, Ready = 31652;
     bool used = HasFought(type), locked = used || !AnybodyFree();
     teamText->SetText(DataManagerExtension::GuildDungeonPartyNumber(type));
-    teamDescText->SetStringID(used ? Fought : locked ? NobodyLeft : DataManagerExtension::IsPartyEmpty(type) ? Empty : Ready);
+    teamDescText->SetStringID(used                                       ? Fought
+                              : locked                                   ? NobodyLeft
+                              : DataManagerExtension::IsPartyEmpty(type) ? Empty
+                                                                         : Ready);
     partyBtn->interactable = !locked;
   }
 
  private:
-  void Start() override { partyBtn->clicked.SubscribeFirst(1, this, [this] { chosen.Fire(); }); }
+  void Start() override {
+    partyBtn->clicked.SubscribeFirst(1, this, [this] { chosen.Fire(); });
+  }
 
-  static bool HasFought(PartyType party) { return Has(Guild().guildDungeonUserDealDataList, &GuildDungeonUserDealData::useTeamType, party); }
+  static bool HasFought(PartyType party) {
+    return Has(Guild().guildDungeonUserDealDataList, &GuildDungeonUserDealData::useTeamType, party);
+  }
   static bool AnybodyFree() {
-    std::set<int> taken;                         // as their parties stand now
-    for (auto& fight : Guild().guildDungeonUserDealDataList) taken.insert(ZKUserInfo::GetPartyZubUnitID(fight->useTeamType));
-    return std::ranges::any_of(ZKUserInfo::my.Units, [&](auto& unit) { return DataManager::IsZub(unit->UnitID) && !taken.count(unit->UnitID); });
+    std::set<int> taken;  // as their parties stand now
+    for (auto& fight : Guild().guildDungeonUserDealDataList)
+      taken.insert(ZKUserInfo::GetPartyZubUnitID(fight->useTeamType));
+    return std::ranges::any_of(ZKUserInfo::my.Units, [&](auto& unit) {
+      return DataManager::IsZub(unit->UnitID) && !taken.count(unit->UnitID);
+    });
   }
 };
 
@@ -99,7 +112,9 @@ class PopupGuildDungeonEntrance final : public PopupOf<PBGuildDungeonEntrance> {
   Link<PartyInfoViewUI> infoUI{this, "infoUI"};
   Link<BossProfile> boss{this, "boss"};
   Link<BossHitPoints> hitPoints{this, "hitPoints"};
-  Link<ZWTMPro> bossTitleText{this, "bossTitleText"}, stageText{this, "stageText"}, selectTeamText{this, "selectTeamText"}, joinCountText{this, "joinCountText"};
+  Link<ZWTMPro> bossTitleText{this, "bossTitleText"}, stageText{this, "stageText"},
+      selectTeamText{this, "selectTeamText"}, joinCountText{this, "joinCountText"};
+  Link<Image> gaugeRect{this, "gaugeRect"};  // how far the guild has come
   Link<Label> debuffText{this, "debuffText"};
   Link<ResourceRewardScrollView> rewardScrollView{this, "rewardScrollView"};
 
@@ -109,11 +124,13 @@ class PopupGuildDungeonEntrance final : public PopupOf<PBGuildDungeonEntrance> {
     auto& row = *arg->bossInfo;
     backBtn->clicked.SubscribeFirst(1, this, [this] { PressBackButton(); });
     startBtn->clicked.SubscribeFirst(1, this, [this] { Fight(); });
-    Managers::Server().Events().OnSetPartyAck.Subscribe(this, [this](auto&) { infoUI->Init(arg->partyType, false); });
+    Managers::Server().Events().OnSetPartyAck.Subscribe(
+        this, [this](auto&) { infoUI->Init(arg->partyType, false); });
     infoUI->Init(arg->partyType);
     GuildDungeon::Show(*boss, *hitPoints, row);
     bossTitleText->SetStringID(PositionText(row));
     stageText->SetText(row.dungeonLevel);
+    gaugeRect->fillAmount = float(Stage()) / float(std::max(1, DataManager::GetGuildDungeonLastStage()));
     selectTeamText->SetText(DataManagerExtension::GuildDungeonPartyNumber(arg->partyType));
     joinCountText->SetText(FightsLeft(), MostFights());
     startBtn->interactable = FightsLeft() > 0;
@@ -122,8 +139,10 @@ class PopupGuildDungeonEntrance final : public PopupOf<PBGuildDungeonEntrance> {
   }
   void Fight() {
     constexpr int NotNow = 32402;
-    if (UserGuildData::GuildDungeonRemainSeasonTime() == TimeSpan::Min()) return ShowPush(NotNow, PushState::DOWN);
-    asked_.Send(StartGuildDungeonReq(arg->bossInfo->bossPosition, arg->partyType, arg->bossInfo->dungeonLevel));  // the answer leads into the fight
+    if (UserGuildData::GuildDungeonRemainSeasonTime() == TimeSpan::Min())
+      return ShowPush(NotNow, PushState::DOWN);
+    asked_.Send(StartGuildDungeonReq(arg->bossInfo->bossPosition, arg->partyType,
+                                     arg->bossInfo->dungeonLevel));  // the answer leads into the fight
   }
   RequestGuard asked_{startBtn};
 };
@@ -148,12 +167,16 @@ class PopupGuildDungeonBossInfo final : public PopupOf<PBGuildDungeonBossInfo> {
 
 }  // namespace
 static const Registered<GuildDungeonParty> party("GuildDungeonParty");
-static const RegisteredPopup<PopupGuildDungeonSelectParty> choice("PopupGuildDungeonSelectParty", {
-    .example = Examples::Of<PBGuildDungeonSelectParty>([](auto& arg) { arg.partyList = {PartyType::GuildDungeonRegular1, PartyType::GuildDungeonRegular2}; })});
-static const RegisteredPopup<PopupGuildDungeonEntrance> entrance("PopupGuildDungeonEntrance", {
-    .example = Examples::Of<PBGuildDungeonEntrance>([](auto& arg) {
-      arg.partyType = PartyType::GuildDungeonRegular1;
-      arg.bossInfo = Example();
-    })});
-static const RegisteredPopup<PopupGuildDungeonBossInfo> info("PopupGuildDungeonBossInfo", {
-    .example = Examples::Of<PBGuildDungeonBossInfo>([](auto& arg) { arg.bossInfo = Example(); })});
+static const RegisteredPopup<PopupGuildDungeonSelectParty> choice(
+    "PopupGuildDungeonSelectParty",
+    {.example = Examples::Of<PBGuildDungeonSelectParty>([](auto& arg) {
+       arg.partyList = {PartyType::GuildDungeonRegular1, PartyType::GuildDungeonRegular2};
+     })});
+static const RegisteredPopup<PopupGuildDungeonEntrance> entrance(
+    "PopupGuildDungeonEntrance", {.example = Examples::Of<PBGuildDungeonEntrance>([](auto& arg) {
+                                    arg.partyType = PartyType::GuildDungeonRegular1;
+                                    arg.bossInfo = Example();
+                                  })});
+static const RegisteredPopup<PopupGuildDungeonBossInfo> info(
+    "PopupGuildDungeonBossInfo",
+    {.example = Examples::Of<PBGuildDungeonBossInfo>([](auto& arg) { arg.bossInfo = Example(); })});

@@ -1,4 +1,5 @@
-// The guild dungeon: at each stage three guards and a main boss, whom all members wear down together within a season.
+// The guild dungeon: at each stage three guards and a main boss, whom all members wear down together within a
+// season.
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
 #include "core/request_guard.hpp"
@@ -30,12 +31,15 @@ constexpr int Closed = 53759;
 
 bool InBattle() { return Managers::Scene().CurrentSceneType() == Define::Scene::GuildBoss; }
 bool SeasonIsOver() { return UserGuildData::GuildDungeonRemainSeasonTime() == TimeSpan::Min(); }
-Ref<GuildDungeonBossInfoScript> BossAt(GuildBoss position) { return DataManager::GetGuildDungeonBossInfo(Guild().GetGuildDungeonType(), position, Stage()); }
+Ref<GuildDungeonBossInfoScript> BossAt(GuildBoss position) {
+  return DataManager::GetGuildDungeonBossInfo(Guild().GetGuildDungeonType(), position, Stage());
+}
 bool IsDead(GuildBoss position) {
   auto boss = BossAt(position);
   return !boss || DataManagerExtension::IsGuildBossDie(*boss);
 }
-void ChooseParty(const Ref<GuildDungeonBossInfoScript>& boss) {    // for a fight against him; without one only to put it together
+void ChooseParty(const Ref<GuildDungeonBossInfoScript>&
+                     boss) {  // for a fight against him; without one only to put it together
   auto arg = New<PBGuildDungeonSelectParty>();
   arg->partyList = Guild().GetGuildDungeonParty();
   arg->bossInfo = boss;
@@ -76,7 +80,9 @@ class GuildDungeonBossCard final : public Component {
 
  private:
   void Start() override {
-    bossBtn->clicked.SubscribeFirst(5, this, [this] { if (!IsDie()) bossSpine->Play("skill", false, 1, [this] { Stand(); }); });
+    bossBtn->clicked.SubscribeFirst(5, this, [this] {
+      if (!IsDie()) bossSpine->Play("skill", false, 1, [this] { Stand(); });
+    });
     bossInfoBtn->clicked.SubscribeFirst(1, this, [this] {
       auto arg = New<PBGuildDungeonBossInfo>();
       arg->bossInfo = BossAt(type);
@@ -85,12 +91,13 @@ class GuildDungeonBossCard final : public Component {
     joinBtn->clicked.SubscribeFirst(1, this, [this] { Join(); });
   }
   bool IsOpen() const {
-    return type != GuildBoss::MainBoss || (IsDead(GuildBoss::GuardBoss1) && IsDead(GuildBoss::GuardBoss2) && IsDead(GuildBoss::GuardBoss3));
+    return type != GuildBoss::MainBoss ||
+           (IsDead(GuildBoss::GuardBoss1) && IsDead(GuildBoss::GuardBoss2) && IsDead(GuildBoss::GuardBoss3));
   }
   Task<> ShowFigure(Ref<UnitInfoScript> unit) {
     shown_ = unit;
     auto data = co_await Icons::FigureOf(*unit);
-    if (!data || shown_ != unit) co_return;                  // the next stage has another one
+    if (!data || shown_ != unit) co_return;  // the next stage has another one
     bossSpine->SetData(data);
     Stand();
   }
@@ -103,7 +110,7 @@ class GuildDungeonBossCard final : public Component {
     if (int why = Refusal()) return ShowPush(why, PushState::DOWN);
     ChooseParty(BossAt(type));
   }
-  int Refusal() const {                                      // 0: the way is open
+  int Refusal() const {  // 0: the way is open
     if (SeasonIsOver()) return 32105;
     if (!Guild().CheckGuildDungeonJoinable()) return 32212;
     if (Guild().IsAllClear()) return 32211;
@@ -136,20 +143,25 @@ class GuildDungeonEntranceEffect final : public Component {
 
 class PopupGuildDungeonBossSelectUI final : public PopupBase {
  public:
-  Link<Button> backBtn{this, "backBtn"}, partyBtn{this, "partyBtn"}, updateBtn{this, "updateBtn"}, guildRankBtn{this, "guildRankBtn"},
-      guildBattleLogBtn{this, "guildBattleLogBtn"}, rewardInfoBtn{this, "rewardInfoBtn"};
+  Link<Button> backBtn{this, "backBtn"}, partyBtn{this, "partyBtn"}, updateBtn{this, "updateBtn"},
+      guildRankBtn{this, "guildRankBtn"}, guildBattleLogBtn{this, "guildBattleLogBtn"},
+      rewardInfoBtn{this, "rewardInfoBtn"};
   Link<Image> backgroundImage{this, "backgroundImage"};
   Link<GuildSmallMarkUI> guildMark{this, "guildMark"};
   Link<Label> guildNameText{this, "guildNameText"};
-  Link<ZWTMPro> currentStage{this, "currentStage"}, guildRankText{this, "guildRankText"}, joinCountText1{this, "joinCountText1"};
+  Link<ZWTMPro> currentStage{this, "currentStage"}, guildRankText{this, "guildRankText"},
+      joinCountText1{this, "joinCountText1"};
   Link<ZWTMPro> reaminTimeText{this, "reaminTimeText"};
-  Link<GuildDungeonBossCard> mainBoss{this, "mainBoss"}, guardBoss1{this, "guardBoss1"}, guardBoss2{this, "guardBoss2"}, guardBoss3{this, "guardBoss3"};
+  Link<GuildDungeonBossCard> mainBoss{this, "mainBoss"}, guardBoss1{this, "guardBoss1"},
+      guardBoss2{this, "guardBoss2"}, guardBoss3{this, "guardBoss3"};
   Link<GuildDungeonEntranceEffect> entranceEffect{this, "entranceEffect"};
   Link<CheckPopupTutorial> guildDungeonTuto{this, "guildDungeonTuto"};
-  Setting<float> updateTime{this, "updateTime", 4.5f}, checkTime{this, "checkTime", 120}, checkSeasonTime{this, "checkSeasonTime", 15};
+  Setting<float> updateTime{this, "updateTime", 4.5f}, checkTime{this, "checkTime", 120},
+      checkSeasonTime{this, "checkSeasonTime", 15};
 
   void PressBackButton() override {
-    bool learns = Managers::TutorialPlays() && Managers::Get<PlayingTutorial>().playTutorialID == GuildDungeonBossID;
+    bool learns =
+        Managers::TutorialPlays() && Managers::Get<PlayingTutorial>().playTutorialID == GuildDungeonBossID;
     if (!learns && !entering_) Leave();
   }
 
@@ -159,12 +171,15 @@ class PopupGuildDungeonBossSelectUI final : public PopupBase {
   void Start() override {
     backBtn->clicked.SubscribeFirst(1, this, [this] { PressBackButton(); });
     partyBtn->clicked.SubscribeFirst(1, this, [] { ChooseParty(nullptr); });
-    guildRankBtn->clicked.SubscribeFirst(1, this, [] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGuildDungeonRanking); });
-    rewardInfoBtn->clicked.SubscribeFirst(2, this, [] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGuildDungeonRewardInfo); });
+    guildRankBtn->clicked.SubscribeFirst(
+        1, this, [] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGuildDungeonRanking); });
+    rewardInfoBtn->clicked.SubscribeFirst(
+        2, this, [] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGuildDungeonRewardInfo); });
     guildBattleLogBtn->clicked.SubscribeFirst(1, this, [this] { Run(OpenBattleLog()); });
     updateBtn->clicked.SubscribeFirst(0.3, this, [this] { Refresh(); });
     auto& events = Managers::Server().Events();
-    events.OnGetGuildDungeonDataAck.Subscribe(this, [this](Errors error, bool newLevel) { Take(error, newLevel); });
+    events.OnGetGuildDungeonDataAck.Subscribe(this,
+                                              [this](Errors error, bool newLevel) { Take(error, newLevel); });
     events.OnGetSeasonDataAck.Subscribe(this, [this](Errors) { FollowSeason(); });
     entranceEffect->node().SetActive(false);
     SetOpacity(node().GetOrAdd<CanvasGroup>(), 0);
@@ -179,8 +194,14 @@ class PopupGuildDungeonBossSelectUI final : public PopupBase {
     if (co_await asked_.Send(GetGuildDungeonDataReq()) != Errors::S_OK) co_return Leave();
     Tweens::Fade(*node().Get<CanvasGroup>(), 1, 0.2f).SetEase(Ease::OutQuint);
     FollowSeason();
-    Every(checkSeasonTime, this, [this] { CheckSeason(); }, FirstTick::AfterInterval, Ticks::Real);
-    Every(checkTime, this, [this] { if (Clock::Utc() >= nextLook_) asked_.Send(GetGuildDungeonDataReq()); }, FirstTick::AfterInterval, Ticks::Real);
+    Every(
+        checkSeasonTime, this, [this] { CheckSeason(); }, FirstTick::AfterInterval, Ticks::Real);
+    Every(
+        checkTime, this,
+        [this] {
+          if (Clock::Utc() >= nextLook_) asked_.Send(GetGuildDungeonDataReq());
+        },
+        FirstTick::AfterInterval, Ticks::Real);
     co_await GuildDungeonFirstEntrance();
     AskForRewards();
   }
@@ -215,7 +236,8 @@ class PopupGuildDungeonBossSelectUI final : public PopupBase {
     int rank = Guild().GetMyGuildDungeonRank();
     guildRankText->SetText(rank < 1 ? "-" : std::to_string(rank));
     joinCountText1->SetText(FightsLeft(), MostFights());
-    joinCountText1->SetColor(FightsLeft() > 0 && !Guild().IsAllClear() ? Color{1, 1, 1, 1} : Color{0.6f, 0.66f, 0.73f, 1});
+    joinCountText1->SetColor(FightsLeft() > 0 && !Guild().IsAllClear() ? Color{1, 1, 1, 1}
+                                                                       : Color{0.6f, 0.66f, 0.73f, 1});
   }
   void UpdateBossUI() {
     int dead = 0;
@@ -223,8 +245,9 @@ class PopupGuildDungeonBossSelectUI final : public PopupBase {
       (*boss)->UpdateUI(anew_);
       dead += (*boss)->IsDie();
     }
-    if (anew_) Run(Icons::LoadGuildDungeonBackgroundSprite(backgroundImage, int(Guild().GetGuildDungeonType())));
-    else if (dead > dead_) AskForRewards();                  // somebody has just beaten one
+    if (anew_)
+      Run(Icons::LoadGuildDungeonBackgroundSprite(backgroundImage, int(Guild().GetGuildDungeonType())));
+    else if (dead > dead_) AskForRewards();  // somebody has just beaten one
     dead_ = dead;
     anew_ = false;
   }
@@ -235,7 +258,8 @@ class PopupGuildDungeonBossSelectUI final : public PopupBase {
       return Leave();
     }
     auto season = ZKUserInfo::GetSeasonData(SeasonType::GuildDungeon);
-    if (season && season->stateTime <= ZKUserInfo::GetTime(Define::TimeType::ServerUTC)) Managers::Server().Send(GetSeasonDataReq());
+    if (season && season->stateTime <= ZKUserInfo::GetTime(Define::TimeType::ServerUTC))
+      Managers::Server().Send(GetSeasonDataReq());
   }
   void FollowSeason() {
     auto season = ZKUserInfo::GetSeasonData(SeasonType::GuildDungeon);
@@ -248,11 +272,13 @@ class PopupGuildDungeonBossSelectUI final : public PopupBase {
   }
   void Refresh() {
     auto wait = nextLook_ - Clock::Utc();
-    if (wait.ticks > 0) return ShowPush(Format("{0}{1}", int(wait.TotalSeconds()), Managers::String().GetString(17152)));
+    if (wait.ticks > 0)
+      return ShowPush(Format("{0}{1}", int(wait.TotalSeconds()), Managers::String().GetString(17152)));
     asked_.Send(GetGuildDungeonDataReq());
   }
   Task<> OpenBattleLog() {
-    if (co_await looking_.Send(GetGuildDungeonPlayLogReq()) == Errors::S_OK) Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGuildDungeonBattleLog);
+    if (co_await looking_.Send(GetGuildDungeonPlayLogReq()) == Errors::S_OK)
+      Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGuildDungeonBattleLog);
   }
 
   RequestGuard asked_{updateBtn}, looking_{guildBattleLogBtn};
@@ -265,4 +291,5 @@ class PopupGuildDungeonBossSelectUI final : public PopupBase {
 }  // namespace
 static const Registered<GuildDungeonBossCard> boss("GuildDungeonBossCard");
 static const Registered<GuildDungeonEntranceEffect> entrance("GuildDungeonEntranceEffect");
-static const RegisteredPopup<PopupGuildDungeonBossSelectUI> lobby("PopupGuildDungeonBossSelectUI", {.onlyOnce = true, .mustStopGame = true});
+static const RegisteredPopup<PopupGuildDungeonBossSelectUI> lobby("PopupGuildDungeonBossSelectUI",
+                                                                  {.onlyOnce = true, .mustStopGame = true});

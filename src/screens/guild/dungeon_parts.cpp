@@ -10,7 +10,9 @@ using namespace Defines;
 namespace GuildDungeon {
 
 UserGuildData& Guild() { return *ZKUserInfo::my.guildData; }
-int Stage() { return std::min<int>(DataManager::GetGuildDungeonLastStage(), Guild().guildDungeonData->guildDungeonLevel); }
+int Stage() {
+  return std::min<int>(DataManager::GetGuildDungeonLastStage(), Guild().guildDungeonData->guildDungeonLevel);
+}
 int MostFights() { return int(DataManager::GetConstValue(ConstDefType::GuildDungeonMaxPalyCount)); }
 int FightsLeft() { return std::max(0, MostFights() - Guild().GetGuildDungeonPlayCount()); }
 
@@ -22,20 +24,28 @@ void ShowTimeLeft(ZWTMPro& text) {
 }
 
 std::int64_t HitPointsLeft(const GuildDungeonBossInfoScript& boss) {
-  return Guild().IsAllClear() ? 0 : std::max<std::int64_t>(0, boss.maxHP - Guild().GetGuildDungeonBossDeal(boss.bossPosition));
+  return Guild().IsAllClear()
+             ? 0
+             : std::max<std::int64_t>(0, boss.maxHP - Guild().GetGuildDungeonBossDeal(boss.bossPosition));
 }
 
 template <class Rows>
 static auto Of(const GuildDungeonBossInfoScript& boss, Rows& rows) {
-  return rows.All([&](auto& row) { return row.guildDungeonType == boss.guildDungeonType && row.bossPosition == boss.bossPosition && row.dungeonLevel == boss.dungeonLevel; });
+  return rows.All([&](auto& row) {
+    return row.guildDungeonType == boss.guildDungeonType && row.bossPosition == boss.bossPosition &&
+           row.dungeonLevel == boss.dungeonLevel;
+  });
 }
 std::string DebuffsOf(const GuildDungeonBossInfoScript& boss) {
   constexpr int None = 32193;
   std::string lines;
-  for (auto& debuff : Of(boss, Tables().GuildDungeonDebuffInfo)) lines += (lines.empty() ? "" : "\n") + Managers::String().GetString(debuff->debuffDesc);
+  for (auto& debuff : Of(boss, Tables().GuildDungeonDebuffInfo))
+    lines += (lines.empty() ? "" : "\n") + Managers::String().GetString(debuff->debuffDesc);
   return lines.empty() ? Managers::String().GetString(None) : lines;
 }
-List<Ref<ItemData>> RewardsOf(const GuildDungeonBossInfoScript& boss) { return DataManager::GuildDungeonRewardConvert(Of(boss, Tables().GuildDungeonReward)); }
+List<Ref<ItemData>> RewardsOf(const GuildDungeonBossInfoScript& boss) {
+  return DataManager::GuildDungeonRewardConvert(Of(boss, Tables().GuildDungeonReward));
+}
 
 void Show(BossProfile& profile, BossHitPoints& hitPoints, const GuildDungeonBossInfoScript& boss) {
   auto color = ZelvSetting::Instance().GetGuildDungeonBossColor(boss.bossPosition);
@@ -45,6 +55,8 @@ void Show(BossProfile& profile, BossHitPoints& hitPoints, const GuildDungeonBoss
   hitPoints.progress->color = color;
 }
 
-Ref<GuildDungeonBossInfoScript> Example() { return DataManager::GetGuildDungeonBossInfo(Guild().GetGuildDungeonType(), GuildBoss::GuardBoss1, 1); }
+Ref<GuildDungeonBossInfoScript> Example() {
+  return DataManager::GetGuildDungeonBossInfo(Guild().GetGuildDungeonType(), GuildBoss::GuardBoss1, 1);
+}
 
 }  // namespace GuildDungeon

@@ -6,10 +6,10 @@
 namespace GuildDungeon {
 
 UserGuildData& Guild();
-int Stage();                                     // where the guild stands, at most the last one there is
-int FightsLeft();                                // of the player today
+int Stage();       // where the guild stands, at most the last one there is
+int FightsLeft();  // of the player today
 int MostFights();
-void ShowTimeLeft(ZWTMPro& text);                // of the season
+void ShowTimeLeft(ZWTMPro& text);  // of the season
 std::int64_t HitPointsLeft(const GuildDungeonBossInfoScript& boss);
 std::string DebuffsOf(const GuildDungeonBossInfoScript& boss);
 List<Ref<ItemData>> RewardsOf(const GuildDungeonBossInfoScript& boss);

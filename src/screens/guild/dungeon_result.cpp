@@ -1,5 +1,5 @@
-// What a fight against a boss of the guild dungeon has brought, the player's choice whether it counts, and the rewards that
-// follow: for a boss's defeat, and for the guild's place in the last season.
+// What a fight against a boss of the guild dungeon has brought, the player's choice whether it counts, and
+// the rewards that follow: for a boss's defeat, and for the guild's place in the last season.
 #include "core/game_connection.hpp"
 #include "model/lists.hpp"
 #include "model/popups/common.hpp"
@@ -24,28 +24,33 @@ namespace {
 
 class PopupGuildDungeonResult final : public PopupOf<PBGuildDungeonResult> {
  public:
-  Link<ResourceProfileUI> profileImage1{this, "profileImage1"}, profileImage2{this, "profileImage2"}, profileImage3{this, "profileImage3"},
-      profileImage4{this, "profileImage4"}, profileImage5{this, "profileImage5"};
-  Link<ZWTMPro> bossTypeText{this, "bossTypeText"}, bossNameText{this, "bossNameText"}, scoreText{this, "scoreText"};
+  Link<ResourceProfileUI> profileImage1{this, "profileImage1"}, profileImage2{this, "profileImage2"},
+      profileImage3{this, "profileImage3"}, profileImage4{this, "profileImage4"},
+      profileImage5{this, "profileImage5"};
+  Link<ZWTMPro> bossTypeText{this, "bossTypeText"}, bossNameText{this, "bossNameText"},
+      scoreText{this, "scoreText"};
   Link<UIOpenAni> bottomObj{this, "bottomObj"};
   Link<Button> confirm{this, "confirm"}, damageBtn{this, "damageBtn"};
   Setting<float> infoDelay{this, "infoDelay", 1.3f};
 
-  void PressBackButton() override {}           // the way on leads through the choice
+  void PressBackButton() override {}  // the way on leads through the choice
 
  private:
   void Start() override {
     bossTypeText->SetStringID(arg->bossType == GuildBoss::MainBoss ? 31482 : 31481);
     if (auto boss = DataManager::GetUnitInfo(arg->monsterID)) bossNameText->SetStringID(boss->nameID);
     scoreText->SetPlain(Extension::ValueToString(arg->score));
-    confirm->clicked.SubscribeFirst(1, this, [this] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGuildDungeonResultSelect, arg); });
+    confirm->clicked.SubscribeFirst(
+        1, this, [this] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGuildDungeonResultSelect, arg); });
     damageBtn->clicked.Subscribe(this, [] {
-      if (!Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupDamageInfo)) Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupDamageInfo);
+      if (!Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupDamageInfo))
+        Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupDamageInfo);
     });
     Run(ShowParty());
   }
   Task<> ShowParty() {
-    Link<ResourceProfileUI>* images[] = {&profileImage1, &profileImage2, &profileImage3, &profileImage4, &profileImage5};
+    Link<ResourceProfileUI>* images[] = {&profileImage1, &profileImage2, &profileImage3, &profileImage4,
+                                         &profileImage5};
     if (auto party = ZKUserInfo::GetPartyInfo(arg->partyType))
       for (auto [slot, unitID] : ExtendedHelper::GetPartyUnitList(*party))
         if (slot < std::ssize(images)) (*images[slot])->Init(unitID);
@@ -60,7 +65,7 @@ class PopupGuildDungeonResultSelect final : public PopupOf<PBGuildDungeonResult>
   Link<Button> recordBtn{this, "recordBtn"}, cancelBtn{this, "cancelBtn"};
   Setting<float> waitTime{this, "waitTime", 2};
 
-  void PressBackButton() override {}           // it has to be answered
+  void PressBackButton() override {}  // it has to be answered
 
  private:
   void Start() override {
@@ -71,7 +76,7 @@ class PopupGuildDungeonResultSelect final : public PopupOf<PBGuildDungeonResult>
   Task<> SendPacket(bool save) {
     for (auto* button : {&recordBtn, &cancelBtn}) (*button)->interactable = false;
     auto answer = co_await SendUntilAnswered(EndGuildDungeonReq(save, arg->partyType, arg->score));
-    if (answer != Errors::S_OK) co_return;     // a refusal leads home
+    if (answer != Errors::S_OK) co_return;  // a refusal leads home
     auto notice = New<PBPush>();
     notice->strDesc = Managers::String().GetString(answer->saveData ? 31486 : save ? 31487 : 31488);
     notice->pushTime = waitTime;
@@ -88,15 +93,20 @@ class PopupGuildDungeonClear final : public PopupOf<PBGetReward> {
   Link<ResourceRewardUI> origin{this, "origin"};
   Link<Button> closeBtn{this, "closeBtn"};
 
-  void PressBackButton() override { if (shown_) Close(); }
+  void PressBackButton() override {
+    if (shown_) Close();
+  }
 
  private:
   void Start() override {
     closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
     if (Managers::Get<PopupStack>().IsOpenPopupTutorials()) return Close();
     rewards_.Clear();
-    auto add = [this](const ItemData& item) { rewards_.Add().Init(item.ItemType, item.ItemCount, item.enhance, item.awake); };
-    for (auto& change : arg->resourceList) if (change->changeData) add(*change->changeData);
+    auto add = [this](const ItemData& item) {
+      rewards_.Add().Init(item.ItemType, item.ItemCount, item.enhance, item.awake);
+    };
+    for (auto& change : arg->resourceList)
+      if (change->changeData) add(*change->changeData);
     for (auto& item : arg->resourceItemDataList) add(*item);
     Run(FadeIn());
   }
@@ -123,16 +133,19 @@ class PopupGuildDungeonRankingReward final : public RewardShow<PBGuildDungeonRan
 
  private:
   void Start() override {
-    constexpr double Stays = 2;                // for the button, so that nobody presses it away unseen
-    closeBtn->clicked.Subscribe(this, [this, opened = Clock::Real()] { if (Clock::Real() - opened >= Stays) PressBackButton(); });
+    constexpr double Stays = 2;  // for the button, so that nobody presses it away unseen
+    closeBtn->clicked.Subscribe(this, [this, opened = Clock::Real()] {
+      if (Clock::Real() - opened >= Stays) PressBackButton();
+    });
     if (!arg->preWeekData) return Close();
     int rank = arg->preWeekData->rank;
     rankText->SetText(rank);
     auto row = Tables().GuildDungeonRankingReward.Find([=](auto& row) { return row.rankEnd >= rank; });
     if (!row) return;
-    Run(Icons::Show(trophyImage, Icons::Named("ui/scene/guilddungeon", "guilddungeon_trophy_{}", row->trophyImg)));
+    Run(Icons::Show(trophyImage,
+                    Icons::Named("ui/scene/guilddungeon", "guilddungeon_trophy_{}", row->trophyImg)));
     int place = 0;
-    for (auto& item : RewardsOf(*row)) {       // in the order of the table, as far as he has got them
+    for (auto& item : RewardsOf(*row)) {  // in the order of the table, as far as he has got them
       if (auto won = Find(arg->rewards, &ItemData::ItemType, item->ItemType)) AddReward(*won, place, -1);
       ++place;
     }
@@ -148,13 +161,21 @@ void Fight(PBGuildDungeonResult& arg) {
 void LastSeason(PBGuildDungeonRankingReward& arg) {
   arg.preWeekData = New<GuildDungeonData>();
   arg.preWeekData->rank = 2;
-  arg.rewards = RewardsOf(*Tables().GuildDungeonRankingReward.Find(&GuildDungeonRankingRewardScript::rankEnd, 2));
+  arg.rewards =
+      RewardsOf(*Tables().GuildDungeonRankingReward.Find(&GuildDungeonRankingRewardScript::rankEnd, 2));
 }
 
 }  // namespace
-static const RegisteredPopup<PopupGuildDungeonResult> result("PopupGuildDungeonResult", {.example = Examples::Of<PBGuildDungeonResult>([](auto& arg) { Fight(arg); })});
-static const RegisteredPopup<PopupGuildDungeonResultSelect> choice("PopupGuildDungeonResultSelect", {.example = Examples::Of<PBGuildDungeonResult>([](auto& arg) { Fight(arg); })});
-static const RegisteredPopup<PopupGuildDungeonClear> cleared("PopupGuildDungeonClear", {
-    .example = Examples::Of<PBGetReward>([](auto& arg) { arg.resourceItemDataList = Examples::Rewards(); })});
-static const RegisteredPopup<PopupGuildDungeonRankingReward> ranked("PopupGuildDungeonRankingReward", {
-    .example = Examples::Of<PBGuildDungeonRankingReward>([](auto& arg) { LastSeason(arg); })});
+static const RegisteredPopup<PopupGuildDungeonResult> result(
+    "PopupGuildDungeonResult",
+    {.example = Examples::Of<PBGuildDungeonResult>([](auto& arg) { Fight(arg); })});
+static const RegisteredPopup<PopupGuildDungeonResultSelect> choice(
+    "PopupGuildDungeonResultSelect",
+    {.example = Examples::Of<PBGuildDungeonResult>([](auto& arg) { Fight(arg); })});
+static const RegisteredPopup<PopupGuildDungeonClear> cleared(
+    "PopupGuildDungeonClear", {.example = Examples::Of<PBGetReward>([](auto& arg) {
+                                 arg.resourceItemDataList = Examples::Rewards();
+                               })});
+static const RegisteredPopup<PopupGuildDungeonRankingReward> ranked(
+    "PopupGuildDungeonRankingReward",
+    {.example = Examples::Of<PBGuildDungeonRankingReward>([](auto& arg) { LastSeason(arg); })});

@@ -16,16 +16,39 @@ using namespace GuildDungeon;
 
 namespace {
 
+// The cells of a list appear one after the other.
+template <class Row, class Info>
+class RevealedList : public BaseRecycleAbleScrollView<Row, Info> {
+  void Awake() override {
+    BaseRecycleAbleScrollView<Row, Info>::Awake();
+    this->OnItemListReplace.Subscribe(this, [this](int) { this->Run(Reveal(reveal_.Renew())); });
+  }
+  void SetItem(Row& row, int index) override { row.Init(this->itemDataList[std::size_t(index)]); }
+  Task<> Reveal(CancelToken cancel) {
+    auto cells = this->items;
+    for (auto& cell : cells) SetOpacity(cell->node().template GetOrAdd<CanvasGroup>(), 0);
+    for (auto& cell : cells) {
+      if (cancel.Cancelled() || !cell) co_return;
+      Tweens::Fade(cell->node().template GetOrAdd<CanvasGroup>(), 1, 0.3f);
+      co_await Seconds(0.02);
+    }
+  }
+  CancelSource reveal_;
+};
+
 // The battle log: each member with his first two fights at the guild's stage ------------------------
 
 class GuildDungeonBattleLogItem final : public Component {
  public:
-  Link<ZWTMPro> bossNameText{this, "bossNameText"}, playDateText{this, "playDateText"}, playTimeText{this, "playTimeText"};
+  Link<ZWTMPro> bossNameText{this, "bossNameText"}, playDateText{this, "playDateText"},
+      playTimeText{this, "playTimeText"};
   Link<ZWTMPro> damageText{this, "damageText"}, battlePointText{this, "battlePointText"};
-  Link<PartyUnitProfileUI> slot1{this, "slot1"}, slot2{this, "slot2"}, slot3{this, "slot3"}, slot4{this, "slot4"}, slot5{this, "slot5"};
+  Link<PartyUnitProfileUI> slot1{this, "slot1"}, slot2{this, "slot2"}, slot3{this, "slot3"},
+      slot4{this, "slot4"}, slot5{this, "slot5"};
 
   void Init(const GuildDungeonPlayLog& log) {
-    auto boss = DataManager::GetGuildDungeonBossInfo(Guild().GetGuildDungeonType(), log.bossType, log.guildDungeonLevel);
+    auto boss = DataManager::GetGuildDungeonBossInfo(Guild().GetGuildDungeonType(), log.bossType,
+                                                     log.guildDungeonLevel);
     auto unit = boss ? DataManager::GetUnitInfo(boss->bossUnitID) : nullptr;
     bossNameText->SetStringID(unit ? unit->nameID : None);
     auto here = log.regTime + (Clock::Local() - Clock::Utc());
@@ -36,7 +59,8 @@ class GuildDungeonBattleLogItem final : public Component {
     ShowParty({log.partyUnitID1, log.partyUnitID2, log.partyUnitID3, log.partyUnitID4, log.partyUnitID5});
   }
   void EmptyInfo() {
-    for (auto* text : {&bossNameText, &playDateText, &playTimeText, &damageText, &battlePointText}) (*text)->SetPlain(Managers::String().GetString(None));
+    for (auto* text : {&bossNameText, &playDateText, &playTimeText, &damageText, &battlePointText})
+      (*text)->SetPlain(Managers::String().GetString(None));
     ShowParty({});
   }
 
@@ -60,7 +84,9 @@ class GuildDungeonBattleLogScrollViewItem final : public Component {
 
   void Init(const MemberFights& row) {
     nickNameText->text = row.member->NickName.str();
-    remainJoinCount->SetText(std::max(0, MostFights() - Guild().GetGuildDungeonMemeberPlayCount(row.member->AccountID)), MostFights());
+    remainJoinCount->SetText(
+        std::max(0, MostFights() - Guild().GetGuildDungeonMemeberPlayCount(row.member->AccountID)),
+        MostFights());
     std::size_t place = 0;
     for (auto* panel : {&party1, &party2}) {
       if (place < row.fights.size()) (*panel)->Init(*row.fights[place]);
@@ -69,9 +95,8 @@ class GuildDungeonBattleLogScrollViewItem final : public Component {
     }
   }
 };
-class GuildDungeonBattleLogScrollView final : public BaseRecycleAbleScrollView<GuildDungeonBattleLogScrollViewItem, MemberFights> {
-  void SetItem(GuildDungeonBattleLogScrollViewItem& item, int index) override { item.Init(itemDataList[std::size_t(index)]); }
-};
+class GuildDungeonBattleLogScrollView final
+    : public RevealedList<GuildDungeonBattleLogScrollViewItem, MemberFights> {};
 
 class PopupGuildDungeonBattleLog final : public PopupBase {
  public:
@@ -86,8 +111,11 @@ class PopupGuildDungeonBattleLog final : public PopupBase {
     ShowTimeLeft(*seasonRemainText);
     std::vector<MemberFights> rows;
     for (auto& member : Guild().guildMemberInfos)
-      rows.push_back({member, FindAll(Guild().guildDungeonPlayLogs, &GuildDungeonPlayLog::accountID, member->AccountID, &GuildDungeonPlayLog::guildDungeonLevel, Stage())});
-    std::ranges::stable_sort(rows, std::greater(), [](auto& row) { return Guild().GetGuildBossCurrentLevelTotalUserDealData(row.member->AccountID); });
+      rows.push_back({member, FindAll(Guild().guildDungeonPlayLogs, &GuildDungeonPlayLog::accountID,
+                                      member->AccountID, &GuildDungeonPlayLog::guildDungeonLevel, Stage())});
+    std::ranges::stable_sort(rows, std::greater(), [](auto& row) {
+      return Guild().GetGuildBossCurrentLevelTotalUserDealData(row.member->AccountID);
+    });
     scrollView->SetItemList(rows);
     scrollView->ReloadData();
   }
@@ -100,9 +128,11 @@ class GuildDungeonRankingScrollViewItem final : public Component {
   Link<RankBadge> rank{this, "rank"};
   Link<GuildSmallMarkUIVer2> guildMark{this, "guildMark"};
   Link<Label> nameText{this, "nameText"};
-  Link<ZWTMPro> levelText{this, "levelText"}, clearStageText{this, "clearStageText"}, totalDamageText{this, "totalDamageText"};
+  Link<ZWTMPro> levelText{this, "levelText"}, clearStageText{this, "clearStageText"},
+      totalDamageText{this, "totalDamageText"};
 
-  void Init(const GuildDungeonRankData& place) {
+  void Init(const Ref<GuildDungeonRankData>& data) {
+    auto& place = *data;
     constexpr int All = 34503, Reached = 935101;
     rank->SetRank(place.rank);
     auto& guild = *place.guildInfo;
@@ -115,14 +145,14 @@ class GuildDungeonRankingScrollViewItem final : public Component {
     totalDamageText->SetPlain(Extension::ValueToString(place.totalDealData));
   }
 };
-class GuildDungeonRankingScrollView final : public BaseRecycleAbleScrollView<GuildDungeonRankingScrollViewItem, Ref<GuildDungeonRankData>> {
-  void SetItem(GuildDungeonRankingScrollViewItem& item, int index) override { item.Init(*itemDataList[std::size_t(index)]); }
-};
+class GuildDungeonRankingScrollView final
+    : public RevealedList<GuildDungeonRankingScrollViewItem, Ref<GuildDungeonRankData>> {};
 
 class PopupGuildDungeonRanking final : public PopupBase {
  public:
   Link<Button> backBtn{this, "backBtn"};
-  Link<Toggle> myServerToggle{this, "myServerToggle"}, totalServerToggle{this, "totalServerToggle"}, rankingRewardToggle{this, "rankingRewardToggle"};
+  Link<Toggle> myServerToggle{this, "myServerToggle"}, totalServerToggle{this, "totalServerToggle"},
+      rankingRewardToggle{this, "rankingRewardToggle"};
   Link<ZWTMPro> seasonRemainText{this, "seasonRemainText"};
   Link<Node> rankingObj{this, "rankingObj"}, rankingRewardObj{this, "rankingRewardObj"};
   Link<GuildDungeonRankingScrollView> scrollView{this, "scrollView"};
@@ -136,14 +166,16 @@ class PopupGuildDungeonRanking final : public PopupBase {
     backBtn->clicked.Subscribe(this, [this] { Close(); });
     ShowTimeLeft(*seasonRemainText);
     std::vector<BossReward> rewards;
-    for (auto& row : Tables().GuildDungeonRankingReward) rewards.push_back({RankBand(row->rankStart, row->rankEnd), RewardsOf(*row)});
+    for (auto& row : Tables().GuildDungeonRankingReward)
+      rewards.push_back({RankBand(row->rankStart, row->rankEnd), RewardsOf(*row)});
     rewardScrollView->SetItemList(rewards);
     Tab(myServerToggle, [this] {
       auto group = ZKUserInfo::my.accountInfo->ChannelGroup;
       auto& all = Guild().guildDungeonRankList;
       Show(FindAll(all, [=](auto& place) { return place.guildInfo->ChannelGroup == group; }), all);
     });
-    Tab(totalServerToggle, [this] { Show(Guild().guildDungeonTotalServerRankList, Guild().guildDungeonTotalServerRankList); });
+    Tab(totalServerToggle,
+        [this] { Show(Guild().guildDungeonTotalServerRankList, Guild().guildDungeonTotalServerRankList); });
     Tab(rankingRewardToggle, [this] {
       rankingObj->SetActive(false);
       rankingRewardObj->SetActive(true);
@@ -151,16 +183,19 @@ class PopupGuildDungeonRanking final : public PopupBase {
     myServerToggle->isOn.Set(true);
   }
   void Tab(Link<Toggle>& tab, std::function<void()> show) {
-    tab->isOn.Changed().Subscribe(this, [show = std::move(show)](bool on) { if (on) show(); });
+    tab->isOn.Changed().Subscribe(this, [show = std::move(show)](bool on) {
+      if (on) show();
+    });
   }
   void Show(const Ranks& shown, const Ranks& all) {
     rankingObj->SetActive(true);
     rankingRewardObj->SetActive(false);
     scrollView->SetItemList(SortedByKey(shown, [](auto& place) { return place.rank; }));
     scrollView->ReloadData();
-    auto mine = Find(all, [](auto& place) { return place.guildInfo->guildUID == Guild().guildInfo->guildUID; });
+    auto mine =
+        Find(all, [](auto& place) { return place.guildInfo->guildUID == Guild().guildInfo->guildUID; });
     myGuildRanking->node().SetActive(bool(mine));
-    if (mine) myGuildRanking->Init(*mine);
+    if (mine) myGuildRanking->Init(mine);
   }
 };
 
@@ -170,8 +205,8 @@ class PopupGuildDungeonRewardInfo final : public PopupBase {
  public:
   Link<Button> closeBtn{this, "closeBtn"};
   Link<ZWTMPro> currentText{this, "currentText"};
-  Link<Toggle> mainBossToggle{this, "mainBossToggle"}, guardBoss1Toggle{this, "guardBoss1Toggle"}, guardBoss2Toggle{this, "guardBoss2Toggle"},
-      guardBoss3Toggle{this, "guardBoss3Toggle"};
+  Link<Toggle> mainBossToggle{this, "mainBossToggle"}, guardBoss1Toggle{this, "guardBoss1Toggle"},
+      guardBoss2Toggle{this, "guardBoss2Toggle"}, guardBoss3Toggle{this, "guardBoss3Toggle"};
   Link<BossRewardList> scrollView{this, "scrollView"};
 
  private:
@@ -192,17 +227,21 @@ class PopupGuildDungeonRewardInfo final : public PopupBase {
     tab->node().SetActive(bool(unit));
     if (!unit) return;
     tab->node().GetInChildren<Label>(Hidden::Include)->text = Managers::String().GetString(unit->nameID);
-    tab->isOn.Changed().Subscribe(this, [=, this](bool on) { if (on) Show(stages); });
+    tab->isOn.Changed().Subscribe(this, [=, this](bool on) {
+      if (on) Show(stages);
+    });
   }
   void Show(const List<Ref<GuildDungeonBossInfoScript>>& stages) {
     std::vector<BossReward> rows;
     for (auto& boss : stages)
-      rows.push_back({Format(Managers::String().GetString(935101), boss->dungeonLevel), GuildDungeon::RewardsOf(*boss), IsCleared(*boss)});
+      rows.push_back({Format(Managers::String().GetString(935101), boss->dungeonLevel),
+                      GuildDungeon::RewardsOf(*boss), IsCleared(*boss)});
     scrollView->SetItemList(rows);
   }
   static bool IsCleared(const GuildDungeonBossInfoScript& boss) {
     int now = Guild().guildDungeonData->guildDungeonLevel;
-    return boss.dungeonLevel < now || (boss.dungeonLevel == now && DataManagerExtension::IsGuildBossDie(boss));
+    return boss.dungeonLevel < now ||
+           (boss.dungeonLevel == now && DataManagerExtension::IsGuildBossDie(boss));
   }
 };
 

@@ -25,7 +25,8 @@ namespace {
 UserGuildData& Guild() { return *ZKUserInfo::my.guildData; }
 
 void Translate(const std::string& text, std::function<void(const std::string&)> then) {
-  Managers::Get<TranslationManager>().HandleTranslate(text, std::move(then), Define::TranslationType::GoogleAPIFree, Define::TranslationOrderType::Guild);
+  Managers::Get<TranslationManager>().HandleTranslate(
+      text, std::move(then), Define::TranslationType::GoogleAPIFree, Define::TranslationOrderType::Guild);
 }
 
 // A post ------------------------------------------------------------------------------------------
@@ -34,37 +35,47 @@ void Translate(const std::string& text, std::function<void(const std::string&)> 
 struct News {
   GuildBoardType type;
   int text;
-  bool byGuild = false;                          // it is about the guild: its mark stands there
+  bool byGuild = false;  // it is about the guild: its mark stands there
 };
-constexpr News news[] = {
-    {GuildBoardType::Join, 12795}, {GuildBoardType::FreeJoin, 12596}, {GuildBoardType::Withdrawal, 12597}, {GuildBoardType::Expulsion, 12598},
-    {GuildBoardType::Attendence, 12599}, {GuildBoardType::ChangeSubGuildMaster, 12601}, {GuildBoardType::ChangeGuildMember, 12602},
-    {GuildBoardType::Appointment, 12600}, {GuildBoardType::ChangeGuildNoticeInfo, 12604, true}, {GuildBoardType::ChangeGuildEmblemInfo, 12603, true},
-    {GuildBoardType::GuildBossDie, 32199, true}};
+constexpr News news[] = {{GuildBoardType::Join, 12795},
+                         {GuildBoardType::FreeJoin, 12596},
+                         {GuildBoardType::Withdrawal, 12597},
+                         {GuildBoardType::Expulsion, 12598},
+                         {GuildBoardType::Attendence, 12599},
+                         {GuildBoardType::ChangeSubGuildMaster, 12601},
+                         {GuildBoardType::ChangeGuildMember, 12602},
+                         {GuildBoardType::Appointment, 12600},
+                         {GuildBoardType::ChangeGuildNoticeInfo, 12604, true},
+                         {GuildBoardType::ChangeGuildEmblemInfo, 12603, true},
+                         {GuildBoardType::GuildBossDie, 32199, true}};
 const News* NewsOf(GuildBoardType type) {
   auto found = std::ranges::find(news, type, &News::type);
   return found == std::end(news) ? nullptr : found;
 }
-bool NamesDoer(GuildBoardType type) {            // and nobody else
-  return type == GuildBoardType::Attendence || type == GuildBoardType::ChangeGuildNoticeInfo || type == GuildBoardType::ChangeGuildEmblemInfo;
+bool NamesDoer(GuildBoardType type) {  // and nobody else
+  return type == GuildBoardType::Attendence || type == GuildBoardType::ChangeGuildNoticeInfo ||
+         type == GuildBoardType::ChangeGuildEmblemInfo;
 }
 
 class GuildBoardListScrollViewItem final : public BaseScrollViewItem<Ref<GuildBoardInfo>> {
  public:
-  Link<Image> back{this, "back"};
+  Link<Node> back{this, "back"};  // brightens the player's own words
   Link<ResourceSmallProfileUI> profileIcon{this, "profileIcon"};
   Link<GuildSmallMarkUI> markUI{this, "markUI"};
-  Link<Label> nickName{this, "nickName"}, message{this, "message"}, transMessage{this, "transMessage"}, systemText{this, "systemText"};
+  Link<Label> nickName{this, "nickName"}, message{this, "message"}, transMessage{this, "transMessage"},
+      systemText{this, "systemText"};
   Link<Label> reftTime{this, "reftTime"};
   Link<Button> translationButton{this, "translationButton"};
 
   void Init(const Ref<GuildBoardInfo>& post, int) override {
     post_ = post;
-    bool said = post->boardType == GuildBoardType::Message, mine = post->AccountID == ZKUserInfo::GetAccountID();
+    bool said = post->boardType == GuildBoardType::Message,
+         mine = post->AccountID == ZKUserInfo::GetAccountID();
     auto* tells = NewsOf(post->boardType);
     bool byGuild = tells && tells->byGuild;
-    back->color = said && mine ? ownColor.value : otherColor.value;
-    reftTime->text = ZKUserInfo::GetTimeOverString(ZKUserInfo::GetTime(Define::TimeType::ServerUTC) - post->regTime);
+    back->SetActive(said && mine);
+    reftTime->text =
+        ZKUserInfo::GetTimeOverString(ZKUserInfo::GetTime(Define::TimeType::ServerUTC) - post->regTime);
     profileIcon->node().SetActive(!byGuild);
     markUI->node().SetActive(byGuild);
     if (byGuild) markUI->SetInfo(Guild().guildInfo->logo, Guild().guildInfo->backColor);
@@ -76,7 +87,6 @@ class GuildBoardListScrollViewItem final : public BaseScrollViewItem<Ref<GuildBo
     if (tells) systemText->text = Tell(*tells, *post);
     ShowText();
   }
-  Setting<Color> ownColor{this, "ownColor"}, otherColor{this, "otherColor"};
 
  private:
   void Start() override {
@@ -84,7 +94,8 @@ class GuildBoardListScrollViewItem final : public BaseScrollViewItem<Ref<GuildBo
   }
   static std::string Tell(const News& news, const GuildBoardInfo& post) {
     auto words = Managers::String().GetString(news.text);
-    return NamesDoer(post.boardType) ? Format(words, post.nickName.str()) : Format(words, post.boardMessage.str(), post.nickName.str());
+    return NamesDoer(post.boardType) ? Format(words, post.nickName.str())
+                                     : Format(words, post.boardMessage.str(), post.nickName.str());
   }
   // A translation stands behind the text, so that it is there whenever the post is shown.
   void ShowText() {
@@ -93,26 +104,31 @@ class GuildBoardListScrollViewItem final : public BaseScrollViewItem<Ref<GuildBo
     message->text = parts.empty() ? "" : parts[0];
     transMessage->node().SetActive(translated && message->node().ActiveSelf());
     transMessage->text = translated ? parts[1] : "";
-    translationButton->node().SetActive(message->node().ActiveSelf() && !mine && !translated && Managers::Has<TranslationManager>());
+    translationButton->node().SetActive(message->node().ActiveSelf() && !mine && !translated &&
+                                        Managers::Has<TranslationManager>());
     translationButton->interactable = true;
   }
   void Translate() {
     translationButton->interactable = false;
-    ::Translate(message->text, [self = Handle<GuildBoardListScrollViewItem>(this), post = post_](const std::string& translation) {
-      if (!translation.empty()) post->boardMessage = post->boardMessage.str() + std::string(TranslationManager::Mark) + translation;
+    ::Translate(message->text, [self = Handle<GuildBoardListScrollViewItem>(this),
+                                post = post_](const std::string& translation) {
+      if (!translation.empty())
+        post->boardMessage = post->boardMessage.str() + std::string(TranslationManager::Mark) + translation;
       if (self && self->post_ == post) self->ShowText();
     });
   }
   Ref<GuildBoardInfo> post_;
 };
-class GuildBoardListScrollView final : public BaseScrollView<GuildBoardListScrollViewItem, Ref<GuildBoardInfo>> {};
+class GuildBoardListScrollView final
+    : public BaseScrollView<GuildBoardListScrollViewItem, Ref<GuildBoardInfo>> {};
 
 // The page ----------------------------------------------------------------------------------------
 
 class GuildMainBoardUI final : public Component {
  public:
   Link<Label> GuildNotice{this, "GuildNotice"};
-  Link<Button> noticeChangeBtn{this, "noticeChangeBtn"}, translationButton{this, "translationButton"}, reflashBtn{this, "reflashBtn"}, sendBtn{this, "sendBtn"};
+  Link<Button> noticeChangeBtn{this, "noticeChangeBtn"}, translationButton{this, "translationButton"},
+      reflashBtn{this, "reflashBtn"}, sendBtn{this, "sendBtn"};
   Link<GuildBoardListScrollView> scrollView{this, "scrollView"};
   Link<Node> emptyObj{this, "emptyObj"};
   Link<InputField> guildMessageInput{this, "guildMessageInput"};
@@ -120,7 +136,8 @@ class GuildMainBoardUI final : public Component {
  private:
   void Start() override {
     guildMessageInput->characterLimit = int(DataManager::GetConstValue(ConstDefType::GuildBoardStringMax));
-    noticeChangeBtn->clicked.Subscribe(this, [] { Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupGuildNoticeChange); });
+    noticeChangeBtn->clicked.Subscribe(
+        this, [] { Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupGuildNoticeChange); });
     translationButton->clicked.SubscribeFirst(1, this, [this] { TranslateNotice(); });
     sendBtn->clicked.SubscribeFirst(3, this, [this] { Send(); });
     reflashBtn->clicked.SubscribeFirst(3, this, [this] { UpdateBoardUI(); });
@@ -131,7 +148,7 @@ class GuildMainBoardUI final : public Component {
   }
   void Follow() {
     auto& events = Managers::Server().Events();
-    auto look = [this](auto&&...) { UpdateBoardUI(); };      // the server has written about it
+    auto look = [this](auto&&...) { UpdateBoardUI(); };  // the server has written about it
     events.OnChangeGuildEmblemAck.Subscribe(this, look);
     events.OnChangeGuildInfoAck.Subscribe(this, look);
     events.OnAppointmentGuildMasterAck.Subscribe(this, look);
@@ -144,7 +161,9 @@ class GuildMainBoardUI final : public Component {
       ShowNotice();
       UpdateBoardUI();
     });
-    events.OnGetGuildBoardListAck.Subscribe(this, [this](bool newer) { if (newer) UpdateUI(); });
+    events.OnGetGuildBoardListAck.Subscribe(this, [this](bool newer) {
+      if (newer) UpdateUI();
+    });
     events.OnAddGuildBoardAck.Subscribe(this, [this](auto&) {
       guildMessageInput->text.Set("");
       UpdateUI();
@@ -159,7 +178,8 @@ class GuildMainBoardUI final : public Component {
   }
   void TranslateNotice() {
     translationButton->interactable = false;
-    Translate(GuildNotice->text, [self = Handle<GuildMainBoardUI>(this), notice = Guild().guildInfo->guildNotice](const std::string& translation) {
+    Translate(GuildNotice->text, [self = Handle<GuildMainBoardUI>(this),
+                                  notice = Guild().guildInfo->guildNotice](const std::string& translation) {
       if (!self || notice != Guild().guildInfo->guildNotice) return;
       self->translationButton->interactable = true;
       if (translation.empty()) return;
@@ -172,13 +192,17 @@ class GuildMainBoardUI final : public Component {
     auto& text = guildMessageInput->text.Get();
     if (text.empty()) return ShowPush(23778, PushState::DOWN);
     if (CheckSlagText(text, SlangList::Chat)) return;
-    if (int(engine::Utf16Length(text)) > DataManager::GetConstValue(ConstDefType::MaxGuildCommentInputTextLength)) return ShowPush(51551, PushState::DOWN);
+    if (int(engine::Utf16Length(text)) >
+        DataManager::GetConstValue(ConstDefType::MaxGuildCommentInputTextLength))
+      return ShowPush(51551, PushState::DOWN);
     asked_.Send(AddGuildBoardReq(Guild().LastPost(), GuildBoardType::Message, text));
   }
   void UpdateBoardUI() { Managers::Server().Send(GetGuildBoardListReq(Guild().LastPost())); }
 
   void ShowPosts() {
-    auto posts = FindAll(Guild().GetGuildBoardInfo(), [](auto& post) { return post.boardType == GuildBoardType::Message || NewsOf(post.boardType); });
+    auto posts = FindAll(Guild().GetGuildBoardInfo(), [](auto& post) {
+      return post.boardType == GuildBoardType::Message || NewsOf(post.boardType);
+    });
     emptyObj->SetActive(posts.empty());
     scrollView->SetItemList(posts);
   }
@@ -189,7 +213,7 @@ class GuildMainBoardUI final : public Component {
     Run(ShowEnd(0.5f));
   }
   Task<> ShowEnd(float seconds) {
-    co_await EndOfFrame();                                   // the posts have their places
+    co_await EndOfFrame();  // the posts have their places
     Tweens::Scroll(*scrollView->scrollRect, {0, 0}, seconds);
   }
   RequestGuard asked_{sendBtn};
@@ -206,7 +230,8 @@ class PopupGuildNoticeChange final : public PopupBase {
  private:
   void Start() override {
     guildDescInput->characterLimit = Widest();
-    guildDescInput->text.Watch(this, [this](auto& text) { guildDescTextCount->SetText(Extension::CountDbString(text), Widest()); });
+    guildDescInput->text.Watch(
+        this, [this](auto& text) { guildDescTextCount->SetText(Extension::CountDbString(text), Widest()); });
     OkBtn->clicked.SubscribeFirst(3, this, [this] { Run(Save()); });
     CancelBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
   }

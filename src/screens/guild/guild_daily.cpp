@@ -1,4 +1,5 @@
-// What a member does for his guild each day, and what he gets for it: missions of all together, and donations.
+// What a member does for his guild each day, and what he gets for it: missions of all together, and
+// donations.
 #include "core/game_server_events.hpp"
 #include "core/request_guard.hpp"
 #include "core/zelv_setting.hpp"
@@ -18,16 +19,22 @@ using namespace Defines;
 namespace {
 
 UserGuildData& Guild() { return *ZKUserInfo::my.guildData; }
-GuildMissionState StateOf(const GuildMissionScript& mission) { return ::StateOf(mission, *Guild().guildInfo, *Guild().myGuilmemberInfo); }
-bool IsTotal(const GuildMissionScript& mission) { return mission.guildMissionType == GuildMissionClearType::GuildMissionClear; }
+GuildMissionState StateOf(const GuildMissionScript& mission) {
+  return ::StateOf(mission, *Guild().guildInfo, *Guild().myGuilmemberInfo);
+}
+bool IsTotal(const GuildMissionScript& mission) {
+  return mission.guildMissionType == GuildMissionClearType::GuildMissionClear;
+}
 
 // Missions ----------------------------------------------------------------------------------------
 
 // Also the sum of all of them, above the list
 class GuildMissionScrollViewItem final : public BaseScrollViewItem<Ref<GuildMissionScript>> {
  public:
-  Link<Image> progressHandlerIcon{this, "progressHandlerIcon"}, progressGaugeImage{this, "progressGaugeImage"};
-  Link<ZWTMPro> titleText{this, "titleText"}, progressStepText{this, "progressStepText"}, progressCountText{this, "progressCountText"};
+  Link<Image> progressHandlerIcon{this, "progressHandlerIcon"},
+      progressGaugeImage{this, "progressGaugeImage"};
+  Link<ZWTMPro> titleText{this, "titleText"}, progressStepText{this, "progressStepText"},
+      progressCountText{this, "progressCountText"};
   Link<ResourceRewardUI> reward{this, "reward"};
   Link<Node> progressObj{this, "progressObj"}, completeObj{this, "completeObj"};
   Link<Button> clearBtn{this, "clearBtn"};
@@ -51,16 +58,19 @@ class GuildMissionScrollViewItem final : public BaseScrollViewItem<Ref<GuildMiss
     Run(Icons::LoadGuildMissionIcon(progressHandlerIcon, state.step));
     progressGaugeImage->fillAmount = state.finished ? 1 : float(state.Percent()) / 100;
     auto& colors = ZelvSetting::Instance();
-    for (auto* text : {&titleText, &progressStepText, &progressCountText}) (*text)->SetColor(state.Reached() || state.finished ? colors.completeColor : colors.progressColor);
+    for (auto* text : {&titleText, &progressStepText, &progressCountText})
+      (*text)->SetColor(state.Reached() || state.finished ? colors.completeColor : colors.progressColor);
   }
 
  private:
   void Start() override {
-    clearBtn->clicked.SubscribeFirst(2, this, [this] { asked_.Send(GuildMissionRewardReq(Info->guildMissionType)); });
+    clearBtn->clicked.SubscribeFirst(2, this,
+                                     [this] { asked_.Send(GuildMissionRewardReq(Info->guildMissionType)); });
   }
   RequestGuard asked_{clearBtn};
 };
-class GuildMissionScrollView final : public BaseScrollView<GuildMissionScrollViewItem, Ref<GuildMissionScript>> {};
+class GuildMissionScrollView final
+    : public BaseScrollView<GuildMissionScrollViewItem, Ref<GuildMissionScript>> {};
 
 class GuildMissionUI final : public Component {
  public:
@@ -93,11 +103,13 @@ class GuildMissionUI final : public Component {
 class GuildDonationItem final : public Component {
  public:
   Link<Image> backgroundImage{this, "backgroundImage"}, resourceIcon{this, "resourceIcon"};
+  Link<ZWTMPro> titleText{this, "titleText"};
   Link<ZWTMPro> resourceValueText{this, "resourceValueText"}, donationExpText{this, "donationExpText"};
   Link<ResourceRewardUI> rewardItem{this, "rewardItem"};
   Link<Button> donationBtn{this, "donationBtn"};
   Link<ZWTMPro> donationCompleteText{this, "donationCompleteText"};
   Setting<GuildDonationType> donationType{this, "donationType"};
+  Setting<int> titleStringID{this, "titleStringID"};
 
   void UpdateUI() {
     donationBtn->node().SetActive(GuildDonationWaits());
@@ -111,6 +123,7 @@ class GuildDonationItem final : public Component {
     if (!row) return;
     Run(Icons::LoadGuildDonationBackgroundSprite(backgroundImage, int(donationType.value) - 1));
     Run(Icons::LoadResourceIconAsync(resourceIcon, row->costType));
+    titleText->SetStringID(titleStringID);
     resourceValueText->SetText(Extension::ValueToString(row->costVal));
     donationExpText->SetText(Extension::ValueToString(row->rewardGuildExp));
     rewardItem->Init(row->rewardType, row->rewardCount);
@@ -125,7 +138,7 @@ class GuildDonationItem final : public Component {
 
 class GuildDonationUI final : public Component {
  public:
-  Link<ZWTMPro> donationRemainText{this, "donationRemainText"};        // of all members today
+  Link<ZWTMPro> donationRemainText{this, "donationRemainText"};  // of all members today
   Link<GuildDonationItem> normal{this, "normal"}, advanced{this, "advanced"}, best{this, "best"};
 
  private:
@@ -140,7 +153,8 @@ class GuildDonationUI final : public Component {
     constexpr int Left = 25404, Enough = 42299;
     auto& guild = *Guild().guildInfo;
     int most = DataManager::GetGuildLevelInfo(guild.guildExp)->guildMemberMax;
-    if (guild.totalDonationCount >= most) return donationRemainText->SetStringID(Enough, ZelvSetting::Instance().GRAY);
+    if (guild.totalDonationCount >= most)
+      return donationRemainText->SetStringID(Enough, ZelvSetting::Instance().GRAY);
     donationRemainText->SetStringID(Left, {1, 1, 1, 1});
     donationRemainText->SetText(most - guild.totalDonationCount, most);
   }

@@ -19,7 +19,8 @@ Color Hex(const Text& color) { return Extension::GetHexarColor("#" + color.str()
 
 std::vector<GuildMarkChoice> Signs(int count, const char* sprite) {
   std::vector<GuildMarkChoice> signs;
-  for (int id = 1; id <= count; ++id) signs.push_back({.id = id, .sign = Icons::Named("ui/scene/guild", "{}_{}", sprite, id)});
+  for (int id = 1; id <= count; ++id)
+    signs.push_back({.id = id, .sign = Icons::Named("ui/scene/guild", "{}_{}", sprite, id)});
   return signs;
 }
 
@@ -48,11 +49,16 @@ void GuildChangeUI::Edit(F GuildInfo::*field, V value) {
 void GuildChangeUI::Start() {
   guildNameInputField->characterLimit = Const(ConstDefType::GuildNameLenthMax);
   guildDescInputField->characterLimit = Const(ConstDefType::GuildIntroLenthMax);
-  for (auto* field : {&guildNameInputField, &guildDescInputField}) (*field)->disabledTint = {1, 1, 1, 1};  // who may not write reads it
-  guildNameInputField->text.Changed().Subscribe(this, [this](auto& name) { Edit(&GuildInfo::guildName, Text(name)); });
-  guildDescInputField->text.Changed().Subscribe(this, [this](auto& intro) { Edit(&GuildInfo::guildIntro, Text(intro)); });
+  for (auto* field : {&guildNameInputField, &guildDescInputField})
+    (*field)->disabledTint = {1, 1, 1, 1};  // who may not write reads it
+  guildNameInputField->text.Changed().Subscribe(
+      this, [this](auto& name) { Edit(&GuildInfo::guildName, Text(name)); });
+  guildDescInputField->text.Changed().Subscribe(
+      this, [this](auto& intro) { Edit(&GuildInfo::guildIntro, Text(intro)); });
   auto type = [this](Toggle& toggle, GuildJoinType type) {
-    toggle.isOn.Changed().Subscribe(this, [=, this](bool on) { if (on) Edit(&GuildInfo::joinType, type); });
+    toggle.isOn.Changed().Subscribe(this, [=, this](bool on) {
+      if (on) Edit(&GuildInfo::joinType, type);
+    });
   };
   type(*guildTypeOpenToggle, GuildJoinType::freeJoin);
   type(*guildTypeCloseToggle, GuildJoinType::Admission);
@@ -62,6 +68,7 @@ void GuildChangeUI::Start() {
   upUpTotalPower->clicked.Subscribe(this, [this] { AddPower(doublePower); });
 
   OfferMarks();
+  markToggle->isOn.Set(true);
   markToggle->isOn.Watch(this, [this](bool emblem) {
     guildMarkChangeObj->SetActive(emblem);
     guildBackChangeObj->SetActive(!emblem);
@@ -72,20 +79,26 @@ void GuildChangeUI::Start() {
     guildInfoChangeObj->SetActive(open);
     infoObj->SetActive(!open);
   });
-  Managers::Server().Events().OnChangeGuildEmblemAck.Subscribe(this, [this](Errors) { changeMarkOnOff.Set(false); });
+  Managers::Server().Events().OnChangeGuildEmblemAck.Subscribe(
+      this, [this](Errors) { changeMarkOnOff.Set(false); });
   Redraw();
 }
 
 void GuildChangeUI::OfferMarks() {
   std::vector<GuildMarkChoice> colors, backColors;
-  for (auto& row : Tables().GuildEmblemColorList) colors.push_back({row->guildEmblemColorID, {}, Hex(row->mainColor), Hex(row->effectColor)});
-  for (auto& row : Tables().GuildBackColorList) backColors.push_back({row->guildBackColorID, {}, Hex(row->btnColor1), Hex(row->btnColor2)});
-  auto offer = [this](GuildMarkScrollView& list, const std::vector<GuildMarkChoice>& choices, int GuildInfo::*field) {
+  for (auto& row : Tables().GuildEmblemColorList)
+    colors.push_back({row->guildEmblemColorID, {}, Hex(row->mainColor), Hex(row->effectColor)});
+  for (auto& row : Tables().GuildBackColorList)
+    backColors.push_back({row->guildBackColorID, {}, Hex(row->btnColor1), Hex(row->btnColor2)});
+  auto offer = [this](GuildMarkScrollView& list, const std::vector<GuildMarkChoice>& choices,
+                      int GuildInfo::*field) {
     list.SetItemList(choices);
     list.chosen.Subscribe(this, [=, this](int id) { Edit(field, id); });
   };
-  offer(*guildMarkScrollView, Signs(Const(ConstDefType::GuildEmblemCount), "guild_infoicon"), &GuildInfo::logo);
-  offer(*guildBackScrollView, Signs(Const(ConstDefType::GuildEmblemBackCount), "guild_patternicon"), &GuildInfo::back);
+  offer(*guildMarkScrollView, Signs(Const(ConstDefType::GuildEmblemCount), "guild_infoicon"),
+        &GuildInfo::logo);
+  offer(*guildBackScrollView, Signs(Const(ConstDefType::GuildEmblemBackCount), "guild_patternicon"),
+        &GuildInfo::back);
   offer(*colorScrollView, colors, &GuildInfo::color);
   offer(*colorBackScrollView, backColors, &GuildInfo::backColor);
 }
@@ -98,8 +111,10 @@ void GuildChangeUI::Redraw() {
   colorBackScrollView->Select(edited->backColor);
   (edited->joinType == GuildJoinType::freeJoin ? guildTypeOpenToggle : guildTypeCloseToggle)->isOn.Set(true);
   guildTotalPowelLimitText->SetText(Extension::ValueToString(edited->joinLock));
-  guildNameTextCount->SetText(Extension::CountDbString(edited->guildName), Const(ConstDefType::GuildNameLenthMax));
-  guildDescTextCount->SetText(Extension::CountDbString(edited->guildIntro), Const(ConstDefType::GuildIntroLenthMax));
+  guildNameTextCount->SetText(Extension::CountDbString(edited->guildName),
+                              Const(ConstDefType::GuildNameLenthMax));
+  guildDescTextCount->SetText(Extension::CountDbString(edited->guildIntro),
+                              Const(ConstDefType::GuildIntroLenthMax));
 }
 
 void GuildChangeUI::Init() {
@@ -114,7 +129,7 @@ void GuildChangeUI::SetInfo() {
   edited = CopyInstance(*Guild().guildInfo);
   guildNameInputField->text.Set(edited->guildName);
   guildDescInputField->text.Set(edited->guildIntro);
-  guildNameInputField->interactable = false;                 // it keeps its name
+  guildNameInputField->interactable = false;  // it keeps its name
   Allow(Guild().IsGuildMaster());
   Redraw();
 }
@@ -122,7 +137,8 @@ void GuildChangeUI::Allow(bool master) {
   guildDescInputField->interactable = master;
   guildTypeOpenToggle->node().SetActive(master || edited->joinType == GuildJoinType::freeJoin);
   guildTypeCloseToggle->node().SetActive(master || edited->joinType == GuildJoinType::Admission);
-  for (auto* button : {&downDownTotalPower, &downTotalPower, &upTotalPower, &upUpTotalPower, &changeOpenBtn}) (*button)->node().SetActive(master);
+  for (auto* button : {&downDownTotalPower, &downTotalPower, &upTotalPower, &upUpTotalPower, &changeOpenBtn})
+    (*button)->node().SetActive(master);
 }
 
 void GuildChangeUI::Close() {

@@ -12,7 +12,8 @@
 using Defines::GuildJoinType, Defines::GuildMemberType;
 
 void GuildInfoUI::Start() {
-  guildLevelEffectInfoBtn->clicked.SubscribeFirst(1, this, [] { Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupGuildLevelEffect); });
+  guildLevelEffectInfoBtn->clicked.SubscribeFirst(
+      1, this, [] { Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupGuildLevelEffect); });
 }
 
 void GuildInfoUI::SetInfo(const Ref<GuildInfo>& guild, const List<Ref<GuildMemberAccountInfo>>& members) {
@@ -33,7 +34,7 @@ void GuildInfoUI::ShowLevel(int members) {
   auto next = DataManager::GetNextGuildLevelInfoScript(*level);
   guildLevelText->SetText(level->guildLevel);
   guildMemberCountText->SetText(members, level->guildMemberMax);
-  guildExpText->node().SetActive(bool(next));                // nothing is missing at the top
+  guildExpText->node().SetActive(bool(next));  // nothing is missing at the top
   std::int64_t percent = 100;
   if (next) {
     auto has = guildinfo->guildExp - level->guildExp, needs = next->guildExp - level->guildExp;
@@ -49,7 +50,8 @@ namespace {
 
 class GuildLevelEffectItem final : public Component {
  public:
-  Link<ZWTMPro> guildLevelText{this, "guildLevelText"}, guildMemeberMaxText{this, "guildMemeberMaxText"}, guildLevelEffectText{this, "guildLevelEffectText"};
+  Link<ZWTMPro> guildLevelText{this, "guildLevelText"}, guildMemeberMaxText{this, "guildMemeberMaxText"},
+      guildLevelEffectText{this, "guildLevelEffectText"};
   Link<Node> myGuildLevelObj{this, "myGuildLevelObj"};
 
   void Init(const GuildLevelInfoScript& level, bool mine) {
@@ -83,7 +85,7 @@ class PopupGuildLevelEffect final : public PopupBase {
     }
   }
   Task<> ScrollTo(Handle<GuildLevelEffectItem> row) {
-    co_await EndOfFrame();                                   // the rows have their places
+    co_await EndOfFrame();  // the rows have their places
     levels->ScrollTo(*row->node().rect());
   }
   Copies<GuildLevelEffectItem> rows_{origin};

@@ -9,9 +9,10 @@ class GuildInfoUI final : public Component {
   Link<GuildMarkUI> mark{this, "mark"};
   Link<Label> GuildName{this, "GuildName"}, GuildDesc{this, "GuildDesc"};
   Link<Node> guildOpenTypeOpen{this, "guildOpenTypeOpen"}, guildOpenTypeClose{this, "guildOpenTypeClose"};
-  Link<ZWTMPro> guildRequirePowerText{this, "guildRequirePowerText"}, guildMemberCountText{this, "guildMemberCountText"};
+  Link<ZWTMPro> guildRequirePowerText{this, "guildRequirePowerText"},
+      guildMemberCountText{this, "guildMemberCountText"};
   Link<ZWTMPro> guildLevelText{this, "guildLevelText"}, guildExpText{this, "guildExpText"};
-  Link<Image> guildexpRect{this, "guildexpRect"};            // the bar of its experience
+  Link<Image> guildexpRect{this, "guildexpRect"};  // the bar of its experience
   Link<UserProfileUI> masterProfile{this, "masterProfile"};
   Link<Button> guildLevelEffectInfoBtn{this, "guildLevelEffectInfoBtn"};
   Ref<GuildInfo> guildinfo;

@@ -9,7 +9,9 @@ static UserGuildData& Guild() { return *ZKUserInfo::my.guildData; }
 
 void GuildManageUI::Start() {
   auto& edited = guildChangeUI->edited;
-  markChangeBtn->clicked.SubscribeFirst(3, this, [&, this] { saving_.Send(ChangeGuildEmblemReq(edited->logo, edited->back, edited->color, edited->backColor)); });
+  markChangeBtn->clicked.SubscribeFirst(3, this, [&, this] {
+    saving_.Send(ChangeGuildEmblemReq(edited->logo, edited->back, edited->color, edited->backColor));
+  });
   infoChangeBtn->clicked.SubscribeFirst(3, this, [this] { SaveInfo(); });
   guildLeaveBtn->clicked.SubscribeFirst(3, this, [this] { Run(Leave()); });
   guildChangeUI->changed.Subscribe(this, [this] { FollowChanges(); });
@@ -41,11 +43,13 @@ bool GuildManageUI::Close() {
 
 bool GuildManageUI::MarkDiffers() const {
   auto &now = *Guild().guildInfo, &wanted = *guildChangeUI->edited;
-  return now.logo != wanted.logo || now.back != wanted.back || now.color != wanted.color || now.backColor != wanted.backColor;
+  return now.logo != wanted.logo || now.back != wanted.back || now.color != wanted.color ||
+         now.backColor != wanted.backColor;
 }
 bool GuildManageUI::InfoDiffers() const {
   auto &now = *Guild().guildInfo, &wanted = *guildChangeUI->edited;
-  return now.joinType != wanted.joinType || now.guildIntro != wanted.guildIntro || now.joinLock != wanted.joinLock;
+  return now.joinType != wanted.joinType || now.guildIntro != wanted.guildIntro ||
+         now.joinLock != wanted.joinLock;
 }
 void GuildManageUI::UpdateUI() {
   constexpr int Dissolve = 23777, Leave = 1480;
@@ -56,14 +60,15 @@ void GuildManageUI::UpdateUI() {
   guildLeaveText->SetStringID(master ? Dissolve : Leave);
   FollowChanges();
 }
-void GuildManageUI::FollowChanges() {            // what was changed back may be saved, too
+void GuildManageUI::FollowChanges() {  // what was changed back may be saved, too
   if (MarkDiffers()) markChangeBtn->interactable = true;
   if (InfoDiffers()) infoChangeBtn->interactable = true;
 }
 
 void GuildManageUI::SaveInfo() {
   auto& edited = *guildChangeUI->edited;
-  if (Managers::String().HasSlang(edited.guildIntro, SlangList::Chat)) return ShowPush(53313, PushState::DOWN);
+  if (Managers::String().HasSlang(edited.guildIntro, SlangList::Chat))
+    return ShowPush(53313, PushState::DOWN);
   saving_.Send(ChangeGuildInfoReq(edited.joinType, edited.guildIntro, edited.joinLock));
 }
 

@@ -11,7 +11,7 @@ class GuildManageUI final : public Component {
   Link<ZWTMPro> guildLeaveText{this, "guildLeaveText"};
 
   void Open();
-  bool Close();                                              // first the panel with the marks; false: that was open
+  bool Close();  // first the panel with the marks; false: that was open
 
  private:
   void Start() override;

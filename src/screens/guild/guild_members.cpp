@@ -1,4 +1,5 @@
-// The members of the player's guild, and those who would like to come. The master gives ranks and sends people away.
+// The members of the player's guild, and those who would like to come. The master gives ranks and sends
+// people away.
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
 #include "core/request_guard.hpp"
@@ -13,21 +14,24 @@
 using namespace Defines;
 
 void GuildMemberRow::Redraw() {
-  constexpr int Rank[] = {0, 1462, 1482, 1481};              // none, member, deputy, master
+  constexpr int Rank[] = {0, 1462, 1482, 1481};  // none, member, deputy, master
   if (int text = Rank[std::clamp(int(info->memberType), 0, 3)]) memberTypeText->SetStringID(text);
 }
 
 namespace {
 
 UserGuildData& Guild() { return *ZKUserInfo::my.guildData; }
-void LookAt(std::int64_t accountID) { Managers::Server().Send(GetUserPlayDataReq(accountID, PartyType::AFKTraning)); }
+void LookAt(std::int64_t accountID) {
+  Managers::Server().Send(GetUserPlayDataReq(accountID, PartyType::AFKTraning));
+}
 
 class GuildMyMemberListScrollViewItem final : public GuildMemberRow {
  public:
   Link<Node> attendanceObj{this, "attendanceObj"}, notAttendanceObj{this, "notAttendanceObj"};
   Link<ZWTMPro> todayDonationText{this, "todayDonationText"}, TotalDonationText{this, "TotalDonationText"};
-  Link<Node> manageObj{this, "manageObj"};                   // for the master
-  Link<Button> memberInfoBtn{this, "memberInfoBtn"}, memberStateChangeBtn{this, "memberStateChangeBtn"}, memberExpulsionBtn{this, "memberExpulsionBtn"};
+  Link<Node> manageObj{this, "manageObj"};  // for the master
+  Link<Button> memberInfoBtn{this, "memberInfoBtn"}, memberStateChangeBtn{this, "memberStateChangeBtn"},
+      memberExpulsionBtn{this, "memberExpulsionBtn"};
 
  private:
   void Start() override {
@@ -37,10 +41,12 @@ class GuildMyMemberListScrollViewItem final : public GuildMemberRow {
   }
   void Redraw() override {
     GuildMemberRow::Redraw();
-    bool today = info->updateDaySeason == Guild().guildInfo->updateDaySeason, self = info->AccountID == ZKUserInfo::GetAccountID();
+    bool today = info->updateDaySeason == Guild().guildInfo->updateDaySeason,
+         self = info->AccountID == ZKUserInfo::GetAccountID();
     attendanceObj->SetActive(today);
     notAttendanceObj->SetActive(!today);
-    todayDonationText->SetText(today ? info->donationCount : 0, DataManager::GetConstValue(ConstDefType::GuildDonationCountMax));
+    todayDonationText->SetText(today ? info->donationCount : 0,
+                               DataManager::GetConstValue(ConstDefType::GuildDonationCountMax));
     TotalDonationText->SetText(Extension::ValueToString(info->guildExp));
     manageObj->SetActive(Guild().IsGuildMaster());
     for (auto* button : {&memberStateChangeBtn, &memberExpulsionBtn}) (*button)->interactable = !self;
@@ -60,21 +66,25 @@ class GuildMyMemberListScrollViewItem final : public GuildMemberRow {
   }
   RequestGuard asked_{memberExpulsionBtn};
 };
-class GuildMyMemberListScrollView final : public BaseScrollView<GuildMyMemberListScrollViewItem, Ref<GuildMemberAccountInfo>> {};
+class GuildMyMemberListScrollView final
+    : public BaseScrollView<GuildMyMemberListScrollViewItem, Ref<GuildMemberAccountInfo>> {};
 
 class GuildApplyerListScrollViewItem final : public GuildPersonRow<ApplyGuildAccountInfo> {
  public:
-  Link<Button> memberInfoBtn{this, "memberInfoBtn"}, memberApplyBtn{this, "memberApplyBtn"}, memberRefusalBtn{this, "memberRefusalBtn"};
+  Link<Button> memberInfoBtn{this, "memberInfoBtn"}, memberApplyBtn{this, "memberApplyBtn"},
+      memberRefusalBtn{this, "memberRefusalBtn"};
 
  private:
   void Start() override {
     memberInfoBtn->clicked.SubscribeFirst(3, this, [this] { LookAt(info->AccountID); });
     memberApplyBtn->clicked.Subscribe(this, [this] { asked_.Send(ApprovalGuildMemberReq(info->AccountID)); });
-    memberRefusalBtn->clicked.Subscribe(this, [this] { asked_.Send(RefusalGuildMemberReq(info->AccountID)); });
+    memberRefusalBtn->clicked.Subscribe(this,
+                                        [this] { asked_.Send(RefusalGuildMemberReq(info->AccountID)); });
   }
   RequestGuard asked_{memberApplyBtn, memberRefusalBtn};
 };
-class GuildApplyerListScrollView final : public BaseScrollView<GuildApplyerListScrollViewItem, Ref<ApplyGuildAccountInfo>> {};
+class GuildApplyerListScrollView final
+    : public BaseScrollView<GuildApplyerListScrollViewItem, Ref<ApplyGuildAccountInfo>> {};
 
 // The page --------------------------------------------------------------------------------------
 
@@ -84,9 +94,14 @@ constexpr int OrderTexts[] = {12670, 12669, 12668, 12667};
 // Every order descends; who is equal stays where he was.
 template <class Person>
 List<Ref<Person>> Sorted(List<Ref<Person>> people, ORDER_TYPE order) {
-  auto rank = [](const Person& one) { if constexpr (requires { one.memberType; }) return int(one.memberType); else return 0; };
+  auto rank = [](const Person& one) {
+    if constexpr (requires { one.memberType; }) return int(one.memberType);
+    else return 0;
+  };
   std::ranges::stable_sort(people.Make(), std::greater(), [&](auto& one) {
-    auto first = order == POWER ? one->TotalBattlePoint : order == LASTLOGIN ? one->lastPlayTime.ticks : one->unitLevelExp;
+    auto first = order == POWER       ? one->TotalBattlePoint
+                 : order == LASTLOGIN ? one->lastPlayTime.ticks
+                                      : one->unitLevelExp;
     bool byRank = order == STATE && rank(*one);
     return std::pair(std::int64_t(byRank ? rank(*one) : first), byRank ? 0 : rank(*one));
   });
@@ -131,7 +146,11 @@ class GuildMemberListUI final : public Component {
     scrollView->node().SetActive(members);
     applyerScrollView->node().SetActive(!members);
     applyerScrollViewEmptyObj->SetActive(!members && Guild().guildApplyMemberInfos.empty());
-    if (members) scrollView->SetItemList(Sorted(FindAll(Guild().guildMemberInfos, [](auto& one) { return one.memberType != GuildMemberType::None; }), order));
+    if (members)
+      scrollView->SetItemList(
+          Sorted(FindAll(Guild().guildMemberInfos,
+                         [](auto& one) { return one.memberType != GuildMemberType::None; }),
+                 order));
     else applyerScrollView->SetItemList(Sorted(Guild().guildApplyMemberInfos, order));
   }
 };

@@ -20,7 +20,8 @@ class GuildPersonRow : public BaseScrollViewItem<Ref<Person>> {
     bool here = person->playType == Defines::UserPlayType::Connect;
     OnLine->SetActive(here);
     OffLine->SetActive(!here);
-    reftTime->text = ZKUserInfo::GetTimeOverString(ZKUserInfo::GetTime(Define::TimeType::ServerUTC) - person->lastPlayTime);
+    reftTime->text = ZKUserInfo::GetTimeOverString(ZKUserInfo::GetTime(Define::TimeType::ServerUTC) -
+                                                   person->lastPlayTime);
     power->text = Extension::ValueToString(person->TotalBattlePoint);
     Redraw();
   }
@@ -38,4 +39,5 @@ class GuildMemberRow : public GuildPersonRow<GuildMemberAccountInfo> {
   void Redraw() override;
 };
 class GuildMemberListScrollViewItem final : public GuildMemberRow {};
-class GuildMemberListScrollView final : public BaseScrollView<GuildMemberListScrollViewItem, Ref<GuildMemberAccountInfo>> {};  // of any guild
+class GuildMemberListScrollView final
+    : public BaseScrollView<GuildMemberListScrollViewItem, Ref<GuildMemberAccountInfo>> {};  // of any guild

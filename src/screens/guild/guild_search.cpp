@@ -15,7 +15,8 @@ void GuildListRecommendScrollViewItem::Init(const Ref<RecomGuildInfo>& guild, in
   info = guild;
   guildMark->SetInfo(guild->logo, guild->backColor);
   GuildName->text = guild->guildName.str();
-  guildMemberCountText->SetText(guild->memberCount, DataManager::GetGuildLevelInfo(guild->guildExp)->guildMemberMax);
+  guildMemberCountText->SetText(guild->memberCount,
+                                DataManager::GetGuildLevelInfo(guild->guildExp)->guildMemberMax);
   guildRequirePowerText->SetText(Extension::ValueToString(guild->joinLock));
   guildOpenTypeOpen->SetActive(guild->joinType == GuildJoinType::freeJoin);
   guildOpenTypeClose->SetActive(guild->joinType == GuildJoinType::Admission);
@@ -43,12 +44,14 @@ void GuildRecommandInfoUI::Join() {
   else asked_.Send(ApplyGuildReq(guild.guildUID));
 }
 void GuildRecommandInfoUI::SetInfo() {
-  auto members = FindAll(Guild().guildMemberTempInfos, [](auto& member) { return member.memberType != GuildMemberType::None; });
+  auto members = FindAll(Guild().guildMemberTempInfos,
+                         [](auto& member) { return member.memberType != GuildMemberType::None; });
   guildInfoUI->SetInfo(Guild().guildTempInfo, members);
   bool applied = Guild().GetAppliedGuild(Guild().guildTempInfo->guildUID);
   applyBtn->node().SetActive(!applied);
   appliedBtn->node().SetActive(applied);
-  std::ranges::stable_sort(members.Make(), std::greater(), [](auto& member) { return std::pair(member->memberType, member->lastPlayTime); });
+  std::ranges::stable_sort(members.Make(), std::greater(),
+                           [](auto& member) { return std::pair(member->memberType, member->lastPlayTime); });
   Scrollview->SetItemList(members);
 }
 
@@ -56,7 +59,9 @@ void GuildRecommandInfoUI::SetInfo() {
 
 void GuildRecommandUI::Start() {
   guildinfoUI->node().SetActive(false);
-  findBtn->clicked.SubscribeFirst(3, this, [this] { if (!findGuildNameInput->text->empty()) asked_.Send(FindGuildInfoReq(findGuildNameInput->text.Get())); });
+  findBtn->clicked.SubscribeFirst(3, this, [this] {
+    if (!findGuildNameInput->text->empty()) asked_.Send(FindGuildInfoReq(findGuildNameInput->text.Get()));
+  });
   resetBtn->clicked.SubscribeFirst(5, this, [this] { asked_.Send(GetRecommendedGuildReq()); });
   scrollView->OnItemClick.Subscribe(this, [this](auto* row) { Run(Open(row->info->guildUID)); });
   auto& events = Managers::Server().Events();

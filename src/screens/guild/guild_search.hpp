@@ -1,5 +1,6 @@
 #pragma once
-// Guilds that a player may join: those that the server recommends, or that have a name like the one he looks for.
+// Guilds that a player may join: those that the server recommends, or that have a name like the one he looks
+// for.
 #include "core/request_guard.hpp"
 #include "engine/ui/input_field.hpp"
 #include "screens/guild/guild_info.hpp"
@@ -9,14 +10,16 @@ class GuildListRecommendScrollViewItem final : public BaseScrollViewItem<Ref<Rec
  public:
   Link<GuildSmallMarkUI> guildMark{this, "guildMark"};
   Link<Label> GuildName{this, "GuildName"};
-  Link<ZWTMPro> guildMemberCountText{this, "guildMemberCountText"}, guildRequirePowerText{this, "guildRequirePowerText"};
+  Link<ZWTMPro> guildMemberCountText{this, "guildMemberCountText"},
+      guildRequirePowerText{this, "guildRequirePowerText"};
   Link<Node> guildOpenTypeOpen{this, "guildOpenTypeOpen"}, guildOpenTypeClose{this, "guildOpenTypeClose"};
-  Link<UserProfileUI> profile{this, "profile"};              // of its master
+  Link<UserProfileUI> profile{this, "profile"};  // of its master
   Ref<RecomGuildInfo> info;
 
   void Init(const Ref<RecomGuildInfo>& guild, int) override;
 };
-class GuildListRecommendScrollView final : public BaseScrollView<GuildListRecommendScrollViewItem, Ref<RecomGuildInfo>> {
+class GuildListRecommendScrollView final
+    : public BaseScrollView<GuildListRecommendScrollViewItem, Ref<RecomGuildInfo>> {
   void InitFirstItem(GuildListRecommendScrollViewItem& item) override;
 };
 
@@ -27,7 +30,7 @@ class GuildRecommandInfoUI final : public Component {
   Link<GuildMemberListScrollView> Scrollview{this, "Scrollview"};
   Link<Button> applyBtn{this, "applyBtn"}, appliedBtn{this, "appliedBtn"}, closeBtn{this, "closeBtn"};
 
-  void SetInfo();                                            // the guild that was asked for last
+  void SetInfo();  // the guild that was asked for last
 
  private:
   void Start() override;

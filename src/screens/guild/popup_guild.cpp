@@ -1,5 +1,5 @@
-// The player's guild: its board, members, missions and donations, its settings, letters to all, and the way to its dungeon.
-// The pages follow the server's answers themselves.
+// The player's guild: its board, members, missions and donations, its settings, letters to all, and the way
+// to its dungeon. The pages follow the server's answers themselves.
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
 #include "core/service_info.hpp"
@@ -27,7 +27,8 @@ class GuildLetterUI final : public Component {
  public:
   Link<InputField> guildLetterInput{this, "guildLetterInput"};
   Link<ZWTMPro> guildDescTextCount{this, "guildDescTextCount"};
-  Link<Button> guildLetterCancelBtn{this, "guildLetterCancelBtn"}, guildLetterSendBtn{this, "guildLetterSendBtn"};
+  Link<Button> guildLetterCancelBtn{this, "guildLetterCancelBtn"},
+      guildLetterSendBtn{this, "guildLetterSendBtn"};
 
  private:
   void Start() override {
@@ -47,10 +48,11 @@ class GuildLetterUI final : public Component {
   void Send() {
     auto text = guildLetterInput->text.Get();
     auto remove = [&](const std::string& what) {
-      for (std::size_t at = 0; !what.empty() && (at = text.find(what, at)) != text.npos;) text.erase(at, what.size());
+      for (std::size_t at = 0; !what.empty() && (at = text.find(what, at)) != text.npos;)
+        text.erase(at, what.size());
     };
     remove("\n");
-    remove(Managers::ServiceInfo().GetServerString(621));    // stands before the writer's name
+    remove(Managers::ServiceInfo().GetServerString(621));  // stands before the writer's name
     asked_.Send(AddGuildBoardReq(Guild().LastPost(), GuildBoardType::GuildPostMessage, text));
     Leave();
   }
@@ -67,17 +69,20 @@ class GuildLetterUI final : public Component {
 class PopupGuild final : public PopupBase {
  public:
   Link<Button> closeBtn{this, "closeBtn"};
-  Link<Toggle> mainToggle{this, "mainToggle"}, guildMemberToggle{this, "guildMemberToggle"}, missionToggle{this, "missionToggle"},
-      donationToggle{this, "donationToggle"};
+  Link<Toggle> mainToggle{this, "mainToggle"}, guildMemberToggle{this, "guildMemberToggle"},
+      missionToggle{this, "missionToggle"}, donationToggle{this, "donationToggle"};
   Link<Node> toggleObj{this, "toggleObj"}, pages{this, "pages"};
-  Link<Node> mainObj{this, "mainObj"}, guildMemberObj{this, "guildMemberObj"}, missionObj{this, "missionObj"}, donationObj{this, "donationObj"};
-  Link<Node> donationNewIcon{this, "donationNewIcon"}, missionNewIcon{this, "missionNewIcon"}, guildDungeonNewIcon{this, "guildDungeonNewIcon"};
+  Link<Node> mainObj{this, "mainObj"}, guildMemberObj{this, "guildMemberObj"}, missionObj{this, "missionObj"},
+      donationObj{this, "donationObj"};
+  Link<Node> donationNewIcon{this, "donationNewIcon"}, missionNewIcon{this, "missionNewIcon"},
+      guildDungeonNewIcon{this, "guildDungeonNewIcon"};
   Link<GuildInfoUI> guildInfo{this, "guildInfo"};
   Link<UserProfileUI> myProfile{this, "myProfile"};
-  Link<Button> guildDungeonBtn{this, "guildDungeonBtn"}, guildmanageBtn{this, "guildmanageBtn"}, guildOpenLetterBtn{this, "guildOpenLetterBtn"};
+  Link<Button> guildDungeonBtn{this, "guildDungeonBtn"}, guildmanageBtn{this, "guildmanageBtn"},
+      guildOpenLetterBtn{this, "guildOpenLetterBtn"};
   Link<GuildManageUI> guildManageObj{this, "guildManageObj"};
   Link<GuildLetterUI> guildLetterObj{this, "guildLetterObj"};
-  Link<Image> back{this, "back"};                            // behind the mark that opens the window
+  Link<Image> back{this, "back"};  // behind the mark that opens the window
   Link<GuildMarkUI> intro{this, "intro"};
 
   void PressBackButton() override {
@@ -140,7 +145,8 @@ class PopupGuild final : public PopupBase {
   void UpdateUI() {
     ShowInfo();
     ShowDots();
-    guildOpenLetterBtn->node().SetActive(Guild().GetGuildMemberType(ZKUserInfo::GetAccountID()) >= GuildMemberType::subMaster);
+    guildOpenLetterBtn->node().SetActive(Guild().GetGuildMemberType(ZKUserInfo::GetAccountID()) >=
+                                         GuildMemberType::subMaster);
   }
   void ShowInfo() {
     if (auto me = Guild().GetGuildMemberAccountInfo(ZKUserInfo::GetAccountID())) myProfile->Init(*me);

@@ -1,8 +1,8 @@
 // The guilds as a player without one sees them: he looks for one that takes him, or founds his own.
 #include "core/notices.hpp"
+#include "engine/utf16.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/texts.hpp"
-#include "engine/utf16.hpp"
 #include "scenes/tutorial/tutorial_manager.hpp"
 #include "screens/guild/guild_editor.hpp"
 #include "screens/guild/guild_search.hpp"
@@ -29,17 +29,23 @@ class GuildCreateUI final : public Component {
   void Start() override {
     userInfoUI->Init(*ZKUserInfo::my.accountInfo, ZKUserInfo::my.gameProgressInfo->unitLevelExp);
     guildChangeUI->Init();
-    costReward->Init(Extension::ToID(ItemCoinType::Gold), DataManager::GetConstValue(ConstDefType::GuildCreateGold));
+    costReward->Init(Extension::ToID(ItemCoinType::Gold),
+                     DataManager::GetConstValue(ConstDefType::GuildCreateGold));
     createBtn->clicked.Subscribe(this, [this] { Found(); });
   }
   void Found() {
     constexpr int NameTooLong = 23757, NameTooShort = 23758, NameForbidden = 23756, IntroForbidden = 23762;
     auto& guild = *guildChangeUI->edited;
-    if (Extension::CountDbString(guild.guildName) > DataManager::GetConstValue(ConstDefType::GuildNameLenthMax)) return ShowPush(NameTooLong, PushState::DOWN);
-    if (int(engine::Utf16Length(guild.guildName)) < DataManager::GetConstValue(ConstDefType::GuildNameLenthMin)) return ShowPush(NameTooShort, PushState::DOWN);
+    if (Extension::CountDbString(guild.guildName) >
+        DataManager::GetConstValue(ConstDefType::GuildNameLenthMax))
+      return ShowPush(NameTooLong, PushState::DOWN);
+    if (int(engine::Utf16Length(guild.guildName)) <
+        DataManager::GetConstValue(ConstDefType::GuildNameLenthMin))
+      return ShowPush(NameTooShort, PushState::DOWN);
     if (Managers::String().HasSlang(guild.guildName, SlangList::Nickname)) return ShowPush(NameForbidden);
     if (Managers::String().HasSlang(guild.guildIntro, SlangList::Chat)) return ShowPush(IntroForbidden);
-    asked_.Send(CreateGuildReq(guild.joinType, guild.guildName, guild.guildIntro, guild.joinLock, guild.logo, guild.back, guild.color, guild.backColor));
+    asked_.Send(CreateGuildReq(guild.joinType, guild.guildName, guild.guildIntro, guild.joinLock, guild.logo,
+                               guild.back, guild.color, guild.backColor));
   }
   RequestGuard asked_{createBtn};
 };
@@ -69,9 +75,12 @@ class PopupGuildList final : public PopupBase {
     closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
     createBtn->clicked.Subscribe(this, [this] { Show(Page::Create); });
     recommandBtn->clicked.Subscribe(this, [this] { Show(Page::Recommend); });
-    guildCreateGold->SetText(Extension::ValueToString(DataManager::GetConstValue(ConstDefType::GuildCreateGold)));
+    guildCreateGold->SetText(
+        Extension::ValueToString(DataManager::GetConstValue(ConstDefType::GuildCreateGold)));
     if (!ZKUserInfo::CheckTutorialClearList(GuildTutorialID))
-      Managers::Get<PlayingTutorial>().OnDispatchTutorial.Subscribe(this, [this](auto& event) { if (event.tutorialEventType == TutorialEventType::TutorialGuild) Show(Page::Recommend); });
+      Managers::Get<PlayingTutorial>().OnDispatchTutorial.Subscribe(this, [this](auto& event) {
+        if (event.tutorialEventType == TutorialEventType::TutorialGuild) Show(Page::Recommend);
+      });
     Show(Page::Main);
     Run(AwaitMembership());
   }
@@ -92,7 +101,7 @@ class PopupGuildList final : public PopupBase {
     auto notice = New<PBConfirm>();
     notice->strDescID = 12593;
     if (!co_await Confirm(notice)) co_return;
-    Managers::Server().Send(GetMyGuildInfoReq());            // its answer opens the guild
+    Managers::Server().Send(GetMyGuildInfoReq());  // its answer opens the guild
     Close();
   }
   Page page_ = Page::Main;

@@ -83,6 +83,7 @@ class PopupUnitFriendShip final : public PopupOf<PBUnitFriendShip> {
   Link<ZWTMPro> unitNameText{this, "unitNameText"};
   Link<Image> unitPositionIcon{this, "unitPositionIcon"}, unitRegionIcon{this, "unitRegionIcon"};
   Link<Node> infoUI{this, "infoUI"}, friendShipAlbum{this, "friendShipAlbum"}, friendshipSubStoryUI{this, "friendshipSubStoryUI"};
+  Link<Node> skillUI{this, "skillUI"};                       // the skill that he teaches; no tab leads there
   Link<Node> rewardUI{this, "rewardUI"};                     // of the protagonist whose friend it is
 
  private:
@@ -98,7 +99,7 @@ class PopupUnitFriendShip final : public PopupOf<PBUnitFriendShip> {
     ChooseFirst();
     screen_.unit.Watch(this, [this](int unitID) { ShowUnit(unitID); });
     screen_.state.Set(arg->tabType);
-    for (auto* page : {infoUI.get(), friendShipAlbum.get(), friendshipSubStoryUI.get(), rewardUI.get()}) if (auto* panel = page->Get<FriendshipPage>()) panel->Init(screen_);
+    for (auto* page : {infoUI.get(), friendShipAlbum.get(), friendshipSubStoryUI.get(), skillUI.get(), rewardUI.get()}) if (auto* panel = page->Get<FriendshipPage>()) panel->Init(screen_);
     screen_.state.Watch(this, [this](FriendshipTab) { ShowTab(); });
 
     auto& events = Managers::Server().Events();
@@ -146,8 +147,9 @@ class PopupUnitFriendShip final : public PopupOf<PBUnitFriendShip> {
   void ShowTab() {
     auto tab = screen_.state.Get();
     for (std::size_t i = 0; i < tabToggles.size(); ++i) tabToggles[i]->isOn.Set(tabs[i] == tab);
-    bool album = tab == FriendshipTab::ALBUM, memory = tab == FriendshipTab::MEMORY;
-    for (auto [page, shown] : {std::pair(infoUI.get(), !album && !memory), {friendShipAlbum.get(), album}, {friendshipSubStoryUI.get(), memory}}) {
+    bool album = tab == FriendshipTab::ALBUM, memory = tab == FriendshipTab::MEMORY, skill = tab == FriendshipTab::ENHANCE;
+    for (auto [page, shown] : {std::pair(infoUI.get(), !album && !memory && !skill), {friendShipAlbum.get(), album},
+                               {friendshipSubStoryUI.get(), memory}, {skillUI.get(), skill}}) {
       page->SetActive(shown);
       if (auto* panel = page->Get<FriendshipPage>()) panel->UpdateUI();
     }

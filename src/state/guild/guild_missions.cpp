@@ -8,10 +8,13 @@
 
 using namespace Defines;
 
-GuildMissionState StateOf(const GuildMissionScript& mission, const GuildInfo& guild, const GuildMemberInfo& member) {
+GuildMissionState StateOf(const GuildMissionScript& mission, const GuildInfo& guild,
+                          const GuildMemberInfo& member) {
   GuildMissionState state;
-  bool total = mission.guildMissionType == GuildMissionClearType::GuildMissionClear;  // it counts the steps of the others
-  state.done = total ? ExtendedHelper::GetMissionTotalClearCount(member) : ExtendedHelper::GetMissionProgressCount(guild, mission.guildMissionType);
+  bool total = mission.guildMissionType ==
+               GuildMissionClearType::GuildMissionClear;  // it counts the steps of the others
+  state.done = total ? ExtendedHelper::GetMissionTotalClearCount(member)
+                     : ExtendedHelper::GetMissionProgressCount(guild, mission.guildMissionType);
   state.cleared = int(ExtendedHelper::GetMissionMyClearCount(member, mission.guildMissionType));
   state.finished = state.cleared == mission.endClearCount;
   state.step = std::min(state.cleared, mission.endClearCount - 1);
@@ -20,12 +23,14 @@ GuildMissionState StateOf(const GuildMissionScript& mission, const GuildInfo& gu
 }
 
 bool GuildDonationWaits() {
-  return DataManager::GetConstValue(ConstDefType::GuildDonationCountMax) > ZKUserInfo::my.guildData->myGuilmemberInfo->donationCount;
+  return DataManager::GetConstValue(ConstDefType::GuildDonationCountMax) >
+         ZKUserInfo::my.guildData->myGuilmemberInfo->donationCount;
 }
 bool GuildMissionWaits() {
   auto& guild = *ZKUserInfo::my.guildData;
   return bool(Tables().GuildMission.Find([&](const GuildMissionScript& mission) {
     auto state = StateOf(mission, *guild.guildInfo, *guild.myGuilmemberInfo);
-    return mission.guildMissionType != GuildMissionClearType::GuildMissionClear && state.Reached() && !state.finished;
+    return mission.guildMissionType != GuildMissionClearType::GuildMissionClear && state.Reached() &&
+           !state.finished;
   }));
 }

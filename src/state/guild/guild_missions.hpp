@@ -3,13 +3,14 @@
 #include "client.hpp"
 
 struct GuildMissionState {
-  std::int64_t done = 0, goal = 0;               // of the step that comes next, or of the last one
-  int cleared = 0, step = 0;                     // steps that were rewarded; the place of the one that is shown
+  std::int64_t done = 0, goal = 0;  // of the step that comes next, or of the last one
+  int cleared = 0, step = 0;        // steps that were rewarded; the place of the one that is shown
   bool Reached() const { return done >= goal; }
   bool finished = false;
   int Percent() const { return goal > 0 ? int(std::min(done, goal) * 100 / goal) : 0; }
 };
-GuildMissionState StateOf(const GuildMissionScript& mission, const GuildInfo& guild, const GuildMemberInfo& member);
+GuildMissionState StateOf(const GuildMissionScript& mission, const GuildInfo& guild,
+                          const GuildMemberInfo& member);
 
 // What the player can still do for his guild today
 bool GuildDonationWaits();

@@ -34,6 +34,17 @@ TEST_F(Roads, APageIsDoneMissionByMissionAndThenPays) {
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupDungeonEntryUI));
 }
 
+TEST_F(Roads, TheHubLeadsToThem) {
+  popup = Scene::FindNode("IngameMainMenuUI");
+  ASSERT_TRUE(popup);
+  Click("revolutionBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupSelectRevolutionRoad));
+  Click("zubRevolutionBtn");
+  popup = Scene::FindNode("IngameMainMenuUI");
+  ASSERT_TRUE(Happens([&] { return Find("revolutionObj"); }));
+  EXPECT_EQ(Words("revolutionObj/zubName"), "Aren");
+}
+
 TEST_F(Roads, ACompanionIsChosenForAFreeSlotAndWalksAStep) {
   Open(EPOPUP_TYPE::PopupSelectRevolutionRoad);
   Click("memberRevolutionBtn");

@@ -110,5 +110,26 @@ TEST_F(EquipmentScreen, ArtifactsAreExplainedWhenTheyAreFirstSeen) {
   Open(EPOPUP_TYPE::PopupEquipInfo);
   EXPECT_FALSE(Managers::TutorialPlays());
   Click("filterArtifact");
-  EXPECT_TRUE(Happens([] { return Managers::TutorialPlays(); }));
+  ASSERT_TRUE(Happens([] { return Managers::TutorialPlays(); }));
+  auto leave = [] {                                            // it stands over all popups
+    auto* node = Stack().TutorialCanvas().node().Find("nexStepBtn");
+    return node && node->Active() ? node->Get<Button>() : nullptr;
+  };
+  ASSERT_TRUE(Happens([=] { return leave(); }));
+  Pass(0.5);
+  leave()->Click();
+  EXPECT_TRUE(Happens([] { return !Managers::TutorialPlays(); }));
+}
+
+TEST_F(EquipmentScreen, EachAwakeningTellsItsOptions) {
+  auto sword = Gain(HeroSword);
+  Open(EPOPUP_TYPE::PopupEquipInfo);
+  Choose(sword);
+  Click("awakeToggle");
+  Click("awakeInfoBtn");
+  auto now = Words("awakenStatInfoUI/awakeOrigin/stat1ValueText");
+  ClickIn("awakenStatInfoUI/scrollview", 2);
+  EXPECT_NE(Words("awakenStatInfoUI/awakeOrigin/stat1ValueText"), now);
+  Click("awakenStatInfoUI/closeBtn");
+  EXPECT_FALSE(Find("awakenStatInfoUI"));
 }

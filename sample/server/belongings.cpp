@@ -15,6 +15,7 @@ using namespace Defines;
 using ExtendedHelper::GetItemType;
 constexpr auto EventCash = Extension::ToID(ItemCashType::EventCash), Cash = Extension::ToID(ItemCashType::Cash);
 constexpr auto slots = NUMBERED(CollectionData, collectionValue, 10);
+constexpr int MostAwakened = 6, FishOfTheAwakened = 100;
 
 // The entry of an item in the change set; its counts tell what came and went.
 ItemData& ChangeOf(ResultData& changes, const Ref<ItemData>& item) {
@@ -67,7 +68,8 @@ Ref<ItemData> Player::Gain(ResultData& changes, const ItemData& what) {
     return last;
   }
   auto item = Find(data->items, &ItemData::ItemType, what.ItemType);
-  if (GetItemType(what.ItemType) == ItemType::Citizen && item) {  // who lives here already grows
+  if (GetItemType(what.ItemType) == ItemType::Citizen && item) {  // who lives here already grows, or brings fish
+    if (item->awake >= MostAwakened) return Gain(changes, Extension::ToID(ItemMaterialType::CitizenReward, 1), FishOfTheAwakened);
     ++item->awake;
     ++ChangeOf(changes, item).awake;
     return item;

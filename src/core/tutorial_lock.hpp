@@ -1,5 +1,6 @@
 #pragma once
-// Keeps a screen open for a tutorial that leads through it: only while that one plays, and until it sets the player free.
+// Keeps a screen open for a tutorial that leads through it: only while that one plays, and until it sets the
+// player free.
 //
 //   TutorialLock lock_;
 //   void Start() override { lock_.Hold(this, ZKUserInfo::HouseKeeping, TutorialEventType::TutorialAgitEnd); }
@@ -16,7 +17,8 @@ class TutorialLock {
       });
   }
   bool Holds() const {
-    return tutorial_ != -1 && Managers::Has<PlayingTutorial>() && Managers::Get<PlayingTutorial>().playTutorialID == tutorial_;
+    return tutorial_ != -1 && Managers::Has<PlayingTutorial>() &&
+           Managers::Get<PlayingTutorial>().playTutorialID == tutorial_;
   }
 
  private:

@@ -13,20 +13,26 @@ struct HouseServer : testing::Test {
   static nlohmann::json Object(Defines::AgitObjectType type, std::int64_t what) {
     return {{"agitObjectType", int(type)}, {"objectUID", what}};
   }
-  std::size_t Placed(int floor) { return FindAll(player.data->agitArrangements, &AgitArrangement::agitFloor, floor).size(); }
+  std::size_t Placed(int floor) {
+    return FindAll(player.data->agitArrangements, &AgitArrangement::agitFloor, floor).size();
+  }
 };
 constexpr std::int64_t Scout = 4101000, Baker = 26000103;
 
 TEST_F(HouseServer, AFloorHoldsWhatThePlayerHasAndCanBeEmptied) {
   using enum Defines::AgitObjectType;
-  me.Ask("ArrangeDecoAgitData", {{"floor", 1}, {"changeDeco", {Object(Unit, Scout), Object(Citizen, Baker)}}});
+  me.Ask("ArrangeDecoAgitData",
+         {{"floor", 1}, {"changeDeco", {Object(Unit, Scout), Object(Citizen, Baker)}}});
   EXPECT_EQ(Placed(1), 2u);
-  me.Ask("ArrangeDecoAgitData", {{"floor", 2}, {"changeDeco", {Object(Unit, Scout)}}}, Errors::E_ArrangeDecoAgitData_NoneUnit);  // he can't be in two rooms
-  me.Ask("ArrangeDecoAgitData", {{"floor", 3}, {"changeDeco", {Object(Citizen, Baker)}}}, Errors::E_ArrangeDecoAgitData_NoneRoomData);
+  me.Ask("ArrangeDecoAgitData", {{"floor", 2}, {"changeDeco", {Object(Unit, Scout)}}},
+         Errors::E_ArrangeDecoAgitData_NoneUnit);  // he can't be in two rooms
+  me.Ask("ArrangeDecoAgitData", {{"floor", 3}, {"changeDeco", {Object(Citizen, Baker)}}},
+         Errors::E_ArrangeDecoAgitData_NoneRoomData);
   EXPECT_EQ(Placed(1), 2u);
   auto reply = me.Ask("ArrangeDecoAgitData", {{"floor", 1}, {"changeDeco", nlohmann::json::array()}});
   EXPECT_EQ(Placed(1), 0u);
-  EXPECT_EQ(reply["changeData"]["changeAgitArrangements"][0]["agitFloor"], 1);  // the client learns that nothing is left
+  EXPECT_EQ(reply["changeData"]["changeAgitArrangements"][0]["agitFloor"],
+            1);  // the client learns that nothing is left
 }
 
 TEST_F(HouseServer, AnExpeditionComesHomeOnceAndOffersAnother) {
@@ -36,8 +42,10 @@ TEST_F(HouseServer, AnExpeditionComesHomeOnceAndOffersAnother) {
   EXPECT_GT(offer.expeditionStartPoint, 0);
   EXPECT_EQ(player.data->agitData->expeditionClearCount, 1);
   int other = player.data->agitExpeditionDatas[1]->expeditionIndex;
-  me.Ask("StartAgitExpedition", {{"expeditionIndex", other}, {"unitID", {105}}}, Errors::E_StartAgitExpedition_MaxProgressExpeditionCount);
-  me.Ask("CompleteAgitExpedition", {{"expeditionIndex", index}}, Errors::E_CompleteAgitExpedition_NotCompleteTime);
+  me.Ask("StartAgitExpedition", {{"expeditionIndex", other}, {"unitID", {105}}},
+         Errors::E_StartAgitExpedition_MaxProgressExpeditionCount);
+  me.Ask("CompleteAgitExpedition", {{"expeditionIndex", index}},
+         Errors::E_CompleteAgitExpedition_NotCompleteTime);
   offer.endTime = engine::Clock::Utc();
   server.game.luck = {0, 0};
   auto reply = me.Ask("CompleteAgitExpedition", {{"expeditionIndex", index}});
@@ -45,7 +53,8 @@ TEST_F(HouseServer, AnExpeditionComesHomeOnceAndOffersAnother) {
   EXPECT_EQ(reply["bonusReward"].size(), 1u);
   EXPECT_EQ(offer.expeditionState, Defines::AgitExpeditionStateType::Normal);
   EXPECT_TRUE(player.data->agitExpditionUnitDatas.empty());
-  me.Ask("CompleteAgitExpedition", {{"expeditionIndex", index}}, Errors::E_CompleteAgitExpedition_NoneExpeditionData);
+  me.Ask("CompleteAgitExpedition", {{"expeditionIndex", index}},
+         Errors::E_CompleteAgitExpedition_NoneExpeditionData);
 }
 
 TEST_F(HouseServer, FourRelicsMakeOneButNotThoseThatStandInTheHouse) {

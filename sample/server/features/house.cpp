@@ -31,16 +31,23 @@ void CheckOwned(Visit& my, const List<Ref<AgitArrangement>>& all) {
   for (auto& object : all) ++placed[object->objectUID];
   for (auto [object, count] : placed) {
     bool isUnit = ExtendedHelper::GetItemType(object) == ItemType::Unit;
-    auto held = isUnit ? std::int64_t(bool(my.Unit(ExtendedHelper::GetItemType2ID(object)))) : my.Held(object);
+    auto held =
+        isUnit ? std::int64_t(bool(my.Unit(ExtendedHelper::GetItemType2ID(object)))) : my.Held(object);
     Need(count <= held, isUnit ? E_ArrangeDecoAgitData_NoneUnit : E_ArrangeDecoAgitData_NoneDecoCount);
   }
 }
 
 ANSWER(ArrangeDecoAgitData) {
-  auto room = Need(DataManager::GetAgitSpaceExpandScript(my->agitData->agitLevel, ask.floor), E_ArrangeDecoAgitData_NoneRoomData);
-  auto objects = FindAll(ask.changeDeco, [](auto& object) { return object.agitObjectType != AgitObjectType::None; });
-  auto living = [&](AgitObjectType type) { return CountOf(objects, [=](auto& object) { return object.agitObjectType == type; }); };
-  Need(living(AgitObjectType::Unit) <= room->unitMaxCount && living(AgitObjectType::Citizen) <= room->citizenMaxCount, E_ArrangeDecoAgitData_UnitCount);
+  auto room = Need(DataManager::GetAgitSpaceExpandScript(my->agitData->agitLevel, ask.floor),
+                   E_ArrangeDecoAgitData_NoneRoomData);
+  auto objects =
+      FindAll(ask.changeDeco, [](auto& object) { return object.agitObjectType != AgitObjectType::None; });
+  auto living = [&](AgitObjectType type) {
+    return CountOf(objects, [=](auto& object) { return object.agitObjectType == type; });
+  };
+  Need(living(AgitObjectType::Unit) <= room->unitMaxCount &&
+           living(AgitObjectType::Citizen) <= room->citizenMaxCount,
+       E_ArrangeDecoAgitData_UnitCount);
   auto all = FindAll(my->agitArrangements, [&](auto& object) { return object.agitFloor != ask.floor; });
   for (auto& object : objects) {
     object->AccountID = my.Id();
@@ -52,7 +59,7 @@ ANSWER(ArrangeDecoAgitData) {
   my->agitArrangements = all;
   for (auto& object : objects) my.Tell(object);
   if (!objects.empty()) return;
-  auto nothing = New<AgitArrangement>();         // tells which floor is empty now
+  auto nothing = New<AgitArrangement>();  // tells which floor is empty now
   nothing->AccountID = my.Id();
   nothing->agitFloor = ask.floor;
   my.Tell(nothing);
@@ -60,14 +67,16 @@ ANSWER(ArrangeDecoAgitData) {
 
 ANSWER(AgitLevelUp) {
   auto& level = my->agitData->agitLevel;
-  auto row = Need(DataManager::GetAgitLevelUpScript(level), E_StartAgitTowerLevelUp_NoneAgitTowerLevelUpScript);
+  auto row =
+      Need(DataManager::GetAgitLevelUpScript(level), E_StartAgitTowerLevelUp_NoneAgitTowerLevelUpScript);
   Need(DataManager::GetAgitLevelUpScript(level + 1), E_StartAgitTowerLevelUp_NoneAgitTowerLevelUpScript);
   my.Pay({{row->costType, row->costVal}, {Gold, row->costGold}}, E_StartAgitTowerLevelUp_NoneMaterial);
   ++level;
 }
 
 ANSWER(SelectAgitSkin) {
-  auto skin = Need(Tables().AgitSkinInfo.Find(&AgitSkinInfoScript::skinIndex, int(ask.skinType)), E_SelectAgitSkin_NoneAgitSkinScript);
+  auto skin = Need(Tables().AgitSkinInfo.Find(&AgitSkinInfoScript::skinIndex, int(ask.skinType)),
+                   E_SelectAgitSkin_NoneAgitSkinScript);
   Need(my.Held(skin->skinItemType), E_SelectAgitSkin_NoneAgitSkinItem);
   my->agitData->agitSkinType = skin->skinIndex;
 }
@@ -78,7 +87,8 @@ void CollectDecorations(Visit& my) {
   for (auto& item : my->items) {
     if (ExtendedHelper::GetItemType(item) != ItemType::AgitDeco) continue;
     auto row = Tables().AgitCollectionStat.Find(&AgitCollectionStatScript::collectionItemID, item->ItemType);
-    if (!row || Has(my->agitCollectionData, &AgitCollectionData::agitCollectionID, row->agitCollectionID)) continue;
+    if (!row || Has(my->agitCollectionData, &AgitCollectionData::agitCollectionID, row->agitCollectionID))
+      continue;
     my.Tell(my.Record(&AgitCollectionData::agitCollectionID, row->agitCollectionID));
     isNew = true;
   }
@@ -89,7 +99,9 @@ void CollectDecorations(Visit& my) {
 }
 AT(SignIn) { CollectDecorations(my); }
 AT(AfterAnswer) {
-  if (Has(my.changes->changeItems, [](auto& change) { return ExtendedHelper::GetItemType(change.data) == ItemType::AgitDeco; })) CollectDecorations(my);
+  if (Has(my.changes->changeItems,
+          [](auto& change) { return ExtendedHelper::GetItemType(change.data) == ItemType::AgitDeco; }))
+    CollectDecorations(my);
 }
 
 // Each day --------------------------------------------------------------------------------------
@@ -97,17 +109,21 @@ AT(AfterAnswer) {
 std::int64_t MostPoints(const UnitData& unit) {  // of friendship, in the unit's grade
   auto grade = Tables().FriendshipGrade.Find(&FriendshipGradeScript::friendshipGrade, unit.friendshipGrade);
   std::int64_t points = 0;
-  for (auto& row : Tables().FriendshipLevel.All(&FriendshipLevelScript::unitRarity, DataManager::GetUnitRarity(unit.UnitID)))
-    if (grade && row->friendshipLevel <= grade->friendshipLevel) points = std::max(points, row->friendshipPoint);
+  for (auto& row : Tables().FriendshipLevel.All(&FriendshipLevelScript::unitRarity,
+                                                DataManager::GetUnitRarity(unit.UnitID)))
+    if (grade && row->friendshipLevel <= grade->friendshipLevel)
+      points = std::max(points, row->friendshipPoint);
   return points;
 }
 
 ANSWER(AgitUnitDayReward) {
   Need(my->agitData->unitRewardDaySeason < my.Today(), E_AgitUnitDayReward_Reward);
-  auto level = Need(DataManager::GetAgitLevelUpScript(my->agitData->agitLevel), E_AgitUnitDayReward_GetAgitLevelUpScript);
+  auto level = Need(DataManager::GetAgitLevelUpScript(my->agitData->agitLevel),
+                    E_AgitUnitDayReward_GetAgitLevelUpScript);
   for (auto& placed : FindAll(my->agitArrangements, &AgitArrangement::agitObjectType, AgitObjectType::Unit)) {
     auto unit = my.Unit(ExtendedHelper::GetItemType2ID(placed->objectUID));
-    if (!unit || DataManager::IsZub(unit->UnitID) || !DataManager::CheckFriendShipUnit(unit->UnitID)) continue;
+    if (!unit || DataManager::IsZub(unit->UnitID) || !DataManager::CheckFriendShipUnit(unit->UnitID))
+      continue;
     auto most = MostPoints(*unit);
     if (unit->friendshipPoint >= most) {
       say.maxUnitList.push_back(unit->UnitID);
@@ -123,10 +139,14 @@ ANSWER(AgitUnitDayReward) {
 ANSWER(AgitCitizenDayReward) {
   Need(my->agitData->citizenRewardDaySeason < my.Today(), E_AgitCitizenDayReward_Reward);
   std::int64_t all = 0;
-  for (auto& placed : FindAll(my->agitArrangements, &AgitArrangement::agitObjectType, AgitObjectType::Citizen)) {
-    auto citizen = Need(Find(my->items, &ItemData::ItemType, placed->objectUID), E_AgitCitizenDayReward_Reward);
-    auto item = Need(Tables().ItemInfo.Find(&ItemInfoScript::ItemType, placed->objectUID), E_AgitCitizenDayReward_Reward);
-    auto row = Tables().CitizenAwakeInfo.Find(&CitizenAwakeInfoScript::citizenRarity, item->rarity, [&](auto& row) { return row.citizenAwaken == citizen->awake; });
+  for (auto& placed :
+       FindAll(my->agitArrangements, &AgitArrangement::agitObjectType, AgitObjectType::Citizen)) {
+    auto citizen =
+        Need(Find(my->items, &ItemData::ItemType, placed->objectUID), E_AgitCitizenDayReward_Reward);
+    auto item = Need(Tables().ItemInfo.Find(&ItemInfoScript::ItemType, placed->objectUID),
+                     E_AgitCitizenDayReward_Reward);
+    auto row = Tables().CitizenAwakeInfo.Find(&CitizenAwakeInfoScript::citizenRarity, item->rarity,
+                                              [&](auto& row) { return row.citizenAwaken == citizen->awake; });
     auto earned = New<CitizenRewardInfo>();
     earned->objectUID = placed->objectUID;
     earned->seafishRewardCount = row ? row->seafishRewardCount : 0;
@@ -145,7 +165,9 @@ void SetGuardian(Visit& my, const Ref<AgitSeafishData>& guardian) {
   AccountStats::GetAgitSeafishStat(my->agitSeafish, stats);
   SetAccountStats(my, AccountStatType::AgitSeafish, stats);
 }
-Ref<AgitSeafishData> Guardian(Visit& my, int id) { return Find(my->agitSeafish, &AgitSeafishData::seafishID, id); }
+Ref<AgitSeafishData> Guardian(Visit& my, int id) {
+  return Find(my->agitSeafish, &AgitSeafishData::seafishID, id);
+}
 
 ANSWER(OpenSeafish) {
   auto row = Need(Tables().SeafishInfo.Find(&SeafishInfoScript::seafishID, ask.seafishID));
@@ -166,8 +188,10 @@ ANSWER(LevelupSeafish) {
 ANSWER(AgitSeafishDayReward) {
   auto guardian = Need(Guardian(my, ask.seafishID), E_AgitSeafishDayReward_NoneAgitSeafish);
   Need(guardian->rewardDaySeason < my.Today(), E_AgitSeafishDayReward_Reward);
-  auto row = Need(DataManager::GetSeafishLevelInfo(ask.seafishID, guardian->seafishLevel), E_AgitSeafishDayReward_GetSeafishLevelInfo);
-  say.rewards = my.Gain({ItemOf(row->seafishReward1Type, row->seafishReward1Val), ItemOf(row->seafishReward2Type, row->seafishReward2Val)});
+  auto row = Need(DataManager::GetSeafishLevelInfo(ask.seafishID, guardian->seafishLevel),
+                  E_AgitSeafishDayReward_GetSeafishLevelInfo);
+  say.rewards = my.Gain({ItemOf(row->seafishReward1Type, row->seafishReward1Val),
+                         ItemOf(row->seafishReward2Type, row->seafishReward2Val)});
   guardian->rewardDaySeason = my.Today();
   my.Tell(guardian);
   say.agitSeafishData = guardian;

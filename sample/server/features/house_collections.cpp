@@ -17,9 +17,11 @@ struct Fused {
   std::int64_t itemType = 0;
 };
 template <class Result>
-Fused Fuse(Visit& my, ItemRarity from, std::uint64_t chance, ItemRarity Result::* rarity, std::int64_t Result::* itemType, const Table<Result>& results) {
+Fused Fuse(Visit& my, ItemRarity from, std::uint64_t chance, ItemRarity Result::*rarity,
+           std::int64_t Result::*itemType, const Table<Result>& results) {
   bool better = my.Chance(std::int64_t(chance));
-  auto row = Need(my.Draw(results.All(rarity, ItemRarity(int(from) + better)), &Result::frequency), E_FusionAgitRelic_GetAgitRelicFusionResultScript);
+  auto row = Need(my.Draw(results.All(rarity, ItemRarity(int(from) + better)), &Result::frequency),
+                  E_FusionAgitRelic_GetAgitRelicFusionResultScript);
   return {better, (*row).*itemType};
 }
 // The rarity that all of them have.
@@ -40,7 +42,8 @@ void SetRelicStats(Visit& my) {
 Ref<AgitRelic> OpenSlot(Visit& my, int row, int kind) {
   auto open = DataManager::GetAgitSlotInfo(my->agitData->agitLevel);
   Need(open && row <= open->slot, E_MountAgitRelic_CheckAgitRelicSlotOpenLevel);
-  return Need(Find(my->agitRelic, &AgitRelic::slotType, row, &AgitRelic::slotIndex, kind), E_MountAgitRelic_NotSlotType);
+  return Need(Find(my->agitRelic, &AgitRelic::slotType, row, &AgitRelic::slotIndex, kind),
+              E_MountAgitRelic_NotSlotType);
 }
 bool Mounted(Visit& my, std::int64_t relic) { return Has(my->agitRelic, &AgitRelic::itemUID, relic); }
 
@@ -63,15 +66,18 @@ ANSWER(FusionAgitRelic) {
   Items relics;
   for (auto& material : ask.material) {
     auto relic = Need(my.Item(Need(material)->ItemUID), E_MountAgitRelic_NoneAgitRelicItemData);
-    Need(!Mounted(my, relic->ItemUID) && !Has(relics, &ItemData::ItemUID, relic->ItemUID), E_FusionAgitRelic_Equip);
+    Need(!Mounted(my, relic->ItemUID) && !Has(relics, &ItemData::ItemUID, relic->ItemUID),
+         E_FusionAgitRelic_Equip);
     relics.push_back(relic);
   }
-  relics.Make().resize(relics.size() / 4 * 4);   // what is left over stays
+  relics.Make().resize(relics.size() / 4 * 4);  // what is left over stays
   auto rarity = OneRarity(relics);
-  auto odds = Need(Tables().AgitRelicFusionInfo.Find(&AgitRelicFusionInfoScript::relicRarity, rarity), E_FusionAgitRelic_GetAgitRelicFusionInfoScript);
+  auto odds = Need(Tables().AgitRelicFusionInfo.Find(&AgitRelicFusionInfoScript::relicRarity, rarity),
+                   E_FusionAgitRelic_GetAgitRelicFusionInfoScript);
   for (auto& relic : relics) my.UseUp(relic);
   for (std::size_t made = 0; made < relics.size() / 4; ++made) {
-    auto fused = Fuse(my, rarity, odds->successRatio1000000, &AgitRelicFusionResultScript::relicRarity, &AgitRelicFusionResultScript::relicID, Tables().AgitRelicFusionResult);
+    auto fused = Fuse(my, rarity, odds->successRatio1000000, &AgitRelicFusionResultScript::relicRarity,
+                      &AgitRelicFusionResultScript::relicID, Tables().AgitRelicFusionResult);
     auto result = New<AgitRelicFusionResult>();
     result->success = fused.better;
     result->resultItem = my.Gain(fused.itemType);
@@ -92,7 +98,8 @@ ANSWER(FusionCitizenCollection) {
   }
   my.Pay(pieces);
   for (std::size_t made = 0; made < ask.material.size() / 4; ++made) {
-    auto fused = Fuse(my, rarity, odds->successRatio1000000, &CitizenFusionResultScript::citizenRarity, &CitizenFusionResultScript::citizenItemType, Tables().CitizenFusionResult);
+    auto fused = Fuse(my, rarity, odds->successRatio1000000, &CitizenFusionResultScript::citizenRarity,
+                      &CitizenFusionResultScript::citizenItemType, Tables().CitizenFusionResult);
     auto result = New<FusionResult>();
     result->success = fused.better;
     my.Gain(fused.itemType);
@@ -101,23 +108,28 @@ ANSWER(FusionCitizenCollection) {
   }
 }
 
-constexpr Numbered citizens{&CitizenCollectionInfoScript::citizen1ItemType, &CitizenCollectionInfoScript::citizen2ItemType, &CitizenCollectionInfoScript::citizen3ItemType,
-                            &CitizenCollectionInfoScript::citizen4ItemType};
-constexpr Numbered awakened{&CitizenCollectionInfoScript::citizen1Awake, &CitizenCollectionInfoScript::citizen2Awake, &CitizenCollectionInfoScript::citizen3Awake,
-                            &CitizenCollectionInfoScript::citizen4Awake};
+constexpr Numbered citizens{
+    &CitizenCollectionInfoScript::citizen1ItemType, &CitizenCollectionInfoScript::citizen2ItemType,
+    &CitizenCollectionInfoScript::citizen3ItemType, &CitizenCollectionInfoScript::citizen4ItemType};
+constexpr Numbered awakened{
+    &CitizenCollectionInfoScript::citizen1Awake, &CitizenCollectionInfoScript::citizen2Awake,
+    &CitizenCollectionInfoScript::citizen3Awake, &CitizenCollectionInfoScript::citizen4Awake};
 
 ANSWER(ClearCitizenCollection) {
   auto row = Need(DataManager::GetCitizenCollectionInfoScript(ask.citizenCollectionID));
-  Need(!Has(my->agitCitizenCollection, &AgitCitizenCollectionData::citizenCollectionID, ask.citizenCollectionID));
+  Need(!Has(my->agitCitizenCollection, &AgitCitizenCollectionData::citizenCollectionID,
+            ask.citizenCollectionID));
   for (int i = 1; i <= citizens.size(); ++i)
     Need(citizens.Get(*row, i) <= 0 ||
-         Has(my->items, &ItemData::ItemType, citizens.Get(*row, i), [&](auto& citizen) { return citizen.awake >= awakened.Get(*row, i); }));
+         Has(my->items, &ItemData::ItemType, citizens.Get(*row, i),
+             [&](auto& citizen) { return citizen.awake >= awakened.Get(*row, i); }));
   say.agitCollection = my.Record(&AgitCitizenCollectionData::citizenCollectionID, ask.citizenCollectionID);
   my.Tell(say.agitCollection);
   auto stats = List<Ref<AccountStatData>>::Empty();
   AccountStats::GetAgitCitizenCollectionStat(my->agitCitizenCollection, stats);
   SetAccountStats(my, AccountStatType::AgitCitizenCollection, stats);
-  if (row->completeRewardVal > 0) say.rewards = my.Gain({ItemOf(row->completeRewardType, row->completeRewardVal)});
+  if (row->completeRewardVal > 0)
+    say.rewards = my.Gain({ItemOf(row->completeRewardType, row->completeRewardVal)});
 }
 
 }  // namespace

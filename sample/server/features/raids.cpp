@@ -5,7 +5,7 @@ namespace sample {
 namespace {
 
 using Room = Ref<MultiRaidRoomClientData>;
-constexpr int MostUsers = 3;
+std::int64_t MostUsers() { return GetConstValue(ConstDefType::MultiRaidPartyMax); }
 
 List<Room>& Rooms(GameHub& hub) { return hub.players.world.All<MultiRaidRoomClientData>(); }
 
@@ -27,7 +27,7 @@ void TellOthers(Visit& my, const Room& room, Push push = {}) {
 
 void Enter(const Room& room, const Player& player) {
   auto user = New<MultiRaidUserClientData>();
-  user->partyIndex = int(room->users.size());
+  while (Has(room->users, &MultiRaidUserClientData::partyIndex, user->partyIndex)) ++user->partyIndex;  // the first free seat
   user->roomUserType = room->users.empty() ? MultiRoomUserType::Master : MultiRoomUserType::Player;
   user->roomUserState = MultiRoomUserState::Wait;
   user->accountID = player.Id();
@@ -77,7 +77,7 @@ ANSWER(JoinMultiRaidRoom) {
   auto room = Find(Rooms(my.hub), &MultiRaidRoomClientData::roomUID, ask.roomUID);
   if (!room) Refuse(E_M_JoinMultiRaidRoomReq_NoneRoom);
   if (room->roomState != MultiRoomState::Wait) Refuse(E_M_JoinMultiRaidRoomReq_NotWait);
-  if (room->users.size() >= MostUsers) Refuse(E_M_JoinMultiRaidRoomReq_MaxParty);
+  if (std::int64_t(room->users.size()) >= MostUsers()) Refuse(E_M_JoinMultiRaidRoomReq_MaxParty);
   LeaveOld(my);
   Enter(room, *my.player);
   TellOthers<PJoinMultiRaidRoomNot>(my, room);
@@ -137,13 +137,78 @@ ANSWER(SendPartyEmoticon) {
     if (user->accountID != my.Id()) my.hub.Tell(user->accountID, news);
 }
 
-// The fight itself would run on a server of its own; there is none here.
+// Who changes his party for raids shows it in his room.
+AT(AfterAnswer) {
+  auto room = my.player ? RoomOf(my.hub, my.Id()) : nullptr;
+  auto party = room ? Find(my->partys, &Party::PartyID, Defines::PartyType::MultiRaid) : nullptr;
+  if (!party) return;
+  auto user = UserIn(room, my.Id());
+  bool first = std::exchange(user->selectUnit1, party->CharacterType1) == party->CharacterType1;
+  bool second = std::exchange(user->selectUnit2, party->CharacterType2) == party->CharacterType2;
+  if (first && second) return;
+  TellOthers<PChangeUnitMultiRaidRoomNot>(my, room);
+  PChangeUnitMultiRaidRoomNot news;
+  news.roomData = room;
+  my.hub.Tell(my.Id(), news);
+}
+
+bool IsReady(const Room& room) {
+  return std::ranges::none_of(room->users, [](auto& user) { return user->roomUserType == MultiRoomUserType::Player && user->roomUserState == MultiRoomUserState::Wait; });
+}
+
+// A host who lets a full room wait has to go. Everybody in it reports him.
+ANSWER(TimeOutStartMultiRaid) {
+  auto room = RoomOf(my.hub, my.Id());
+  bool waits = room && room->roomState == MultiRoomState::Wait && std::int64_t(room->users.size()) == MostUsers() && IsReady(room);
+  if (!waits || !IsMaster(room, ask.targetAccountID)) Refuse(E_M_TimeOutStartMultiRaidReq_NoneTargetUser);
+  Remove(my.hub, room, ask.targetAccountID);
+  PTimeOutStartMultiRaidNot news;
+  TellOthers(my, room, news);
+  news.roomData = room;
+  if (ask.targetAccountID != my.Id()) my.hub.Tell(ask.targetAccountID, news);
+  say.roomData = room;
+}
+
+// The fight itself would run on a server of its own. There is none here: the party wins at once.
+void PayEntry(Player& player, ResultData& changes) {
+  auto& used = player.data->gameProgressInfo->weeklyRaidDungeonFreeTicket;
+  if (used < GetConstValue(ConstDefType::WeaklyMultiRaidFreeTicketMax)) ++used;
+  else player.Spend(changes, Extension::ToID(ItemTicketType::MultiRaid), 1);
+}
+void End(Visit& my, const Room& room) {
+  auto same = [&](auto& row) { return row.raidType == room->contentsID && row.difficulty == room->contentsLevel; };
+  room->roomState = MultiRoomState::Wait;
+  for (auto& user : room->users) user->roomUserState = MultiRoomUserState::Wait;
+  for (auto& user : room->users) {
+    auto& player = *my.hub.players.Find(user->accountID);
+    PEndMultiRaidNot news;
+    news.roomData = room;
+    news.result = New<MultiRaidResultData>();
+    news.result->accountID = user->accountID;
+    news.result->playResultState = MultiRaidPlayState::Clear;
+    news.changeData = New<ResultData>();
+    PayEntry(player, *news.changeData);
+    for (auto& row : FindAll(Tables().MultiBossBaseReward.Rows(), same)) news.baseResult.push_back(ItemOf(row->rewardIteamType, row->rewardItemCount));
+    if (auto group = my.Draw(FindAll(Tables().MultiBossRandomGroup.Rows(), same), &MultiBossRandomGroupScript::frequency))
+      if (auto row = my.Draw(Tables().MultiBossRandomReward.All(&MultiBossRandomRewardScript::resultGroupUID, group->resultGroupUID), &MultiBossRandomRewardScript::frequency))
+        news.baseResult.push_back(ItemOf(row->rewardType, row->rewardCount));
+    for (auto& item : news.baseResult) player.Gain(*news.changeData, *item);
+    player.Complete(*news.changeData);
+    my.hub.Tell(user->accountID, news);
+    PChangeRoomDataNot again;                // it waits for the next fight
+    again.roomData = room;
+    my.hub.Tell(user->accountID, again);
+  }
+}
+AT(NewWeek) { my->gameProgressInfo->weeklyRaidDungeonFreeTicket = 0; }
+
 ANSWER(StartMultiRaid) {
   auto room = RoomOf(my.hub, my.Id());
-  if (!IsMaster(room, my.Id())) Refuse(E_M_StartMultiRaidReq_TargetRoom);
+  if (!IsMaster(room, my.Id()) || !IsReady(room)) Refuse(E_M_StartMultiRaidReq_TargetRoom);
   room->roomState = MultiRoomState::Play;
   TellOthers<PStartMultiRaidNot>(my, room);
   say.roomData = room;
+  End(my, room);
 }
 
 }  // namespace

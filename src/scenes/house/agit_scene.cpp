@@ -16,7 +16,7 @@ namespace {
 
 constexpr float Ground = -10, FloorHeight = 6.3f;  // of the floor that would be number 0
 constexpr float CameraSize = 12.2f, MostAway = 4, Away = -100;
-constexpr float WideScreen = 2.2f;               // shows the house from one distance only
+constexpr float WideScreen = 2.2f;  // shows the house from one distance only
 constexpr double SkyTime = 30 * 60;
 
 float HeightOf(int floor) { return Ground + FloorHeight * float(floor); }
@@ -24,19 +24,25 @@ float Ratio() { return Screen::Size().x / std::max(Screen::Size().y, 1.0f); }
 
 }  // namespace
 
-AgitSceneInit* AgitSceneInit::Current() { return dynamic_cast<AgitSceneInit*>(Managers::Scene().CurrentScene()); }
+AgitSceneInit* AgitSceneInit::Current() {
+  return dynamic_cast<AgitSceneInit*>(Managers::Scene().CurrentScene());
+}
 DecoModifyUI& AgitSceneInit::decoTemp() const { return *node().GetInChildren<DecoModifyUI>(Hidden::Include); }
 
 // The camera ------------------------------------------------------------------------------------
 
 float AgitSceneInit::Narrowness() { return std::max(0.0f, 1.7f - Ratio()); }
 static float UsualSize() { return CameraSize * (1 + AgitSceneInit::Narrowness()); }
-float AgitSceneInit::Lowest() const { return Ground * 0.5f + 4.2f + std::max(0.0f, UsualSize() - CameraSize); }
+float AgitSceneInit::Lowest() const {
+  return Ground * 0.5f + 4.2f + std::max(0.0f, UsualSize() - CameraSize);
+}
 
 void AgitSceneInit::MoveCamera(Vec2 to, float size, float seconds, float delay) {
   Tween::Kill(camera_->node());
   Tween::Move(camera_->node(), {to.x, to.y, Away}, seconds).SetDelay(delay);
-  Tween::Value<float>(*camera_, "size", [this] { return float(camera_->orthographicSize); }, [this](float now) { camera_->orthographicSize = now; }, size, 0.5f);
+  Tween::Value<float>(
+      *camera_, "size", [this] { return float(camera_->orthographicSize); },
+      [this](float now) { camera_->orthographicSize = now; }, size, 0.5f);
 }
 void AgitSceneInit::SlideTo(float height) {
   camera_->node().position = {0, std::clamp(height, Lowest(), HeightOf(maxFloor)), Away};
@@ -46,7 +52,9 @@ void AgitSceneInit::Zoom(float by, float seconds) {
   float size = camera_->orthographicSize, to = std::clamp(size + by, UsualSize(), UsualSize() + MostAway);
   if (zooms_ || (by < 0 ? size <= to : size >= to)) return;
   zooms_ = true;
-  Tween::Value<float>(*camera_, "size", [this] { return float(camera_->orthographicSize); }, [this](float now) { camera_->orthographicSize = now; }, to, seconds)
+  Tween::Value<float>(
+      *camera_, "size", [this] { return float(camera_->orthographicSize); },
+      [this](float now) { camera_->orthographicSize = now; }, to, seconds)
       .OnComplete([this] { zooms_ = false; });
 }
 
@@ -84,7 +92,9 @@ Task<> AgitSceneInit::Open() {
   }
   Run(ShowSky());
   Run(ShowEnds());
-  co_await Until([this] { return std::all_of(roomList.begin(), roomList.end(), [](auto& room) { return room->walls->Loaded(); }); });
+  co_await Until([this] {
+    return std::all_of(roomList.begin(), roomList.end(), [](auto& room) { return room->walls->Loaded(); });
+  });
   for (auto& room : roomList)
     if (!room->CheckLock()) room->walls->Open(room->currentRoomSpace->spaceExpand, 1.6f);
   Run(ComeNear());
@@ -93,7 +103,10 @@ Task<> AgitSceneInit::Open() {
 Task<> AgitSceneInit::ComeNear() {
   agitMoveEffect->SetActive(true);
   co_await Seconds(2);
-  if (Ratio() <= WideScreen) Tween::Value<float>(*camera_, "size", [this] { return float(camera_->orthographicSize); }, [this](float now) { camera_->orthographicSize = now; }, UsualSize() + 2, 1);
+  if (Ratio() <= WideScreen)
+    Tween::Value<float>(
+        *camera_, "size", [this] { return float(camera_->orthographicSize); },
+        [this](float now) { camera_->orthographicSize = now; }, UsualSize() + 2, 1);
   mayLeave_ = true;
   co_await Seconds(0.5);
   agitMoveEffect->SetActive(false);
@@ -114,7 +127,8 @@ Task<> AgitSceneInit::ShowSky() {
   }
 }
 Task<> AgitSceneInit::ShowEnds() {
-  auto& top = AddPicture(*world_, "Top", Depth::Room, {0, FloorHeight + HeightOf(maxFloor) + 0.8f, -5}, {18.6f, 8.2f});
+  auto& top = AddPicture(*world_, "Top", Depth::Room, {0, FloorHeight + HeightOf(maxFloor) + 0.8f, -5},
+                         {18.6f, 8.2f});
   auto& bottom = AddPicture(*world_, "Bottom", Depth::Room, {0, HeightOf(1) - 2.95f - 6, 20}, {90, 12});
   co_await Icons::Show(&top, HouseImages::Top(HouseImages::Skin()));
   co_await Icons::Show(&bottom, HouseImages::Bottom(HouseImages::Skin()));
@@ -138,7 +152,8 @@ void AgitSceneInit::LeaveRoom() {
 void AgitSceneInit::Exit() { Managers::Scene().LoadScene(Define::Scene::AFKTrainingScene); }
 
 bool AgitSceneInit::TakeBackKey() {
-  if (!mayLeave_ || lock_.Holds() || Managers::Popup().IsShowPopup() || Managers::Popup().IsWaitPopup()) return true;
+  if (!mayLeave_ || lock_.Holds() || Managers::Popup().IsShowPopup() || Managers::Popup().IsWaitPopup())
+    return true;
   using enum AgitRoom::State;
   auto room = selectRoom.Get();
   if (!room) Exit();
@@ -154,7 +169,8 @@ void AgitSceneInit::FollowTutorial() {
     auto room = roomList.empty() ? Handle<AgitRoom>() : roomList[0];
     if (!room) return;
     if (event.tutorialEventType == TutorialEventType::TutorialAgitRoomMenuEffect) SelectRoom(*room);
-    if (event.tutorialEventType == TutorialEventType::TutorialAgitRoomMenuSelect) room->state.Set(AgitRoom::State::MODIFY_UNIT);
+    if (event.tutorialEventType == TutorialEventType::TutorialAgitRoomMenuSelect)
+      room->state.Set(AgitRoom::State::MODIFY_UNIT);
   });
 }
 

@@ -1,6 +1,6 @@
 #pragma once
-// The player's house: three floors one above the other. From afar the camera slides up and down; in a room it is near,
-// and slides from side to side.
+// The player's house: three floors one above the other. From afar the camera slides up and down; in a room it
+// is near, and slides from side to side.
 #include "core/scene/base_scene.hpp"
 #include "core/tutorial_lock.hpp"
 #include "engine/world/camera.hpp"
@@ -11,30 +11,30 @@ class AgitSceneInit final : public BaseScene {
  public:
   enum class State { LOBBY, ROOM };
 
-  Setting<float> cameraScaleUp{this, "cameraScaleUp", 2.9f};  // half the height that is seen in a room
+  Setting<float> cameraScaleUp{this, "cameraScaleUp", 3.1f};  // half the height that is seen in a room
   Setting<int> maxFloor{this, "maxFloor", 3};
-  Link<UnitVoiceUI> voiceBox{this, "voiceBox"};  // what a companion says
-  Link<Node> agitMoveEffect{this, "agitMoveEffect"};          // while the house comes near
+  Link<UnitVoiceUI> voiceBox{this, "voiceBox"};       // what a companion says
+  Link<Node> agitMoveEffect{this, "agitMoveEffect"};  // while the house comes near
 
   Value<State> OnAgitState;
   Value<Handle<AgitRoom>> selectRoom;
-  Value<bool> bAgitOpen;                         // it has come near
+  Value<bool> bAgitOpen;  // it has come near
   std::vector<Handle<AgitRoom>> roomList;
 
-  static AgitSceneInit* Current();               // none in other scenes
+  static AgitSceneInit* Current();  // none in other scenes
   Camera& View() const { return *camera_; }
-  DecoModifyUI& decoTemp() const;                // holds the decoration that is placed
+  DecoModifyUI& decoTemp() const;  // holds the decoration that is placed
 
   void SelectRoom(AgitRoom& room) { Enter(room, AgitRoom::State::VIEW); }
   void SelectDeco(AgitRoom& room) { Enter(room, AgitRoom::State::DECO); }
   void LeaveRoom();
-  void Exit();                                   // to the training field
+  void Exit();  // to the training field
   void Speak(const AgitUnit& who, Define::GameVoiceType line);
 
-  void Zoom(float by, float seconds);            // below 0: nearer
+  void Zoom(float by, float seconds);  // below 0: nearer
   bool MayZoom() const;
-  void SlideTo(float height);                    // within the house
-  static float Narrowness();                     // how much more than usual a narrow screen has to show
+  void SlideTo(float height);  // within the house
+  static float Narrowness();   // how much more than usual a narrow screen has to show
 
   void Clear() override {}
 

@@ -4,11 +4,12 @@
 
 class DecoModifyUI final : public Component {
  public:
-  Link<Node> decoCanvas{this, "decoCanvas"};     // the buttons beside it
-  Link<Button> decoClose{this, "decoClose"}, delBtn{this, "delBtn"}, moveBtn{this, "moveBtn"}, okBtn{this, "okBtn"};
+  Link<Node> decoCanvas{this, "decoCanvas"};  // the buttons beside it
+  Link<Button> decoClose{this, "decoClose"}, delBtn{this, "delBtn"}, moveBtn{this, "moveBtn"},
+      okBtn{this, "okBtn"};
 
   void Init(AgitRoom& room, Ref<AgitDecoInfoScript> item, Cell at, bool isPlaced);
-  void Close();                                  // without a change
+  void Close();  // without a change
   bool Holds(Vec3 world) const { return preview_ && preview_->Area().Holds(world); }
 
  private:
@@ -23,6 +24,6 @@ class DecoModifyUI final : public Component {
   Handle<DecoItem> preview_;
   Ref<AgitDecoInfoScript> item_;
   Cell from_, at_;
-  Vec3 grip_;                                    // where the finger holds it
+  Vec3 grip_;  // where the finger holds it
   bool pressed_ = false, dragged_ = false;
 };

@@ -21,7 +21,9 @@ void DecoModifyUI::Init(AgitRoom& room, Ref<AgitDecoInfoScript> item, Cell at, b
   from_ = at_ = at;
   pressed_ = dragged_ = false;
   preview_ = &room.housingSystem->node().AddChild("Held").Add<DecoItem>();
-  preview_->Init(item->itemType, {at, ExtendedHelper::GetItemDecoType(item->itemType), item->decoWidth, item->decoHeight}, HouseWorld::Depth::Held);
+  preview_->Init(item->itemType,
+                 {at, ExtendedHelper::GetItemDecoType(item->itemType), item->decoWidth, item->decoHeight},
+                 HouseWorld::Depth::Held);
   if (auto place = room.housingSystem->PlaceOf(at)) preview_->SetPosition(*place);
   decoCanvas->SetActive(true);
   delBtn->node().SetActive(isPlaced);
@@ -43,7 +45,7 @@ void DecoModifyUI::Close() {
 Task<> DecoModifyUI::Put() {
   if (!preview_ || room_->Saving()) co_return;
   decoCanvas->SetActive(false);
-  co_await room_->AddDeco(item_, at_);           // refused: everything is where it was
+  co_await room_->AddDeco(item_, at_);  // refused: everything is where it was
   Close();
 }
 Task<> DecoModifyUI::Delete() {

@@ -1,6 +1,6 @@
 #pragma once
-// Where decorations fit in a room: cells, counted from the lower left, that each hold one thing at most. What stands
-// on the floor is placed by its lower left cell, what hangs by its upper left one.
+// Where decorations fit in a room: cells, counted from the lower left, that each hold one thing at most. What
+// stands on the floor is placed by its lower left cell, what hangs by its upper left one.
 #include <optional>
 #include <vector>
 
@@ -14,7 +14,7 @@ struct Cell {
 
 class DecorationGrid {
  public:
-  static constexpr float CellSize = 0.25f;       // in the world
+  static constexpr float CellSize = 0.25f;  // in the world
   using Kind = Defines::AgitDecoType;
   struct Piece {
     Cell at;
@@ -22,7 +22,8 @@ class DecorationGrid {
     int width = 1, height = 1;
   };
 
-  explicit DecorationGrid(int width = 0, int height = 0) : width_(width), height_(height), taken_(std::size_t(width * height)) {}
+  explicit DecorationGrid(int width = 0, int height = 0)
+      : width_(width), height_(height), taken_(std::size_t(width * height)) {}
   int Width() const { return width_; }
   int Height() const { return height_; }
 
@@ -32,7 +33,7 @@ class DecorationGrid {
   void Take(const Piece& piece) { Mark(piece, true); }
   void Leave(const Piece& piece) { Mark(piece, false); }
   bool Taken(Cell cell) const { return taken_[std::size_t(cell.y * width_ + cell.x)]; }
-  bool Belongs(Cell cell, Kind kind) const;      // the row is for such decorations
+  bool Belongs(Cell cell, Kind kind) const;  // the row is for such decorations
 
  private:
   bool Inside(Cell cell) const { return cell.x >= 0 && cell.x < width_ && cell.y >= 0 && cell.y < height_; }

@@ -7,18 +7,18 @@
 #include "model/rules/item_numbers.hpp"
 #include "scenes/house/grid.hpp"
 #include "scenes/house/room.hpp"
+#include "state/house/agit.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/seasons.hpp"
 #include "state/units/unit_catalogue.hpp"
-#include "state/house/agit.hpp"
 #include "state/user_info.hpp"
 
 using namespace HouseWorld;
 
 namespace {
 
-constexpr Vec2 Largest{1.5f, 1.5f};              // what a figure may measure,
-constexpr float LargerByRarity = 0.4f;           // and citizens a bit more
+constexpr Vec2 Largest{1.5f, 1.5f};     // what a figure may measure,
+constexpr float LargerByRarity = 0.4f;  // and citizens a bit more
 constexpr float LoveTime = 2;
 
 Label& AddWords(Node& parent, const char* name, Vec3 at, float height) {
@@ -47,7 +47,8 @@ void AgitUnit::Init(int id, AgitRoom& home, std::int64_t reward, bool isCitizen)
   figure_ = &node().AddChild("Figure").Add<Figure>();
   auto limit = Largest;
   if (isCitizen)
-    if (auto row = DataManager::GetItemInfoScriptData(ExtendedHelper::GetItemTypeNum(Defines::ItemType::Citizen, 0, id)))
+    if (auto row = DataManager::GetItemInfoScriptData(
+            ExtendedHelper::GetItemTypeNum(Defines::ItemType::Citizen, 0, id)))
       limit += Vec2(1, 1) * (LargerByRarity * float(row->rarity));
   Run(Load(limit));
 }
@@ -145,7 +146,10 @@ bool HouseDweller::TakeTouch() {
     if (!body_->Area().Holds(Pointer())) return true;
     tapped_ = true;
     Stop();
-    if (claimable_) Claim([self = Handle<HouseDweller>(this)] { if (self) self->pressed_ = self->tapped_ = false; });
+    if (claimable_)
+      Claim([self = Handle<HouseDweller>(this)] {
+        if (self) self->pressed_ = self->tapped_ = false;
+      });
     else Tapped();
   }
   return true;
@@ -165,7 +169,9 @@ void HouseDweller::Calm() {
   tapped_ = false;
   next_ = Next::Walk;
 }
-bool HouseDweller::Once(const std::string& name, std::function<void()> then) { return body_->SetAnimation(name, false, std::move(then)); }
+bool HouseDweller::Once(const std::string& name, std::function<void()> then) {
+  return body_->SetAnimation(name, false, std::move(then));
+}
 
 void HouseDweller::UpdateRewardUI() {
   claimable_ = ClaimedDay() < ZKUserInfo::SeasonCount(Defines::SeasonType::Day);
@@ -190,7 +196,9 @@ Task<> HouseDweller::ShowLoveEffect() {
 void AgitCitizenAI::Start() {
   HouseDweller::Start();
   effect_ = &AddWords(node(), "Earned", {}, 0.4f);
-  Managers::Server().Events().OnAgitCitizenDayRewardAck.Subscribe(this, [this] { if (node().Active()) RewardAction(); });
+  Managers::Server().Events().OnAgitCitizenDayRewardAck.Subscribe(this, [this] {
+    if (node().Active()) RewardAction();
+  });
   Run(ShowMountedEffect());
 }
 float AgitCitizenAI::Stay() {
@@ -203,10 +211,12 @@ void AgitCitizenAI::Tapped() {
   static constexpr const char* motions[] = {"wait", "damage", "idle"};
   if (!Once(motions[Random::Range(0, 3)], [this] { Calm(); })) Calm();
 }
-void AgitCitizenAI::Claim(std::function<void()> resume) { ZKUserInfo::my.agitData->SendAgitCitizenDayRewardReq(std::move(resume)); }
+void AgitCitizenAI::Claim(std::function<void()> resume) {
+  ZKUserInfo::my.agitData->SendAgitCitizenDayRewardReq(std::move(resume));
+}
 int AgitCitizenAI::ClaimedDay() const { return ZKUserInfo::my.agitData->agitData->citizenRewardDaySeason; }
 
-Task<> AgitCitizenAI::ShowMountedEffect() {      // what it earns rises and fades
+Task<> AgitCitizenAI::ShowMountedEffect() {  // what it earns rises and fades
   if (std::exchange(shown_, true)) co_return;
   effect_->text = fmt::format("+{}", Body().rewardCount);
   effect_->color = Color(1, 1, 1);

@@ -1,6 +1,6 @@
 #pragma once
-// Someone who lives in the house: the figure, and how it spends its time. It walks and rests in turn, takes a tap while
-// its room is in view, and has the day's reward ready once a day.
+// Someone who lives in the house: the figure, and how it spends its time. It walks and rests in turn, takes a
+// tap while its room is in view, and has the day's reward ready once a day.
 #include <set>
 
 #include "engine/world/figure.hpp"
@@ -12,7 +12,7 @@ class AgitUnit final : public Component {
  public:
   int unitid = -1;
   Ref<UnitInfoScript> unitInfo;
-  std::int64_t rewardCount = 0;                  // what it gives a day
+  std::int64_t rewardCount = 0;  // what it gives a day
   AgitRoom* room = nullptr;
 
   void Init(int id, AgitRoom& home, std::int64_t reward, bool isCitizen);
@@ -23,8 +23,10 @@ class AgitUnit final : public Component {
   void SetFlip(bool left) { figure_->left = left; }
   HouseWorld::Box Area() const;
 
-  struct Fit { float scale = 1, speed = 1; };
-  static Fit FitInto(Vec2 size, Vec2 limit);     // what is made smaller moves faster
+  struct Fit {
+    float scale = 1, speed = 1;
+  };
+  static Fit FitInto(Vec2 size, Vec2 limit);  // what is made smaller moves faster
 
  private:
   Task<> Load(Vec2 limit);
@@ -45,14 +47,14 @@ class HouseDweller : public Component {
   void OnEnable() override { pressed_ = tapped_ = false; }
   void Update() override;
 
-  virtual float Stay() = 0;                      // does something where it stands; gives the seconds until the next step
+  virtual float Stay() = 0;  // does something where it stands; gives the seconds until the next step
   virtual void Tapped() = 0;
   virtual void Claim(std::function<void()> resume) = 0;
   virtual int ClaimedDay() const = 0;
-  virtual void Live() {}                         // every frame
+  virtual void Live() {}  // every frame
 
   bool Once(const std::string& name, std::function<void()> then);
-  void Calm();                                   // waits, and is free again
+  void Calm();  // waits, and is free again
   void Stop();
   void RewardAction();
   void UpdateRewardUI();
@@ -84,12 +86,13 @@ class AgitUnitAI final : public HouseDweller {
   void Claim(std::function<void()> resume) override;
   int ClaimedDay() const override;
 
-  std::string Play(int from, int to, std::function<void()> then);  // one of its motions; "" when it knows none of them
+  std::string Play(int from, int to,
+                   std::function<void()> then);  // one of its motions; "" when it knows none of them
   bool Transforms() const;
   void Speak(int motion);
   Task<> CalmLater();
 
-  float meetTime_ = 0;                           // until it may meet again
+  float meetTime_ = 0;  // until it may meet again
   std::set<int> near_;
 };
 

@@ -1,21 +1,23 @@
-// The companions in the house: what they do where they stand, how they answer a tap, and how two of them meet.
+// The companions in the house: what they do where they stand, how they answer a tap, and how two of them
+// meet.
 #include "core/game_server_events.hpp"
 #include "core/sound_manager.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "scenes/house/agit_scene.hpp"
 #include "scenes/house/house_actor.hpp"
 #include "scenes/house/room.hpp"
+#include "state/house/agit.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
-#include "state/units/units.hpp"
-#include "state/house/agit.hpp"
-#include "state/user_info.hpp"
 #include "state/local_temp_data.hpp"
+#include "state/units/units.hpp"
+#include "state/user_info.hpp"
 
 namespace {
 
 // Moods first: whoever can't do something else can show one.
-constexpr const char* motions[] = {"sc_angry", "sc_embarrassed", "sc_sigh", "sc_smile", "gesture_a", "gesture_b", "gesture_c", "gesture_d", "wait"};
+constexpr const char* motions[] = {"sc_angry",  "sc_embarrassed", "sc_sigh",   "sc_smile", "gesture_a",
+                                   "gesture_b", "gesture_c",      "gesture_d", "wait"};
 constexpr int LastMood = 3, FirstGesture = 4, LastGesture = 7, Waits = 8;
 constexpr float MeetDelay = 8;
 
@@ -23,7 +25,9 @@ constexpr float MeetDelay = 8;
 
 void AgitUnitAI::Start() {
   HouseDweller::Start();
-  Managers::Server().Events().OnAgitUnitDayRewardAck.Subscribe(this, [this] { if (node().Active()) RewardAction(); });
+  Managers::Server().Events().OnAgitUnitDayRewardAck.Subscribe(this, [this] {
+    if (node().Active()) RewardAction();
+  });
 }
 void AgitUnitAI::OnEnable() {
   HouseDweller::OnEnable();
@@ -32,7 +36,8 @@ void AgitUnitAI::OnEnable() {
 
 // Whose ignition weapon is legendary shows another form in place of waiting, in his own house.
 bool AgitUnitAI::Transforms() const {
-  auto unit = Managers::LocalTempData().agitData.CheckMyAgit() ? ZKUserInfo::GetUnitInfo(Body().unitid) : nullptr;
+  auto unit =
+      Managers::LocalTempData().agitData.CheckMyAgit() ? ZKUserInfo::GetUnitInfo(Body().unitid) : nullptr;
   auto weapon = unit ? ZKUserInfo::GetItemInfo(unit->ignitionWeapon) : nullptr;
   auto row = weapon ? DataManager::GetItemInfoScriptData(weapon->ItemType) : nullptr;
   return row && row->rarity >= Defines::ItemRarity::Legend;
@@ -72,13 +77,17 @@ Task<> AgitUnitAI::CalmLater() {
 }
 void AgitUnitAI::Speak(int motion) {
   using enum Define::GameVoiceType;
-  auto line = motion == FirstGesture ? uAgitDialog_03 : motion == FirstGesture + 1 ? uAgitDialog_02 : uAgitDialog_01;
+  auto line = motion == FirstGesture       ? uAgitDialog_03
+              : motion == FirstGesture + 1 ? uAgitDialog_02
+                                           : uAgitDialog_01;
   if (Managers::Sound().CheckPlayUiVoiceSount())
     if (auto* scene = AgitSceneInit::Current()) scene->Speak(Body(), line);
   if (Body().unitInfo) Managers::Sound().PlaySoundVoiceUI(line, Body().unitInfo->prefabName, true);
 }
 
-void AgitUnitAI::Claim(std::function<void()> resume) { ZKUserInfo::my.agitData->SendAgitUnitDayRewardReq(std::move(resume)); }
+void AgitUnitAI::Claim(std::function<void()> resume) {
+  ZKUserInfo::my.agitData->SendAgitUnitDayRewardReq(std::move(resume));
+}
 int AgitUnitAI::ClaimedDay() const { return ZKUserInfo::my.agitData->agitData->unitRewardDaySeason; }
 
 // Two who walk into each other stop and greet. Both then go their ways for a while.

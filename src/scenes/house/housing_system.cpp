@@ -26,7 +26,7 @@ void DecoItem::Init(std::int64_t item, const DecorationGrid::Piece& place, Depth
   itemType = item;
   piece = place;
   Vec2 size{piece.width * CellSize, piece.height * CellSize};
-  int up = piece.kind == AgitDecoFloor ? 1 : -1;   // what hangs is held by its upper left cell
+  int up = piece.kind == AgitDecoFloor ? 1 : -1;  // what hangs is held by its upper left cell
   Vec3 middle{(size.x - CellSize) / 2, up * (size.y - CellSize) / 2, 0};
   if (picture_) picture_->node().DestroyNow();
   picture_ = &AddPicture(node(), "Picture", depth, middle, size);
@@ -36,7 +36,8 @@ void DecoItem::Init(std::int64_t item, const DecorationGrid::Piece& place, Depth
 Task<> DecoItem::ShowPicture() { co_await Icons::Show(picture_, HouseImages::Decoration(itemType)); }
 
 void DecoItem::SetPosition(Vec3 cell) {
-  float depth = piece.kind == AgitDecoFloor ? -12 : -10 + (piece.kind == AgitDecoWall ? 0.05f * piece.at.y : 0);
+  float depth =
+      piece.kind == AgitDecoFloor ? -12 : -10 + (piece.kind == AgitDecoWall ? 0.05f * piece.at.y : 0);
   node().position = {cell.x, cell.y, depth};
 }
 Box DecoItem::Area() const {
@@ -47,23 +48,40 @@ Box DecoItem::Area() const {
 
 void RelicSlot::Init(std::int64_t relic) {
   empty_ = relic < 1;
-  AddPicture(node(), "Pedestal", Depth::Decoration, {}, {Width * CellSize * 0.8f, 0.3f}).color = Color(0.55f, 0.5f, 0.44f);
+  AddPicture(node(), "Pedestal", Depth::Decoration, {}, {Width * CellSize * 0.8f, 0.3f}).color =
+      Color(0.55f, 0.5f, 0.44f);
   if (empty_) return;
-  auto add = [&](const char* name, Vec3 at, Vec2 size) { return &AddPicture(node(), name, Depth::Decoration, at, size); };
+  auto add = [&](const char* name, Vec3 at, Vec2 size) {
+    return &AddPicture(node(), name, Depth::Decoration, at, size);
+  };
   auto* statue = add("Statue", {0, 0.9f, -0.1f}, {1.1f, 1.5f});
   auto* back = add("Back", {0, 1, -0.2f}, {0.8f, 0.8f});
   auto* icon = add("Relic", {0, 1, -0.3f}, {0.7f, 0.7f});
   auto* pattern = add("Pattern", {0.25f, 0.75f, -0.4f}, {0.3f, 0.3f});
   Run(ShowRelic(relic, statue, back, icon, pattern));
 }
-Task<> RelicSlot::ShowRelic(std::int64_t relic, Handle<Image> statue, Handle<Image> back, Handle<Image> icon, Handle<Image> pattern) {
+Task<> RelicSlot::ShowRelic(std::int64_t relic, Handle<Image> statue, Handle<Image> back, Handle<Image> icon,
+                            Handle<Image> pattern) {
   auto row = DataManager::GetItemInfoScriptData(relic);
   if (!row) co_return;
+  AddGlow(row->rarity);
   int kind = DataManager::GetRelicSlotType(relic);
   const char* letter = kind == 3 ? "c" : kind == 2 ? "b" : "a";
-  co_await Icons::Show(statue, Icons::Named("ui/agit/relicslot", "agit_relic_Statue_{}_{}", letter, int(row->rarity)));
+  co_await Icons::Show(
+      statue, Icons::Named("ui/agit/relicslot", "agit_relic_Statue_{}_{}", letter, int(row->rarity)));
   co_await Icons::Show(back, Icons::Named("ui/scene/agit", "agit_relic_gradebx_{}", int(row->rarity)));
   co_await Icons::LoadResourceIconRelicAsync(icon, pattern, relic);
+}
+void RelicSlot::AddGlow(Defines::ItemRarity rarity) {
+  static const std::map<Defines::ItemRarity, Color> colors{
+      {Defines::ItemRarity::Rare, {0.35f, 0.6f, 1, 0.25f}},
+      {Defines::ItemRarity::Hero, {0.7f, 0.45f, 1, 0.25f}},
+      {Defines::ItemRarity::Legend, {1, 0.75f, 0.3f, 0.25f}}};
+  auto color = colors.find(rarity);
+  if (color == colors.end()) return;
+  auto& glow = AddPicture(node(), "Glow", Depth::Decoration, {0, 0.95f, 0.1f}, {1.5f, 1.9f});
+  glow.color = color->second;
+  glow.corner = 70;
 }
 Box RelicSlot::Area() const {
   auto at = node().WorldPosition().XY();
@@ -75,12 +93,14 @@ void HousingSystem::ClearRelic() {
 }
 void HousingSystem::SetRelic(std::int64_t relic, Cell cell) {
   auto& slot = node().AddChild("Relic").Add<RelicSlot>();
-  if (auto at = PlaceOf(cell)) slot.node().position = {at->x + CellSize / 2 * (RelicSlot::Width - 1), at->y, -11};
+  if (auto at = PlaceOf(cell))
+    slot.node().position = {at->x + CellSize / 2 * (RelicSlot::Width - 1), at->y, -11};
   slot.Init(relic);
   relics_.push_back(&slot);
 }
 bool HousingSystem::RelicAt(Vec3 world) const {
-  return std::any_of(relics_.begin(), relics_.end(), [&](auto& slot) { return slot && slot->Area().Holds(world); });
+  return std::any_of(relics_.begin(), relics_.end(),
+                     [&](auto& slot) { return slot && slot->Area().Holds(world); });
 }
 
 // The room --------------------------------------------------------------------------------------
@@ -92,7 +112,8 @@ void HousingSystem::Init(const AgitSpaceExpandScript& space) {
 }
 std::optional<Vec3> HousingSystem::PlaceOf(Cell cell) const {
   if (cell.x < 0 || cell.y < 0 || cell.x >= grid_.Width() || cell.y >= grid_.Height()) return {};
-  return Vec3{CellSize * (float(leftX_ + cell.x) + 0.5f), CellSize * (float(cell.y) - float(grid_.Height() - 1) / 2), 0};
+  return Vec3{CellSize * (float(leftX_ + cell.x) + 0.5f),
+              CellSize * (float(cell.y) - float(grid_.Height() - 1) / 2), 0};
 }
 Vec3 HousingSystem::GetWorldPosition(Cell cell) const {
   auto at = PlaceOf(cell);
@@ -132,7 +153,8 @@ DecoItem* HousingSystem::At(Vec3 world) const {
 }
 
 void HousingSystem::RemoveDeco(DecoItem& item) {
-  auto found = std::find_if(items_.begin(), items_.end(), [&](auto& entry) { return entry.item.get() == &item; });
+  auto found =
+      std::find_if(items_.begin(), items_.end(), [&](auto& entry) { return entry.item.get() == &item; });
   if (found == items_.end()) return;
   Restore();
   grid_.Leave(item.piece);
@@ -156,7 +178,8 @@ void HousingSystem::SetShow(std::optional<Kind> kind) {
       Cell cell{x, y};
       if (!grid_.Belongs(cell, *kind) || !grid_.Taken(cell)) continue;
       auto at = *PlaceOf(cell);
-      auto& mark = AddPicture(node(), "Taken", Depth::Held, {at.x, at.y, -13}, {CellSize * 0.9f, CellSize * 0.9f});
+      auto& mark =
+          AddPicture(node(), "Taken", Depth::Held, {at.x, at.y, -13}, {CellSize * 0.9f, CellSize * 0.9f});
       mark.color = ZelvSetting::Instance().agitDecoNegetiveColor;
       marks_.push_back(&mark);
     }
@@ -168,7 +191,8 @@ void HousingSystem::SetSide(int floor, bool widest) {
   for (int right : {0, 1}) {
     auto at = *PlaceOf({right ? grid_.Width() - 1 : 0, 0});
     if (widest) at.x += right ? CellSize : -CellSize;
-    if (!sides_[right]) sides_[right] = &AddPicture(node(), "Side", Depth::Wall, {}, {2 * CellSize, 10 * CellSize});
+    if (!sides_[right])
+      sides_[right] = &AddPicture(node(), "Side", Depth::Wall, {}, {2 * CellSize, 10 * CellSize});
     auto& side = *sides_[right];
     side.node().SetActive(true);
     side.node().position = {at.x + CellSize / 2, at.y + 4.5f * CellSize, -12.1f};

@@ -1,5 +1,6 @@
 #pragma once
-// What stands and hangs in one room: decorations on their cells, the pedestals of relics, and the panels at its ends.
+// What stands and hangs in one room: decorations on their cells, the pedestals of relics, and the panels at
+// its ends.
 #include "scenes/house/grid.hpp"
 #include "scenes/house/world_picture.hpp"
 
@@ -9,8 +10,8 @@ class DecoItem final : public Component {
   std::int64_t itemType = 0;
 
   void Init(std::int64_t item, const DecorationGrid::Piece& place, HouseWorld::Depth depth);
-  void SetPosition(Vec3 cell);                   // where its cell is in the room
-  HouseWorld::Box Area() const;                  // in the world
+  void SetPosition(Vec3 cell);   // where its cell is in the room
+  HouseWorld::Box Area() const;  // in the world
 
  private:
   Task<> ShowPicture();
@@ -20,12 +21,14 @@ class DecoItem final : public Component {
 // A pedestal, and the relic that stands on it.
 class RelicSlot final : public Component {
  public:
-  static constexpr int Width = 6;                // in cells
-  void Init(std::int64_t relic);                 // 0: empty
+  static constexpr int Width = 6;  // in cells
+  void Init(std::int64_t relic);   // 0: empty
   HouseWorld::Box Area() const;
 
  private:
-  Task<> ShowRelic(std::int64_t relic, Handle<Image> statue, Handle<Image> back, Handle<Image> icon, Handle<Image> pattern);
+  Task<> ShowRelic(std::int64_t relic, Handle<Image> statue, Handle<Image> back, Handle<Image> icon,
+                   Handle<Image> pattern);
+  void AddGlow(Defines::ItemRarity rarity);  // of the rarer ones
   bool empty_ = true;
 };
 
@@ -40,12 +43,12 @@ class HousingSystem final : public Component {
   std::optional<Vec3> PlaceOf(Cell cell) const;  // in the room; none outside the grid
 
   // Decorations
-  void Show(const Objects& objects);             // those that fit, in their order
-  void RemoveDeco(DecoItem& item);               // to be moved; Restore puts it back
+  void Show(const Objects& objects);  // those that fit, in their order
+  void RemoveDeco(DecoItem& item);    // to be moved; Restore puts it back
   void Restore();
-  Objects Placed() const;                        // their records, without one that is being moved
+  Objects Placed() const;  // their records, without one that is being moved
   DecoItem* At(Vec3 world) const;
-  void SetShow(std::optional<Kind> kind);        // marks the taken cells of such decorations
+  void SetShow(std::optional<Kind> kind);  // marks the taken cells of such decorations
 
   // Relics and panels
   void ClearRelic();

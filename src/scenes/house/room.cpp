@@ -12,16 +12,16 @@
 #include "state/local_temp_data.hpp"
 #include "state/units/friendship_grades.hpp"
 #include "state/units/unit_catalogue.hpp"
-#include "state/house/agit.hpp"
 #include "state/user_info.hpp"
 
 using Defines::AgitObjectType, Defines::ItemType;
-constexpr float FloorLine = -2;                  // where feet stand
+constexpr float FloorLine = -2;  // where feet stand
 
 static LocalTempAgitData& Shown() { return Managers::LocalTempData().agitData; }
 static UserAgitData& Mine() { return *ZKUserInfo::my.agitData; }
 static bool IsFree(const AgitArrangement& object) {  // not on the grid
-  return object.agitObjectType != AgitObjectType::Decoration || ExtendedHelper::GetItemDecoType(object.objectUID) == Defines::AgitDecoType::AgitDecoAmbience;
+  return object.agitObjectType != AgitObjectType::Decoration ||
+         ExtendedHelper::GetItemDecoType(object.objectUID) == Defines::AgitDecoType::AgitDecoAmbience;
 }
 
 void AgitRoom::Init(int floor) {
@@ -40,8 +40,12 @@ void AgitRoom::Init(int floor) {
 
 void AgitRoom::Start() {
   auto& events = Managers::Server().Events();
-  events.OnArrangeDecoAgitDataAck.Subscribe(this, [this](int floor) { if (floor == roomFloor) Reload(); });
-  events.OnAgitLevelUpAck.Subscribe(this, [this] { if (Shown().CheckMyAgit()) Widen(); });
+  events.OnArrangeDecoAgitDataAck.Subscribe(this, [this](int floor) {
+    if (floor == roomFloor) Reload();
+  });
+  events.OnAgitLevelUpAck.Subscribe(this, [this] {
+    if (Shown().CheckMyAgit()) Widen();
+  });
   auto relics = [this](auto&&) {
     Shown().agitRelic = Mine().agitRelic;
     UpdateRelic();
@@ -56,7 +60,9 @@ void AgitRoom::Start() {
 }
 
 AgitRoom::Objects AgitRoom::OwnObjects() const {
-  return FindAll(Mine().agitArrangements, [this](auto& object) { return object.agitFloor == roomFloor && object.agitObjectType != AgitObjectType::None; });
+  return FindAll(Mine().agitArrangements, [this](auto& object) {
+    return object.agitFloor == roomFloor && object.agitObjectType != AgitObjectType::None;
+  });
 }
 void AgitRoom::Reload() {
   if (CheckLock()) return;
@@ -76,13 +82,16 @@ std::pair<float, float> AgitRoom::RoomCurrentWidth() const {
 // Who lives here --------------------------------------------------------------------------------
 
 static int IdOf(const AgitArrangement& object) {
-  return object.agitObjectType == AgitObjectType::Unit ? ExtendedHelper::GetItemType2ID(object.objectUID) : ExtendedHelper::GetItemType3ID(object.objectUID);
+  return object.agitObjectType == AgitObjectType::Unit ? ExtendedHelper::GetItemType2ID(object.objectUID)
+                                                       : ExtendedHelper::GetItemType3ID(object.objectUID);
 }
 static std::int64_t DailyReward(const AgitArrangement& object) {
   int id = IdOf(object);
   if (object.agitObjectType == AgitObjectType::Unit) {
     auto level = DataManager::GetAgitLevelUpScript(Mine().agitData->agitLevel);
-    return level && !DataManager::IsZub(id) && DataManager::CheckFriendShipUnit(id) ? level->bonusUnitFriendShipPoint : 0;
+    return level && !DataManager::IsZub(id) && DataManager::CheckFriendShipUnit(id)
+               ? level->bonusUnitFriendShipPoint
+               : 0;
   }
   auto citizen = ZKUserInfo::GetItemInfoByItemType(object.objectUID);
   return citizen ? ZKUserInfo::GetAgitCitizenRewardValue(*citizen) : 0;
@@ -99,7 +108,8 @@ void AgitRoom::UpdateFigures(AgitObjectType type) {
   });
   for (auto& object : here) {
     int id = IdOf(*object);
-    if (std::any_of(figures.begin(), figures.end(), [=](auto& figure) { return figure->unitid == id; })) continue;
+    if (std::any_of(figures.begin(), figures.end(), [=](auto& figure) { return figure->unitid == id; }))
+      continue;
     auto& figure = AddFigure(id, isCitizen, DailyReward(*object));
     float place = float(figures.size());
     figure.node().position = {place - 1, FloorLine + 0.02f * place, (isCitizen ? 1 : 0) + 0.1f * place};
@@ -122,7 +132,8 @@ void AgitRoom::UpdateRelic() {
   int rows = open ? open->slot : 0, wide = RelicSlot::Width + 1;
   for (int i = 0; i < std::min(int(Shown().agitRelic.size()), 3 * rows); ++i) {
     auto item = ZKUserInfo::GetItemInfo(Shown().agitRelic[std::size_t(i)]->itemUID);
-    housingSystem->SetRelic(item ? item->ItemType : 0, {currentRoomSpace->width / 2 + i * wide - rows * wide * 3 / 2, 0});
+    housingSystem->SetRelic(item ? item->ItemType : 0,
+                            {currentRoomSpace->width / 2 + i * wide - rows * wide * 3 / 2, 0});
   }
   arranged.Fire();
 }
@@ -140,7 +151,7 @@ Task<bool> AgitRoom::Save(Objects objects) {
   if (!Shown().CheckMyAgit()) co_return false;
   auto answer = co_await saving_.Send(ArrangeDecoAgitDataReq(roomFloor, objects));
   if (answer != Errors::S_OK) co_return false;
-  if (objects.empty()) {                         // the answer may name no floor then
+  if (objects.empty()) {  // the answer may name no floor then
     RemoveAll(Mine().agitArrangements, &AgitArrangement::agitFloor, roomFloor);
     Reload();
   }
@@ -171,7 +182,8 @@ Task<bool> AgitRoom::RemoveDeco(std::int64_t itemType, Cell cell) {
 
 Task<bool> AgitRoom::Change(AgitObjectType type, std::int64_t who, std::int64_t instead) {
   bool livesHere = Has(listArrangement, &AgitArrangement::objectUID, who);
-  auto objects = FindAll(listArrangement, [=](auto& object) { return object.objectUID != who && object.objectUID != instead; });
+  auto objects = FindAll(
+      listArrangement, [=](auto& object) { return object.objectUID != who && object.objectUID != instead; });
   if (!livesHere) objects.push_back(NewObject(roomFloor, type, who));
   co_return co_await Save(objects);
 }

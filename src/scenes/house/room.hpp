@@ -1,6 +1,6 @@
 #pragma once
-// One floor of the house: who lives there and what stands there, as the player's state has it. It changes with the
-// server's answer and never before.
+// One floor of the house: who lives there and what stands there, as the player's state has it. It changes
+// with the server's answer and never before.
 #include "core/request_guard.hpp"
 #include "engine/world/camera.hpp"
 #include "scenes/house/house_actor.hpp"
@@ -13,12 +13,12 @@ class AgitRoom final : public Component {
  public:
   enum class State { OUT, VIEW, DECO, MODIFY_UNIT, MODIFY_CITIZEN, DECO_TEST };
   using Objects = HousingSystem::Objects;
-  static constexpr float PressTime = 1;          // seconds until a decoration is picked up
+  static constexpr float PressTime = 1;  // seconds until a decoration is picked up
 
   Value<State> state;
-  Event<> arranged;                              // something moved in, out or about
+  Event<> arranged;  // something moved in, out or about
   int roomFloor = -1;
-  Ref<AgitSpaceExpandScript> currentRoomSpace;   // none: the floor is closed
+  Ref<AgitSpaceExpandScript> currentRoomSpace;  // none: the floor is closed
   Objects listArrangement;
   std::vector<Handle<AgitUnit>> listAgitUnit, listAgitCitizen;
   HousingSystem* housingSystem = nullptr;

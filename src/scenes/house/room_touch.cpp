@@ -8,7 +8,7 @@
 #include "scenes/house/agit_scene.hpp"
 #include "scenes/house/deco_edit.hpp"
 
-constexpr float SteadyHand = 0.7f;               // a finger that moves farther holds nothing
+constexpr float SteadyHand = 0.7f;  // a finger that moves farther holds nothing
 
 static AgitSceneInit& House() { return *AgitSceneInit::Current(); }
 
@@ -72,11 +72,13 @@ void AgitRoom::HoldDeco(DecoModifyUI& holder, Cell at, std::int64_t itemType, bo
   housingSystem->SetShow(ExtendedHelper::GetItemDecoType(itemType));
 }
 void AgitRoom::SetDecoSimulate(const Ref<AgitDecoInfoScript>& item) {
-  auto place = housingSystem->Grid().FreePlace(ExtendedHelper::GetItemDecoType(item->itemType), item->decoWidth, item->decoHeight);
+  auto place = housingSystem->Grid().FreePlace(ExtendedHelper::GetItemDecoType(item->itemType),
+                                               item->decoWidth, item->decoHeight);
   if (!place) return;
   HoldDeco(House().decoTemp(), *place, item->itemType, false);
   auto [left, right] = ScrollRange();
-  House().View().node().position.x = std::clamp(left + DecorationGrid::CellSize * float(place->x), left, right);
+  House().View().node().position.x =
+      std::clamp(left + DecorationGrid::CellSize * float(place->x), left, right);
 }
 void AgitRoom::SetDecoSimulateClose(DecoItem& deco) {
   housingSystem->RemoveDeco(deco);

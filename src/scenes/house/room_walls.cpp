@@ -8,7 +8,7 @@ using namespace HouseWorld;
 namespace {
 
 constexpr float Height = 5.9f, HalfWidth = 8.4f, PieceWidth = 1.1f;
-constexpr float Inside = 4;                      // from the middle to the first side piece
+constexpr float Inside = 4;  // from the middle to the first side piece
 
 Image& AddWall(Node& node, const char* name, float x, float width) {
   auto& wall = AddPicture(node, name, Depth::Wall, {x, 0.2f, -5}, {width, Height - 0.9f});
@@ -23,7 +23,7 @@ Image& AddWall(Node& node, const char* name, float x, float width) {
 void RoomWalls::Init(int floor) {
   background_ = &AddPicture(node(), "Background", Depth::Room, {-HalfWidth / 2, 0, 10}, {HalfWidth, Height});
   backgroundR_ = &AddPicture(node(), "BackgroundR", Depth::Room, {HalfWidth / 2, 0, 10}, {HalfWidth, Height});
-  backgroundR_->node().scale.x = -1;             // its mirror image
+  backgroundR_->node().scale.x = -1;  // its mirror image
   floorImage_ = &AddPicture(node(), "Floor", Depth::Room, {0, -2.55f, 9}, {2 * HalfWidth, 1.2f});
   right_.push_back(&AddWall(node(), "Center", 0, 2 * Inside));
   left_.push_back(nullptr);
@@ -57,7 +57,9 @@ void RoomWalls::OpenPiece(int piece, float seconds) {
 }
 // The middle first, then the sides two by two.
 Task<> RoomWalls::OpenPieces(int step, float delay) {
-  static constexpr struct { float opens, waits; } times[Pieces] = {{0.5f, 0.5f}, {0.25f, 0}, {0.25f, 0.25f}, {0.25f, 0}, {0.25f, 0}};
+  static constexpr struct {
+    float opens, waits;
+  } times[Pieces] = {{0.5f, 0.5f}, {0.25f, 0}, {0.25f, 0.25f}, {0.25f, 0}, {0.25f, 0}};
   if (delay > 0) co_await Seconds(delay);
   float last = 0;
   for (int piece = 0; piece < Pieces && piece < step; ++piece) {

@@ -4,11 +4,11 @@
 
 class RoomWalls final : public Component {
  public:
-  static constexpr int Pieces = 5;               // the one in the middle, and four on each side
+  static constexpr int Pieces = 5;  // the one in the middle, and four on each side
 
   void Init(int floor);
   void Lock(bool locked);
-  bool Loaded() const { return loaded_; }        // or given up: the house opens all the same
+  bool Loaded() const { return loaded_; }  // or given up: the house opens all the same
   void Open(int step, float delay) { Run(OpenPieces(step, delay)); }
 
  private:
@@ -17,6 +17,6 @@ class RoomWalls final : public Component {
   void OpenPiece(int piece, float seconds);
 
   Handle<Image> background_, backgroundR_, floorImage_, lockWall_;
-  std::vector<Handle<Image>> left_, right_;      // there is no left one in the middle
+  std::vector<Handle<Image>> left_, right_;  // there is no left one in the middle
   bool loaded_ = false;
 };

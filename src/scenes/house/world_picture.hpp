@@ -13,7 +13,7 @@ template <class T>
 T& Add(Node& parent, const char* name, Depth depth, Vec3 at, Vec2 size) {
   static constexpr const char* layers[] = {"map", "map", "map", "ground", "unit", "effect", "unitui"};
   auto& node = parent.AddChild(name);
-  node.Add<RectTransform>().SetSizeDelta(size * 100);   // a hundred units of a widget are one of the world
+  node.Add<RectTransform>().SetSizeDelta(size * 100);  // a hundred units of a widget are one of the world
   node.position = at;
   auto& sorting = node.Add<Sorting>();
   sorting.layer = layers[int(depth)];
@@ -31,6 +31,6 @@ struct Box {
     return std::abs(point.x - middle.x) <= size.x / 2 && std::abs(point.y - middle.y) <= size.y / 2;
   }
 };
-Vec3 Pointer();                                  // in the plane of the house
+Vec3 Pointer();  // in the plane of the house
 
 }  // namespace HouseWorld

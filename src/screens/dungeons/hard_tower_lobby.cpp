@@ -18,6 +18,7 @@
 #include "tables/constants.hpp"
 #include "ui/lists/base_scroll_view.hpp"
 #include "ui/lists/copies.hpp"
+#include "ui/missions/mission_widgets.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
 
@@ -155,6 +156,7 @@ class PopupRicepotHardDungeonList final : public PopupOf<PBRicepotHardDungeonLis
   Link<Image> backImage{this, "backImage"};                  // the map, on which they stand
   Link<RicepotHardDungeonUI> origin{this, "origin"};
   Link<RicepotHardDungeonDetail> dungeonDetailUI{this, "dungeonDetailUI"};
+  Link<AlwaysMission> alwaysMission{this, "alwaysMission"};  // what the map asks for again and again
 
  private:
   void Start() override {
@@ -166,6 +168,8 @@ class PopupRicepotHardDungeonList final : public PopupOf<PBRicepotHardDungeonLis
     if (!arg->groupInfo) return Close();
     auto& group = *arg->groupInfo;
     titleText->SetStringID(group.TitleID);
+    alwaysMission->node().SetActive(group.MissionID > 0);
+    if (group.MissionID > 0) alwaysMission->Init(group.MissionID);
     freeTicketText->SetText(TicketsADay());
     weeklyBuffObj->SetActive(ZKUserInfo::HasWeeklyBuff(ContentsType::TowerOfChallenge, group.Group));
     Run(Icons::LoadRicepotHardMap(backImage, group.Group));

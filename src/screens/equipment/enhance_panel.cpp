@@ -20,20 +20,6 @@
 using namespace Defines;
 using Define::EEQUIP_RESULT_TYPE, Define::EPOPUP_TYPE;
 
-namespace {
-
-// Where a failure makes the next try more likely, its odds go by the failures so far.
-std::int64_t OddsOf(const EquipEnhanceInfoScript& step, std::int64_t itemUID) {
-  if (step.material2Type < 1) return step.successRatio1000000;
-  int failures = ZKUserInfo::GetEquipCellingEnhanceFailCount(itemUID);
-  auto last = DataManager::Highest(&EquipEnhanceCellingRatioScript::count, Tables().EquipEnhanceCellingRatio);
-  if (!last) return step.successRatio1000000;
-  auto row = Tables().EquipEnhanceCellingRatio.Find(&EquipEnhanceCellingRatioScript::count, std::min(failures, last->count));
-  return (row ? row : last)->ratio1000000;
-}
-
-}  // namespace
-
 // The step from one level to the next, and what it does to the main stat.
 class LevelPanel : public GrowthPanel {
  public:
@@ -47,7 +33,7 @@ class LevelPanel : public GrowthPanel {
     if (!step_ || DataManager::IsMaxEquipEnhance(item)) return Leave(), false;
     preEnhanceText->SetText(item->enhance);
     nextEnhanceText->SetText(item->enhance + 1);
-    enhanceSuccessPer->SetText(Percent(OddsOf(*step_, item->ItemUID)));
+    enhanceSuccessPer->SetText(Percent(DataManager::GetEnhanceOdds(*step_, item->ItemUID)));
     stat.Show(*item, item->enhance + 1);
     return true;
   }

@@ -40,6 +40,7 @@ Ref<struct PBEquipItemResult> ResultOf(const Ref<ItemData>& item, const Ref<Resu
 
 class GrowthPanel : public DelayUI {
  public:
+  static std::string Percent(std::int64_t perMillion);       // 12.5
   ItemHead head{this};
   CostView cost{this};
 
@@ -55,7 +56,6 @@ class GrowthPanel : public DelayUI {
   bool CheckErrorWhenPressButton() override { return !item_; }
   Task<> ShowResult(Ref<struct PBEquipItemResult> result);   // after the effect; the screen follows when it closes
   void Leave() { screen_->state.Set(EquipMode::DEFAULT); }   // nothing is left to do here
-  static std::string Percent(std::int64_t perMillion);       // 12.5
 
   EquipSelection* screen_ = nullptr;
   Ref<ItemData> item_;

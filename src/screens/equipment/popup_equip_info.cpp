@@ -7,6 +7,7 @@
 #include "model/rules/flags.hpp"
 #include "model/rules/items.hpp"
 #include "model/rules/one_of.hpp"
+#include "scenes/tutorial/check_popup_tutorial.hpp"
 #include "scenes/tutorial/help_overlay.hpp"
 #include "screens/equipment/decomposition_panel.hpp"
 #include "screens/equipment/growth_panel.hpp"
@@ -90,6 +91,7 @@ class PopupEquipInfo final : public PopupOf<PBEquipInfo> {
   Link<Node> equipArtifactEnhanceUI{this, "equipArtifactEnhanceUI"};
   Link<Button> semiTutoBtn{this, "semiTutoBtn"}, closeSemiTutoBtn{this, "closeSemiTutoBtn"};
   Link<Node> semiTutoObject{this, "semiTutoObject"};
+  Link<CheckPopupTutorial> artifactTutorial{this, "artifactTutorial"};  // the first time that artifacts are shown
 
  private:
   struct Tab {
@@ -178,6 +180,7 @@ class PopupEquipInfo final : public PopupOf<PBEquipInfo> {
     auto bag = ZKUserInfo::GetBag(tab, mode);
     emptyInventoryText->node().SetActive(bag.empty());
     itemScrollView->Fill(bag);
+    if (tab == EquipTab::ARTIFACT && !ZKUserInfo::my.Items.empty() && !std::exchange(artifactsExplained_, true)) artifactTutorial->StartTutorial();
     objNewBoxItemIcon->SetActive(ZKUserInfo::OwnsBox());
     equipCount->node().SetActive(mode != DECOMPOSITION && IsOneOf(tab, EquipTab::EQUIP, EquipTab::ACCESSORY, EquipTab::ARTIFACT));
     equipCount->SetText(ZKUserInfo::CurEquipItemCount(), ZKUserInfo::GetMaxInventory());
@@ -329,6 +332,7 @@ class PopupEquipInfo final : public PopupOf<PBEquipInfo> {
   }
 
   EquipSelection screen_;
+  bool artifactsExplained_ = false;
   HelpOverlay help_{semiTutoObject};
   RequestGuard asked_{autoEquipBtn};
 };

@@ -131,7 +131,7 @@ class PopupEquipArtifactResult final : public EquipResult<PBEquipArtifactResult>
     for (auto* part : {&successObj, &success}) if (*part) (*part)->SetActive(true);
     bool opened = arg->beforeIndex < arg->afterIndex;
     artifactOptionUI->node().SetActive(opened);
-    if (opened) artifactOptionUI->Init(arg->resultItem->ItemType, arg->resultItem->ItemUID);
+    if (opened) artifactOptionUI->Init(arg->resultItem->ItemType, arg->resultItem->ItemUID, arg->beforeIndex, arg->afterIndex);
     PlaySound(sfx_success);
   }
 };

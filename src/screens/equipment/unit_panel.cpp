@@ -30,13 +30,19 @@ void EquipItemSlotUI::Init(ItemEquipType slot, EquipSelection& screen) {
     if (tab != EquipTab::ETC) node().SetActive(ZKUserInfo::TabOf(slotType) == tab);
   });
 }
-void EquipItemSlotUI::UpdateUI() {
-  auto& unit = screen_->currentUnit.Get();
-  SelectUID = unit ? ExtendedHelper::GetEquipItemUID(*unit, slotType) : 0;
-  auto item = SelectUID ? ZKUserInfo::GetItemInfo(SelectUID) : nullptr;
+void EquipItemSlotUI::Init(ItemEquipType slot, std::int64_t itemUID) {
+  slotType = slot;
+  SelectUID = itemUID;
+  slotText->SetPlain(GameTexts::GetEquipSlotString(slot));
+  auto item = itemUID ? ZKUserInfo::GetItemInfo(itemUID) : nullptr;
   equipItemUI->node().SetActive(bool(item));
   slotText->node().SetActive(!item);
   if (item) equipItemUI->Init(item);
+}
+void EquipItemSlotUI::UpdateUI() {
+  auto& unit = screen_->currentUnit.Get();
+  Init(slotType, unit ? ExtendedHelper::GetEquipItemUID(*unit, slotType) : 0);
+  auto item = ZKUserInfo::GetItemInfo(SelectUID);
   auto& chosen = screen_->currentItem.Get();
   selectObj->SetActive(item && chosen && chosen->ItemUID == SelectUID);
   lockObj->SetActive(unit && slotType == ItemEquipType::Artifact && !ZKUserInfo::CheckArtifactUnlock(*unit));

@@ -14,6 +14,7 @@ class EquipItemSlotUI final : public Component {
   std::int64_t SelectUID = 0;                                // 0: empty
 
   void Init(Defines::ItemEquipType slot, EquipSelection& screen);
+  void Init(Defines::ItemEquipType slot, std::int64_t itemUID);  // on its own, as in a stored set
 
  private:
   void UpdateUI();

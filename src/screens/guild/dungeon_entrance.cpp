@@ -10,6 +10,7 @@
 #include "model/popups/guild.hpp"
 #include "model/rules/parties.hpp"
 #include "screens/guild/dungeon_parts.hpp"
+#include "state/bosses/boss_levels.hpp"
 #include "state/party/parties.hpp"
 #include "state/party/party_rules.hpp"
 #include "state/party/party_skills.hpp"
@@ -113,6 +114,7 @@ class PopupGuildDungeonEntrance final : public PopupOf<PBGuildDungeonEntrance> {
   Link<BossHitPoints> hitPoints{this, "hitPoints"};
   Link<ZWTMPro> bossTitleText{this, "bossTitleText"}, stageText{this, "stageText"},
       selectTeamText{this, "selectTeamText"}, joinCountText{this, "joinCountText"};
+  Link<Image> gaugeRect{this, "gaugeRect"};  // how far the guild has come
   Link<Label> debuffText{this, "debuffText"};
   Link<ResourceRewardScrollView> rewardScrollView{this, "rewardScrollView"};
 
@@ -128,6 +130,7 @@ class PopupGuildDungeonEntrance final : public PopupOf<PBGuildDungeonEntrance> {
     GuildDungeon::Show(*boss, *hitPoints, row);
     bossTitleText->SetStringID(PositionText(row));
     stageText->SetText(row.dungeonLevel);
+    gaugeRect->fillAmount = float(Stage()) / float(std::max(1, DataManager::GetGuildDungeonLastStage()));
     selectTeamText->SetText(DataManagerExtension::GuildDungeonPartyNumber(arg->partyType));
     joinCountText->SetText(FightsLeft(), MostFights());
     startBtn->interactable = FightsLeft() > 0;

@@ -16,6 +16,26 @@ using namespace GuildDungeon;
 
 namespace {
 
+// The cells of a list appear one after the other.
+template <class Row, class Info>
+class RevealedList : public BaseRecycleAbleScrollView<Row, Info> {
+  void Awake() override {
+    BaseRecycleAbleScrollView<Row, Info>::Awake();
+    this->OnItemListReplace.Subscribe(this, [this](int) { this->Run(Reveal(reveal_.Renew())); });
+  }
+  void SetItem(Row& row, int index) override { row.Init(this->itemDataList[std::size_t(index)]); }
+  Task<> Reveal(CancelToken cancel) {
+    auto cells = this->items;
+    for (auto& cell : cells) SetOpacity(cell->node().template GetOrAdd<CanvasGroup>(), 0);
+    for (auto& cell : cells) {
+      if (cancel.Cancelled() || !cell) co_return;
+      Tweens::Fade(cell->node().template GetOrAdd<CanvasGroup>(), 1, 0.3f);
+      co_await Seconds(0.02);
+    }
+  }
+  CancelSource reveal_;
+};
+
 // The battle log: each member with his first two fights at the guild's stage ------------------------
 
 class GuildDungeonBattleLogItem final : public Component {
@@ -76,11 +96,7 @@ class GuildDungeonBattleLogScrollViewItem final : public Component {
   }
 };
 class GuildDungeonBattleLogScrollView final
-    : public BaseRecycleAbleScrollView<GuildDungeonBattleLogScrollViewItem, MemberFights> {
-  void SetItem(GuildDungeonBattleLogScrollViewItem& item, int index) override {
-    item.Init(itemDataList[std::size_t(index)]);
-  }
-};
+    : public RevealedList<GuildDungeonBattleLogScrollViewItem, MemberFights> {};
 
 class PopupGuildDungeonBattleLog final : public PopupBase {
  public:
@@ -115,7 +131,8 @@ class GuildDungeonRankingScrollViewItem final : public Component {
   Link<ZWTMPro> levelText{this, "levelText"}, clearStageText{this, "clearStageText"},
       totalDamageText{this, "totalDamageText"};
 
-  void Init(const GuildDungeonRankData& place) {
+  void Init(const Ref<GuildDungeonRankData>& data) {
+    auto& place = *data;
     constexpr int All = 34503, Reached = 935101;
     rank->SetRank(place.rank);
     auto& guild = *place.guildInfo;
@@ -129,11 +146,7 @@ class GuildDungeonRankingScrollViewItem final : public Component {
   }
 };
 class GuildDungeonRankingScrollView final
-    : public BaseRecycleAbleScrollView<GuildDungeonRankingScrollViewItem, Ref<GuildDungeonRankData>> {
-  void SetItem(GuildDungeonRankingScrollViewItem& item, int index) override {
-    item.Init(*itemDataList[std::size_t(index)]);
-  }
-};
+    : public RevealedList<GuildDungeonRankingScrollViewItem, Ref<GuildDungeonRankData>> {};
 
 class PopupGuildDungeonRanking final : public PopupBase {
  public:
@@ -182,7 +195,7 @@ class PopupGuildDungeonRanking final : public PopupBase {
     auto mine =
         Find(all, [](auto& place) { return place.guildInfo->guildUID == Guild().guildInfo->guildUID; });
     myGuildRanking->node().SetActive(bool(mine));
-    if (mine) myGuildRanking->Init(*mine);
+    if (mine) myGuildRanking->Init(mine);
   }
 };
 

@@ -103,11 +103,13 @@ class GuildMissionUI final : public Component {
 class GuildDonationItem final : public Component {
  public:
   Link<Image> backgroundImage{this, "backgroundImage"}, resourceIcon{this, "resourceIcon"};
+  Link<ZWTMPro> titleText{this, "titleText"};
   Link<ZWTMPro> resourceValueText{this, "resourceValueText"}, donationExpText{this, "donationExpText"};
   Link<ResourceRewardUI> rewardItem{this, "rewardItem"};
   Link<Button> donationBtn{this, "donationBtn"};
   Link<ZWTMPro> donationCompleteText{this, "donationCompleteText"};
   Setting<GuildDonationType> donationType{this, "donationType"};
+  Setting<int> titleStringID{this, "titleStringID"};
 
   void UpdateUI() {
     donationBtn->node().SetActive(GuildDonationWaits());
@@ -121,6 +123,7 @@ class GuildDonationItem final : public Component {
     if (!row) return;
     Run(Icons::LoadGuildDonationBackgroundSprite(backgroundImage, int(donationType.value) - 1));
     Run(Icons::LoadResourceIconAsync(resourceIcon, row->costType));
+    titleText->SetStringID(titleStringID);
     resourceValueText->SetText(Extension::ValueToString(row->costVal));
     donationExpText->SetText(Extension::ValueToString(row->rewardGuildExp));
     rewardItem->Init(row->rewardType, row->rewardCount);

@@ -1,4 +1,5 @@
-// Citizens who belong together. Who has them all, awakened far enough, registers the set for a reward and a stat.
+// Citizens who belong together. Who has them all, awakened far enough, registers the set for a reward and a
+// stat.
 #include "core/game_server_events.hpp"
 #include "core/request_guard.hpp"
 #include "core/zelv_setting.hpp"
@@ -21,7 +22,8 @@ using Set = CitizenCollectionInfoScript;
 
 namespace {
 
-constexpr Numbered types{&Set::citizen1ItemType, &Set::citizen2ItemType, &Set::citizen3ItemType, &Set::citizen4ItemType};
+constexpr Numbered types{&Set::citizen1ItemType, &Set::citizen2ItemType, &Set::citizen3ItemType,
+                         &Set::citizen4ItemType};
 constexpr Numbered awakes{&Set::citizen1Awake, &Set::citizen2Awake, &Set::citizen3Awake, &Set::citizen4Awake};
 
 }  // namespace
@@ -29,7 +31,7 @@ constexpr Numbered awakes{&Set::citizen1Awake, &Set::citizen2Awake, &Set::citize
 class AgitCitizenCollectionItem final : public Component {
  public:
   Link<Image> rarityImage{this, "rarityImage"}, resourceIcon{this, "resourceIcon"};
-  Link<Image> transcendObj{this, "transcendObj"};            // copied for each awakening that it takes
+  Link<Image> transcendObj{this, "transcendObj"};  // copied for each awakening that it takes
   Link<Node> clearedItemImage{this, "clearedItemImage"};
 
   void Init(std::int64_t citizen, int awake, bool registered) {
@@ -37,13 +39,15 @@ class AgitCitizenCollectionItem final : public Component {
     clearedItemImage->SetActive(registered);
     auto row = DataManager::GetItemInfoScriptData(citizen);
     if (!row) return node().SetActive(false);
-    auto look = registered || ZKUserInfo::CheckHaveAgitCitizenItem(citizen, awake) ? nullptr : Material::Gray();
+    auto look =
+        registered || ZKUserInfo::CheckHaveAgitCitizenItem(citizen, awake) ? nullptr : Material::Gray();
     rarityImage->material = look;
     resourceIcon->material = look;
     Run(Icons::LoadGradebxImage(rarityImage.get(), std::min(6, int(row->rarity))));
     Run(Icons::LoadResourceIconAsync(resourceIcon.get(), citizen, Icons::Scale::Medium));
     stars_.Clear();
-    for (int i = 0; i < awake; ++i) Run(Icons::LoadWeaponGradeIconAsync(&stars_.Add(), int(row->rarity), Icons::GradeSize::M));
+    for (int i = 0; i < awake; ++i)
+      Run(Icons::LoadWeaponGradeIconAsync(&stars_.Add(), int(row->rarity), Icons::GradeSize::M));
   }
 
  private:
@@ -61,7 +65,8 @@ class AgitCitizenCollectionItem final : public Component {
 
 class AgitCitizenCollectionScrollViewItem final : public BaseScrollViewItem<Ref<Set>> {
  public:
-  Link<ZWTMPro> groupNameText{this, "groupNameText"}, groupClearCount{this, "groupClearCount"}, statText1{this, "statText1"}, statValue1{this, "statValue1"};
+  Link<ZWTMPro> groupNameText{this, "groupNameText"}, groupClearCount{this, "groupClearCount"},
+      statText1{this, "statText1"}, statValue1{this, "statValue1"};
   Link<ResourceRewardUI> rewardIcon{this, "rewardIcon"};
   Link<AgitCitizenCollectionItem> origin{this, "origin"};
   Link<Node> groupClearObj{this, "groupClearObj"}, getRewardEffect{this, "getRewardEffect"};
@@ -80,7 +85,8 @@ class AgitCitizenCollectionScrollViewItem final : public BaseScrollViewItem<Ref<
     getReward->clicked.SubscribeFirst(0.5, this, [this] { Run(Claim()); });
   }
   Task<> Claim() {
-    if (co_await asked_.Send(ClearCitizenCollectionReq(info_->citizenCollectionID)) != Errors::S_OK) co_return;
+    if (co_await asked_.Send(ClearCitizenCollectionReq(info_->citizenCollectionID)) != Errors::S_OK)
+      co_return;
     UpdateUI();
     getRewardEffect->SetActive(true);
   }
@@ -98,7 +104,8 @@ class AgitCitizenCollectionScrollViewItem final : public BaseScrollViewItem<Ref<
     groupClearObj->SetActive(registered);
     groupClearCount->SetText(met, all);
     getReward->node().SetActive(!registered && met == all);
-    auto color = registered ? ZelvSetting::Instance().godInventoryGroupActive : ZelvSetting::Instance().godInventoryGroupInactive;
+    auto color = registered ? ZelvSetting::Instance().godInventoryGroupActive
+                            : ZelvSetting::Instance().godInventoryGroupInactive;
     bool stat = info_->statType != Defines::EStatType{};
     for (auto* text : {&statText1, &statValue1}) (*text)->node().SetActive(stat);
     if (!stat) return;
@@ -110,15 +117,18 @@ class AgitCitizenCollectionScrollViewItem final : public BaseScrollViewItem<Ref<
   RequestGuard asked_{getReward};
   Copies<AgitCitizenCollectionItem> citizens_{origin};
 };
-class AgitCitizenCollectionScrollView final : public BaseScrollView<AgitCitizenCollectionScrollViewItem, Ref<Set>> {};
+class AgitCitizenCollectionScrollView final
+    : public BaseScrollView<AgitCitizenCollectionScrollViewItem, Ref<Set>> {};
 
 class AgitCitizenCollectionToggle final : public Component {
  public:
   Link<ZWTMPro> title{this, "title"};
-  Link<Node> RedDot{this, "RedDot"};             // some set can be registered
+  Link<Node> RedDot{this, "RedDot"};  // some set can be registered
   void Init(const CitizenCollectionTabInfoScript& row) {
     title->SetStringID(row.citizenCollectionCategoryName);
-    auto update = [this, category = row.citizenCollectionCategory](auto&&...) { RedDot->SetActive(ZKUserInfo::CheckForActiveCitizenCollection(category)); };
+    auto update = [this, category = row.citizenCollectionCategory](auto&&...) {
+      RedDot->SetActive(ZKUserInfo::CheckForActiveCitizenCollection(category));
+    };
     update();
     Managers::Server().Events().OnClearCitizenCollectionAck.Subscribe(this, update);
   }
@@ -146,14 +156,17 @@ class PopupAgitCitizenCollectionInfo final : public PopupBase {
       auto& tab = toggles_.Add();
       tab.Init(*row);
       auto* toggle = tab.node().Get<Toggle>();
-      toggle->isOn.Changed().Subscribe(this, [this, category = row->citizenCollectionCategory](bool on) { if (on) scrollView->SetItemList(Open(category)); });
+      toggle->isOn.Changed().Subscribe(this, [this, category = row->citizenCollectionCategory](bool on) {
+        if (on) scrollView->SetItemList(Open(category));
+      });
       if (!first) first = toggle;
     }
     if (first) first->isOn = true;
   }
   static List<Ref<Set>> Open(Category category) {
     auto rows = Tables().CitizenCollectionInfo.All([=](auto& row) {
-      return row.citizenCollectionCategory == category && !ZKUserInfo::IsCitizenCollectionLock(row.citizenCollectionID);
+      return row.citizenCollectionCategory == category &&
+             !ZKUserInfo::IsCitizenCollectionLock(row.citizenCollectionID);
     });
     return SortedByKey(rows, [](auto& row) { return row.citizenCollectionID; });
   }
@@ -164,4 +177,5 @@ static const Registered<AgitCitizenCollectionItem> citizen("AgitCitizenCollectio
 static const Registered<AgitCitizenCollectionScrollViewItem> item("AgitCitizenCollectionScrollViewItem");
 static const Registered<AgitCitizenCollectionScrollView> list("AgitCitizenCollectionScrollView");
 static const Registered<AgitCitizenCollectionToggle> toggle("AgitCitizenCollectionToggle");
-static const RegisteredPopup<PopupAgitCitizenCollectionInfo> registered("PopupAgitCitizenCollectionInfo", {.stopsGame = false});
+static const RegisteredPopup<PopupAgitCitizenCollectionInfo> registered("PopupAgitCitizenCollectionInfo",
+                                                                        {.stopsGame = false});

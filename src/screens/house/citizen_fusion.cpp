@@ -16,13 +16,18 @@ using Define::EPOPUP_TYPE;
 using Defines::ConstDefType, Defines::ItemRarity, Defines::ItemType;
 
 static ItemRarity RarityOf(const ItemData& piece) { return DataManager::GetItemRarityEnum(piece.ItemType); }
-static std::size_t Most() { return std::size_t(DataManager::GetConstValue(ConstDefType::CitizenFusionMax)) * 4; }
-static bool MayBeFused(ItemRarity rarity) { return int(rarity) <= DataManager::GetConstValue(ConstDefType::CitizenFusionMaterialMaxRarity); }
+static std::size_t Most() {
+  return std::size_t(DataManager::GetConstValue(ConstDefType::CitizenFusionMax)) * 4;
+}
+static bool MayBeFused(ItemRarity rarity) {
+  return int(rarity) <= DataManager::GetConstValue(ConstDefType::CitizenFusionMaterialMaxRarity);
+}
 
 void AgitCitizenPieceItem::Init(const Ref<ItemData>& piece, int) {
   Info = piece;
   icon->Init(piece->ItemType);
-  notHaveObj->SetActive(!ZKUserInfo::GetItemInfoByItemType(ExtendedHelper::GetItemTypeNum(ItemType::Citizen, 0, ExtendedHelper::GetItemType3ID(piece->ItemType))));
+  notHaveObj->SetActive(!ZKUserInfo::GetItemInfoByItemType(
+      ExtendedHelper::GetItemTypeNum(ItemType::Citizen, 0, ExtendedHelper::GetItemType3ID(piece->ItemType))));
 }
 void AgitCitizenPieceItem::Show(std::int64_t left, bool locked) {
   countText->SetText(left);
@@ -40,20 +45,24 @@ void AgitCitizenFusionUI::Start() {
 }
 void AgitCitizenFusionUI::Init() {
   chosen_.clear();
-  auto pieces = SortedByKey(ZKUserInfo::GetAgitCitizenPieceItem(), [](auto& piece) { return int(RarityOf(piece)); });
+  auto pieces =
+      SortedByKey(ZKUserInfo::GetAgitCitizenPieceItem(), [](auto& piece) { return int(RarityOf(piece)); });
   scrollView->SetItemList(pieces);
   none->SetActive(pieces.empty());
   UpdateUI();
 }
 std::int64_t AgitCitizenFusionUI::Left(const ItemData& piece) const {
-  return ExtendedHelper::GetAvailableCount(piece) - std::count_if(chosen_.begin(), chosen_.end(), [&](auto& one) { return one->ItemType == piece.ItemType; });
+  return ExtendedHelper::GetAvailableCount(piece) -
+         std::count_if(chosen_.begin(), chosen_.end(),
+                       [&](auto& one) { return one->ItemType == piece.ItemType; });
 }
 void AgitCitizenFusionUI::UpdateUI() {
   slots_.Clear();
   for (auto& piece : chosen_) slots_.Add().Init(piece->ItemType);
   fusionCountText->SetText(int(chosen_.size() / 4));
   fusionBtn->interactable = chosen_.size() >= 4;
-  for (auto& item : scrollView->GetItem()) item->Show(Left(*item->Info), !chosen_.empty() && RarityOf(*item->Info) != RarityOf(*chosen_[0]));
+  for (auto& item : scrollView->GetItem())
+    item->Show(Left(*item->Info), !chosen_.empty() && RarityOf(*item->Info) != RarityOf(*chosen_[0]));
 }
 
 void AgitCitizenFusionUI::Choose(const Ref<ItemData>& piece) {
@@ -65,10 +74,12 @@ void AgitCitizenFusionUI::Choose(const Ref<ItemData>& piece) {
 }
 // The lowest rarity that has enough, or the one that was begun with.
 void AgitCitizenFusionUI::AutoSelect() {
-  int from = chosen_.empty() ? int(ItemRarity::Normal) : int(RarityOf(*chosen_[0])), to = chosen_.empty() ? int(ItemRarity::Ancient) : from;
+  int from = chosen_.empty() ? int(ItemRarity::Normal) : int(RarityOf(*chosen_[0])),
+      to = chosen_.empty() ? int(ItemRarity::Ancient) : from;
   for (int rarity = from; rarity <= to && MayBeFused(ItemRarity(rarity)); ++rarity) {
     std::int64_t left = 0;
-    auto same = FindAll(ZKUserInfo::GetAgitCitizenPieceItem(), [=](auto& piece) { return int(RarityOf(piece)) == rarity; });
+    auto same = FindAll(ZKUserInfo::GetAgitCitizenPieceItem(),
+                        [=](auto& piece) { return int(RarityOf(piece)) == rarity; });
     for (auto& piece : same) left += Left(*piece);
     if (left + std::int64_t(chosen_.size()) < 4) continue;
     for (auto& piece : same)
@@ -79,7 +90,7 @@ void AgitCitizenFusionUI::AutoSelect() {
 }
 
 Task<> AgitCitizenFusionUI::Fuse() {
-  auto letters = List<Ref<ItemData>>::Empty();   // whole fours; the rest stays
+  auto letters = List<Ref<ItemData>>::Empty();  // whole fours; the rest stays
   for (std::size_t i = 0; i < std::min(chosen_.size() / 4 * 4, Most()); ++i) {
     letters.push_back(New<ItemData>(*chosen_[i]));
     letters[i]->UsedCount = 1;

@@ -31,17 +31,28 @@ void AgitCitizenItem::UpdateUI() {
     return;
   }
   Run(Icons::LoadGradebxImage(ignitionBackImage.get(), int(row->rarity)));
-  auto pieces = ZKUserInfo::GetResourceValue(ExtendedHelper::GetItemTypeNum(ItemType::CitizenPiece, 0, ExtendedHelper::GetItemType3ID(Info->ItemType)));
+  auto pieces = ZKUserInfo::GetResourceValue(ExtendedHelper::GetItemTypeNum(
+      ItemType::CitizenPiece, 0, ExtendedHelper::GetItemType3ID(Info->ItemType)));
   ignitionPieceText->node().SetActive(pieces > 0);
   ignitionPieceText->SetText(pieces);
-  for (int i = 0; i < held->awake; ++i) Run(Icons::LoadWeaponGradeIconAsync(&stars_.Add(), int(row->rarity), Icons::GradeSize::M));
+  for (int i = 0; i < held->awake; ++i)
+    Run(Icons::LoadWeaponGradeIconAsync(&stars_.Add(), int(row->rarity), Icons::GradeSize::M));
 }
 
 void RarityTabs::Start() {
-  struct Tab { const Link<Toggle>& toggle; ItemRarity rarity; };
-  for (auto& tab : {Tab{allToggle, ItemRarity::None}, {LegendToggle, ItemRarity::Legend}, {HeroToggle, ItemRarity::Hero}, {RareToggle, ItemRarity::Rare},
-                    {HigherToggle, ItemRarity::Higher}, {NormalToggle, ItemRarity::Normal}})
-    tab.toggle->isOn.Changed().Subscribe(this, [this, rarity = tab.rarity](bool on) { if (on) currentTabRarity.Set(rarity); });
+  struct Tab {
+    const Link<Toggle>& toggle;
+    ItemRarity rarity;
+  };
+  for (auto& tab : {Tab{allToggle, ItemRarity::None},
+                    {LegendToggle, ItemRarity::Legend},
+                    {HeroToggle, ItemRarity::Hero},
+                    {RareToggle, ItemRarity::Rare},
+                    {HigherToggle, ItemRarity::Higher},
+                    {NormalToggle, ItemRarity::Normal}})
+    tab.toggle->isOn.Changed().Subscribe(this, [this, rarity = tab.rarity](bool on) {
+      if (on) currentTabRarity.Set(rarity);
+    });
 }
 
 void AgitCitizenInventoryUI::SetCurCitizen(int citizenID) {
@@ -52,7 +63,8 @@ void AgitCitizenInventoryUI::UpdateScrollView() {
   auto free = FindAll(ZKUserInfo::GetAgitCitizenItemByRarity(tabs->currentTabRarity), [](auto& citizen) {
     return !Has(ZKUserInfo::my.agitData->agitArrangements, &AgitArrangement::objectUID, citizen.ItemType);
   });
-  scrollView->SetItemList(SortedByKey(free, [](auto& citizen) { return -int(DataManager::GetItemRarityEnum(citizen.ItemType)); }));
+  scrollView->SetItemList(SortedByKey(
+      free, [](auto& citizen) { return -int(DataManager::GetItemRarityEnum(citizen.ItemType)); }));
 }
 
 static const Registered<AgitCitizenItem> item("AgitCitizenItem");

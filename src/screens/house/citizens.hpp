@@ -9,10 +9,10 @@
 class AgitCitizenItem final : public BaseScrollViewItem<Ref<ItemData>> {
  public:
   Link<Image> ignitionImage{this, "ignitionImage"}, ignitionBackImage{this, "ignitionBackImage"};
-  Link<Node> infoObj{this, "infoObj"};           // there once the citizen is the player's
+  Link<Node> infoObj{this, "infoObj"};  // there once the citizen is the player's
   Link<ZWTMPro> ignitionPieceText{this, "ignitionPieceText"};
   Link<Node> selectObj{this, "selectObj"};
-  Link<Image> starOrigin{this, "starOrigin"};    // copied for each awakening
+  Link<Image> starOrigin{this, "starOrigin"};  // copied for each awakening
 
   Ref<ItemData> Info;
   Event<> clicked;
@@ -33,8 +33,9 @@ class AgitCitizenInventoryScrollView final : public BaseScrollView<AgitCitizenIt
 // The rarity that a row of tabs chooses; None: all.
 class RarityTabs final : public Component {
  public:
-  Link<Toggle> allToggle{this, "allToggle"}, LegendToggle{this, "LegendToggle"}, HeroToggle{this, "HeroToggle"}, RareToggle{this, "RareToggle"},
-      HigherToggle{this, "HigherToggle"}, NormalToggle{this, "NormalToggle"};
+  Link<Toggle> allToggle{this, "allToggle"}, LegendToggle{this, "LegendToggle"},
+      HeroToggle{this, "HeroToggle"}, RareToggle{this, "RareToggle"}, HigherToggle{this, "HigherToggle"},
+      NormalToggle{this, "NormalToggle"};
   Value<Defines::ItemRarity> currentTabRarity = Defines::ItemRarity::None;
 
  private:
@@ -46,8 +47,8 @@ class AgitCitizenInventoryUI final : public Component {
   Link<RarityTabs> tabs{this, "tabs"};
   Link<Button> closeModfitBtn{this, "closeModfitBtn"}, releaseBtn{this, "releaseBtn"};
   Link<AgitCitizenInventoryScrollView> scrollView{this, "scrollView"};
-  int currentCitizenID = -1;                     // whose place is given away
+  int currentCitizenID = -1;  // whose place is given away
 
   void SetCurCitizen(int citizenID);
-  void UpdateScrollView();                       // those who live in no room yet
+  void UpdateScrollView();  // those who live in no room yet
 };

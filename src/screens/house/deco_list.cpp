@@ -23,8 +23,9 @@ namespace {
 
 constexpr float LongPress = 0.5f;
 
-std::int64_t Left(std::int64_t itemType) {       // owned, and standing nowhere
-  return ZKUserInfo::GetResourceValue(itemType) - CountOf(ZKUserInfo::my.agitData->agitArrangements, &AgitArrangement::objectUID, itemType);
+std::int64_t Left(std::int64_t itemType) {  // owned, and standing nowhere
+  return ZKUserInfo::GetResourceValue(itemType) -
+         CountOf(ZKUserInfo::my.agitData->agitArrangements, &AgitArrangement::objectUID, itemType);
 }
 
 }  // namespace
@@ -56,19 +57,28 @@ class AgitDecoIconItem final : public BaseScrollViewItem<Decoration>, public Pre
 
  private:
   void Start() override {
-    node().Get<Button>()->clicked.Subscribe(this, [this] { if (count_ && !told_) chosen.Fire(); });
+    node().Get<Button>()->clicked.Subscribe(this, [this] {
+      if (count_ && !told_) chosen.Fire();
+    });
   }
   // Some decorations are only lent.
   void ShowLimit() {
     auto row = DataManager::GetItemInfoScriptData(info->itemType);
     auto item = ZKUserInfo::GetItemInfoByItemType(info->itemType);
+    if (row && row->limitedExpItem >= 1) {  // or wait for a level
+      eventTimeObj->SetActive(true);
+      return eventTime->SetPlain(ZKUserInfo::GetLevelOverString(row->limitedExpItem));
+    }
     if (!row || row->limitedTimeItem == Defines::LimitedTimeItemType::Not || !item) return;
     eventTimeObj->SetActive(true);
-    countdown_.To(item->limitedTime, [this](TimeSpan left) { eventTime->SetPlain(ZKUserInfo::GetTimeOverStringVer2(left)); }, [this] {
-      agitDecoIcon->material = Material::Gray();
-      eventTimeObj->SetActive(false);
-      Managers::Server().Send(TicketTimeCheckReq());  // its answer takes it out of the house
-    });
+    countdown_.To(
+        item->limitedTime,
+        [this](TimeSpan left) { eventTime->SetPlain(ZKUserInfo::GetTimeOverStringVer2(left)); },
+        [this] {
+          agitDecoIcon->material = Material::Gray();
+          eventTimeObj->SetActive(false);
+          Managers::Server().Send(TicketTimeCheckReq());  // its answer takes it out of the house
+        });
   }
 
   void OnPointerDown(PointerEvent&) override {
@@ -88,7 +98,7 @@ class AgitDecoIconItem final : public BaseScrollViewItem<Decoration>, public Pre
 
   Countdown countdown_{this, Define::TimeType::UTC};
   std::int64_t count_ = 0;
-  float held_ = -1;                              // seconds; below 0: it isn't
+  float held_ = -1;  // seconds; below 0: it isn't
   bool hidden_ = false, told_ = false;
 };
 
@@ -121,9 +131,13 @@ class AgitDecoEditUI final : public Component {
   void Start() override {
     scene_ = AgitSceneInit::Current();
     scene_->selectRoom.Watch(this, [this](auto& room) { Follow(room); });
-    closeBtn->clicked.Subscribe(this, [this] { if (room_) room_->state.Set(State::VIEW); });
+    closeBtn->clicked.Subscribe(this, [this] {
+      if (room_) room_->state.Set(State::VIEW);
+    });
     scrollView->OnItemClick.Subscribe(this, [this](auto* item) { room_->SetDecoSimulate(item->info); });
-    Managers::Server().Events().OnArrangeDecoAgitDataAck.Subscribe(this, [this](int) { if (room_) UpdateScrollView(); });
+    Managers::Server().Events().OnArrangeDecoAgitDataAck.Subscribe(this, [this](int) {
+      if (room_) UpdateScrollView();
+    });
     agitDecoHideBtn->isOn = bool(LocalTempAgitData::agitDecoEditHide);
     agitDecoHideBtn->isOn.Watch(this, [this](bool hide) {
       LocalTempAgitData::agitDecoEditHide = hide;
@@ -145,7 +159,8 @@ class AgitDecoEditUI final : public Component {
     });
   }
   void UpdateScrollView() {
-    auto rows = Tables().AgitDecoInfo.All([this](auto& row) { return ExtendedHelper::GetItemType2ID(row.itemType) == kind_; });
+    auto rows = Tables().AgitDecoInfo.All(
+        [this](auto& row) { return ExtendedHelper::GetItemType2ID(row.itemType) == kind_; });
     scrollView->SetItemList(SortedByKey(rows, [](auto& row) { return -Left(row.itemType); }));
   }
 

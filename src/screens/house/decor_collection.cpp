@@ -1,5 +1,6 @@
 // What decorations have brought to the account, the guardians' gifts, and the buffs of the week.
 #include "core/game_server_events.hpp"
+#include "core/missions.hpp"
 #include "core/zelv_setting.hpp"
 #include "engine/ui/widget_tweens.hpp"
 #include "model/lists.hpp"
@@ -9,7 +10,6 @@
 #include "state/house/agit.hpp"
 #include "state/house/house_catalogue.hpp"
 #include "state/items/item_catalogue.hpp"
-#include "core/missions.hpp"
 #include "state/user_info.hpp"
 #include "ui/items/collection_info_ui.hpp"
 #include "ui/lists/base_scroll_view.hpp"
@@ -24,11 +24,15 @@ using Tab = Define::EAGIT_COLLECTION_TAB;
 namespace {
 
 UserAgitData& House() { return *ZKUserInfo::my.agitData; }
-bool Lent(const Row& row) {                      // there until its time is over
-  auto own = Find(House().agitCollectionEventData, &AgitCollectionEventData::agitCollectionID, row.agitCollectionID);
+bool Lent(const Row& row) {  // there until its time is over
+  auto own =
+      Find(House().agitCollectionEventData, &AgitCollectionEventData::agitCollectionID, row.agitCollectionID);
   return own && own->endTime > ZKUserInfo::GetTime(Define::TimeType::UTC);
 }
-bool Collected(const Row& row) { return Has(House().agitCollectionData, &AgitCollectionData::agitCollectionID, row.agitCollectionID) || Lent(row); }
+bool Collected(const Row& row) {
+  return Has(House().agitCollectionData, &AgitCollectionData::agitCollectionID, row.agitCollectionID) ||
+         Lent(row);
+}
 
 }  // namespace
 
@@ -36,7 +40,8 @@ class AgitCollectionScrollViewItem final : public BaseScrollViewItem<Ref<Row>> {
  public:
   Link<Image> itemUI{this, "itemUI"};
   Link<ZWTMPro> nameText{this, "nameText"}, eventTimeText{this, "eventTimeText"};
-  Link<ZWTMPro> statText1{this, "statText1"}, statValue1{this, "statValue1"}, statText2{this, "statText2"}, statValue2{this, "statValue2"};
+  Link<ZWTMPro> statText1{this, "statText1"}, statValue1{this, "statValue1"}, statText2{this, "statText2"},
+      statValue2{this, "statValue2"};
   Link<Node> checkImage{this, "checkImage"}, notHaveImage{this, "notHaveImage"};
 
   void Init(const Ref<Row>& row, int) override {
@@ -49,9 +54,11 @@ class AgitCollectionScrollViewItem final : public BaseScrollViewItem<Ref<Row>> {
     checkImage->SetActive(own);
     notHaveImage->SetActive(!own);
     eventTimeText->node().SetActive(Lent(*row));
-    if (auto lent = Find(House().agitCollectionEventData, &AgitCollectionEventData::agitCollectionID, row->agitCollectionID))
+    if (auto lent = Find(House().agitCollectionEventData, &AgitCollectionEventData::agitCollectionID,
+                         row->agitCollectionID))
       eventTimeText->SetText(lent->endTime.Year(), lent->endTime.Month(), lent->endTime.Day());
-    auto color = own ? ZelvSetting::Instance().godInventoryGroupActive : ZelvSetting::Instance().godInventoryGroupInactive;
+    auto color = own ? ZelvSetting::Instance().godInventoryGroupActive
+                     : ZelvSetting::Instance().godInventoryGroupInactive;
     ShowStat(*statText1, *statValue1, row->reward1statType, row->reward1statVal, color);
     ShowStat(*statText2, *statValue2, row->reward2statType, row->reward2statVal, color);
   }
@@ -66,7 +73,8 @@ class AgitCollectionScrollViewItem final : public BaseScrollViewItem<Ref<Row>> {
       ShowTipAt(node(), tip);
     });
   }
-  static void ShowStat(ZWTMPro& name, ZWTMPro& value, Defines::EStatType type, std::int64_t amount, Color color) {
+  static void ShowStat(ZWTMPro& name, ZWTMPro& value, Defines::EStatType type, std::int64_t amount,
+                       Color color) {
     bool any = type != Defines::EStatType{};
     name.node().SetActive(any);
     value.node().SetActive(any);
@@ -87,14 +95,16 @@ class WeeklyBuffItem final : public Component {
   Link<Button> shortCutBtn{this, "shortCutBtn"};
   void Init(const BuffGroupDescScript& row) {
     descText->SetStringID(row.BuffDesc);
-    shortCutBtn->clicked.SubscribeFirst(1, this, [way = row.Shortcut] { Managers::Mission().MissionShortcut(way, -1); });
+    shortCutBtn->clicked.SubscribeFirst(
+        1, this, [way = row.Shortcut] { Managers::Mission().MissionShortcut(way, -1); });
   }
 };
 class WeeklyBuffUI final : public Component {
  public:
-  Link<ZWTMPro> currentContentsBuffDueDate{this, "currentContentsBuffDueDate"}, nextContentsBuffDueDate{this, "nextContentsBuffDueDate"};
+  Link<ZWTMPro> currentContentsBuffDueDate{this, "currentContentsBuffDueDate"},
+      nextContentsBuffDueDate{this, "nextContentsBuffDueDate"};
   Link<WeeklyBuffItem> buffOrigin{this, "buffOrigin"};
-  Link<ZWTMPro> nextBuffInfo{this, "nextBuffInfo"};          // copied for each
+  Link<ZWTMPro> nextBuffInfo{this, "nextBuffInfo"};  // copied for each
 
   void Init() {
     buffs_.Clear();
@@ -111,7 +121,8 @@ class WeeklyBuffUI final : public Component {
 
  private:
   static List<Ref<BuffGroupDescScript>> Of(int group) {
-    return SortedByKey(Tables().BuffGroupDesc.All(&BuffGroupDescScript::GroupID, group), [](auto& row) { return row.BuffIndex; });
+    return SortedByKey(Tables().BuffGroupDesc.All(&BuffGroupDescScript::GroupID, group),
+                       [](auto& row) { return row.BuffIndex; });
   }
   Copies<WeeklyBuffItem> buffs_{buffOrigin};
   Copies<ZWTMPro> next_{nextBuffInfo};
@@ -119,10 +130,12 @@ class WeeklyBuffUI final : public Component {
 
 class PopupAgitCollection final : public PopupBase {
  public:
-  Link<Toggle> trophyToggle{this, "trophyToggle"}, frameToggle{this, "frameToggle"}, guardianToggle{this, "guardianToggle"}, weeklyBuffToggle{this, "weeklyBuffToggle"};
-  Link<Toggle> hideBtn{this, "hideBtn"};         // only what is there
+  Link<Toggle> trophyToggle{this, "trophyToggle"}, frameToggle{this, "frameToggle"},
+      guardianToggle{this, "guardianToggle"}, weeklyBuffToggle{this, "weeklyBuffToggle"};
+  Link<Toggle> hideBtn{this, "hideBtn"};  // only what is there
   Link<Button> backBtn{this, "backBtn"}, prePageBtn{this, "prePageBtn"}, nextPageBtn{this, "nextPageBtn"};
-  Link<ZWTMPro> pageText{this, "pageText"}, progressPercentText{this, "progressPercentText"}, progressCountText{this, "progressCountText"};
+  Link<ZWTMPro> pageText{this, "pageText"}, progressPercentText{this, "progressPercentText"},
+      progressCountText{this, "progressCountText"};
   Link<Image> fillRect{this, "fillRect"};
   Link<AgitCollectionScrollView> scrollView{this, "scrollView"};
   Link<WeeklyBuffUI> weeklyBuffUI{this, "weeklyBuffUI"};
@@ -140,9 +153,17 @@ class PopupAgitCollection final : public PopupBase {
       LocalTempAgitData::agitCollectionHide = hide;
       SetTab(tab_);
     });
-    struct Entry { const Link<Toggle>& toggle; Tab tab; };
-    for (auto& entry : {Entry{trophyToggle, Tab::TROPHY}, {frameToggle, Tab::FRAME}, {guardianToggle, Tab::GUARDIAN}, {weeklyBuffToggle, Tab::WEEKLY_BUFF}})
-      entry.toggle->isOn.Changed().Subscribe(this, [this, tab = entry.tab](bool on) { if (on) SetTab(tab); });
+    struct Entry {
+      const Link<Toggle>& toggle;
+      Tab tab;
+    };
+    for (auto& entry : {Entry{trophyToggle, Tab::TROPHY},
+                        {frameToggle, Tab::FRAME},
+                        {guardianToggle, Tab::GUARDIAN},
+                        {weeklyBuffToggle, Tab::WEEKLY_BUFF}})
+      entry.toggle->isOn.Changed().Subscribe(this, [this, tab = entry.tab](bool on) {
+        if (on) SetTab(tab);
+      });
     trophyToggle->isOn = true;
     SetTab(Tab::TROPHY);
     collectionUI->UpdateUI(Defines::AccountStatType::AgitCollection);
@@ -159,7 +180,8 @@ class PopupAgitCollection final : public PopupBase {
     if (tab == Tab::WEEKLY_BUFF) weeklyBuffUI->Init();
     auto rows = DataManager::GetAgitCollectionInfoByCategory(tab);
     if (hideBtn->isOn) rows = FindAll(rows, [](auto& row) { return row.unhide == 1 || Collected(row); });
-    rows_ = SortedByKey(rows, [&](auto& row) { return std::pair(!hideBtn->isOn && !Collected(row), row.agitCollectionID); });
+    rows_ = SortedByKey(
+        rows, [&](auto& row) { return std::pair(!hideBtn->isOn && !Collected(row), row.agitCollectionID); });
     ShowPage(0);
   }
   void ShowPage(int page) {
@@ -171,11 +193,13 @@ class PopupAgitCollection final : public PopupBase {
     pageText->node().SetActive(lists && last > 0);
     pageText->SetText(page_ + 1, last + 1);
     std::vector<Ref<Row>> shown;
-    for (int i = page_ * displayItemCount; i < std::min(int(rows_.size()), (page_ + 1) * displayItemCount); ++i) shown.push_back(rows_[std::size_t(i)]);
+    for (int i = page_ * displayItemCount; i < std::min(int(rows_.size()), (page_ + 1) * displayItemCount);
+         ++i)
+      shown.push_back(rows_[std::size_t(i)]);
     scrollView->SetItemList(shown);
     noneObj->SetActive(lists && rows_.empty());
   }
-  void ShowProgress() {                          // what is only lent doesn't count
+  void ShowProgress() {  // what is only lent doesn't count
     auto lasting = Tables().AgitCollectionStat.All([](auto& row) {
       auto item = DataManager::GetItemInfoScriptData(row.collectionItemID);
       return item && item->limitedTimeItem == Defines::LimitedTimeItemType::Not;

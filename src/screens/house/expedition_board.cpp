@@ -38,11 +38,13 @@ class AgitExpeditionScrollViewItem final : public BaseScrollViewItem<Slot> {
   enum class State { READY, LOCK, ING, COMPLETE };
 
   Link<Node> prepareObj{this, "prepareObj"}, lockObj{this, "lockObj"}, ingObj{this, "ingObj"};
-  Link<ZWTMPro> lockText{this, "lockText"}, time2{this, "time2"}, additionalRewardPercent{this, "additionalRewardPercent"};
+  Link<ZWTMPro> lockText{this, "lockText"}, time2{this, "time2"},
+      additionalRewardPercent{this, "additionalRewardPercent"};
   Link<ResourceRewardUI> rewardOrigin{this, "rewardOrigin"}, additionalReward{this, "additionalReward"};
   Link<Figure> skeletonGraphic{this, "skeletonGraphic"};
   Link<ResourceSmallProfileUI> unitImageOrigin{this, "unitImageOrigin"};
-  Link<Button> expeditionBtn{this, "expeditionBtn"}, immediatelyBtn{this, "immediatelyBtn"}, completeBtn{this, "completeBtn"};
+  Link<Button> expeditionBtn{this, "expeditionBtn"}, immediatelyBtn{this, "immediatelyBtn"},
+      completeBtn{this, "completeBtn"};
 
   Value<State> state;
   Slot Info;
@@ -55,14 +57,17 @@ class AgitExpeditionScrollViewItem final : public BaseScrollViewItem<Slot> {
     if (runs) {
       ShowRewards(*info, rewards_);
       additionalReward->Init(info->bonusRewardItemType, info->bonusRewardItemCount);
-      additionalRewardPercent->SetText(Expeditions::BonusChance(info->expeditionStartPoint, info->expeditionMaxPoint) * 100);
+      additionalRewardPercent->SetText(
+          Expeditions::BonusChance(info->expeditionStartPoint, info->expeditionMaxPoint) * 100);
       for (int unit : units) units_.Add().Init(unit, -1);
       ShowLeader(units);
       return UpdateTime();
     }
     auto level = DataManager::GetAgitLevelUpScript(ZKUserInfo::my.agitData->agitData->agitLevel);
     bool open = level && index < level->expeditionProgressMaxCount;
-    if (auto opens = Tables().AgitLevelInfo.Find([=](auto& row) { return row.expeditionProgressMaxCount > index; })) lockText->SetText(opens->agitLevel);
+    if (auto opens =
+            Tables().AgitLevelInfo.Find([=](auto& row) { return row.expeditionProgressMaxCount > index; }))
+      lockText->SetText(opens->agitLevel);
     state.Set(open ? State::READY : State::LOCK);
   }
   void UpdateTime() {
@@ -95,7 +100,8 @@ class AgitExpeditionScrollViewItem final : public BaseScrollViewItem<Slot> {
     for (;; co_await RealSeconds(1)) UpdateTime();
   }
   void Complete() {
-    if (!Expeditions::RoomForRelics(*Info)) return Managers::Popup().ShowMiniPushPopup(Managers::String().GetString(60347));
+    if (!Expeditions::RoomForRelics(*Info))
+      return Managers::Popup().ShowMiniPushPopup(Managers::String().GetString(60347));
     Managers::LocalTempData().SetExpeditionInfo(*Info);
     asked_.Send(CompleteAgitExpeditionReq(Info->expeditionIndex));
   }
@@ -108,7 +114,8 @@ class AgitExpeditionScrollViewItem final : public BaseScrollViewItem<Slot> {
       auto points = unit ? DataManager::GetAgitExpeditionUnitPoint(*unit, Info->recommendUnitGroupID) : 0;
       if (points > most) leader = id, most = points;
     }
-    if (auto row = DataManager::GetUnitInfo(leader)) Run(Icons::LoadUnitSpine(skeletonGraphic.get(), row, "wp_01", "run", true));
+    if (auto row = DataManager::GetUnitInfo(leader))
+      Run(Icons::LoadUnitSpine(skeletonGraphic.get(), row, "wp_01", "run", true));
   }
 
   RequestGuard asked_{completeBtn};
@@ -118,34 +125,43 @@ class AgitExpeditionScrollViewItem final : public BaseScrollViewItem<Slot> {
 
 class AgitExpeditionScrollView final : public BaseScrollView<AgitExpeditionScrollViewItem, Slot> {
  public:
-  Event<> OnCheckClearEvent;                     // one has come back
+  Event<> OnCheckClearEvent;  // one has come back
   bool AnyComplete() const {
-    return std::any_of(GetItem().begin(), GetItem().end(), [](auto& item) { return item->state == AgitExpeditionScrollViewItem::State::COMPLETE; });
+    return std::any_of(GetItem().begin(), GetItem().end(), [](auto& item) {
+      return item->state == AgitExpeditionScrollViewItem::State::COMPLETE;
+    });
   }
 
  private:
   void InitFirstItem(AgitExpeditionScrollViewItem& item) override {
-    item.state.Changed().Subscribe(this, [this](auto state) { if (state == AgitExpeditionScrollViewItem::State::COMPLETE) OnCheckClearEvent.Fire(); });
+    item.state.Changed().Subscribe(this, [this](auto state) {
+      if (state == AgitExpeditionScrollViewItem::State::COMPLETE) OnCheckClearEvent.Fire();
+    });
   }
 };
 
 class PopupAgitExpedition final : public PopupBase {
  public:
   Link<AgitExpeditionScrollView> scrollView{this, "scrollView"};
-  Link<Button> closeBtn{this, "closeBtn"}, expeditionBtn{this, "expeditionBtn"}, allClearBtn{this, "allClearBtn"};
+  Link<Button> closeBtn{this, "closeBtn"}, expeditionBtn{this, "expeditionBtn"},
+      allClearBtn{this, "allClearBtn"};
   Link<ZWTMPro> expeditionCount{this, "expeditionCount"};
 
  private:
-  void PressBackButton() override { if (!lock_.Holds()) Close(); }
+  void PressBackButton() override {
+    if (!lock_.Holds()) Close();
+  }
   void Start() override {
     lock_.Hold(this, ZKUserInfo::HouseKeeping, TutorialEventType::TutorialAgitEnd);
     closeBtn->clicked.SubscribeFirst(1, this, [this] { PressBackButton(); });
     expeditionBtn->clicked.SubscribeFirst(1, this, [] { ChooseRequest(); });
     allClearBtn->clicked.SubscribeFirst(1, this, [this] { CompleteAll(); });
-    scrollView->OnCheckClearEvent.Subscribe(this, [this] { allClearBtn->interactable = scrollView->AnyComplete(); });
+    scrollView->OnCheckClearEvent.Subscribe(
+        this, [this] { allClearBtn->interactable = scrollView->AnyComplete(); });
     auto& events = Managers::Server().Events();
     events.OnStartAgitExpeditionAck.Subscribe(this, [this] { UpdateUI(); });
-    for (auto* back : {&events.OnCompleteAgitExpeditionAck, &events.OnCompleteImmediatelyAgitExpeditionAck, &events.OnCompleteAgitExpeditionListAck})
+    for (auto* back : {&events.OnCompleteAgitExpeditionAck, &events.OnCompleteImmediatelyAgitExpeditionAck,
+                       &events.OnCompleteAgitExpeditionListAck})
       back->Subscribe(this, [this] {
         UpdateUI();
         if (auto leader = Managers::LocalTempData().currentAgitExpeditionUnitInfo)

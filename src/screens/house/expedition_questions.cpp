@@ -1,4 +1,5 @@
-// Small windows around expeditions: to finish one at once, to pay for other offers, to send one, and what they brought.
+// Small windows around expeditions: to finish one at once, to pay for other offers, to send one, and what
+// they brought.
 #include "core/notices.hpp"
 #include "core/request_guard.hpp"
 #include "core/zelv_setting.hpp"
@@ -36,13 +37,15 @@ class PopupAgitExpeditionComplete final : public PopupOf<PBAgitExpeditionComplet
       cost_ = Expeditions::PriceToFinish(*arg->expeditionData);
       bool enough = ZKUserInfo::GetResourceValue(Price()) >= cost_;
       cashCount->SetText(cost_);
-      cashCount->SetColor(enough ? ZelvSetting::Instance().progressColor : ZelvSetting::Instance().errorColor);
+      cashCount->SetColor(enough ? ZelvSetting::Instance().progressColor
+                                 : ZelvSetting::Instance().errorColor);
       OkBtn->interactable = cost_ > 0 && enough;
     }
   }
   void Confirm() {
     if (ZKUserInfo::GetResourceValue(Price()) < cost_) return;
-    if (!Expeditions::RoomForRelics(*arg->expeditionData)) return Managers::Popup().ShowMiniPushPopup(Managers::String().GetString(60347));
+    if (!Expeditions::RoomForRelics(*arg->expeditionData))
+      return Managers::Popup().ShowMiniPushPopup(Managers::String().GetString(60347));
     Managers::LocalTempData().SetExpeditionInfo(*arg->expeditionData);
     Managers::Server().Send(CompleteImmediatelyAgitExpeditionReq(arg->expeditionData->expeditionIndex));
     Close();
@@ -117,13 +120,14 @@ class PopupAgitExpeditionGetReward final : public PopupOf<PBAgitExpeditionGetRew
     probabiliyText->SetText(Expeditions::BonusChance(points, most) * 100);
     rewards_.Clear();
     for (auto& item : arg->rewardItem)
-      if (item && item->ItemCount) rewards_.Add().Init(item->ItemType, item->ItemCount, item->enhance, item->awake, item->ItemUID);
+      if (item && item->ItemCount)
+        rewards_.Add().Init(item->ItemType, item->ItemCount, item->enhance, item->awake, item->ItemUID);
     bounusGetObj->SetActive(!arg->bonusItem.empty());
     if (arg->bonusItem.empty()) return;
     bonusOrigin->Init(arg->bonusItem[0]);
     Run(SlideApart());
   }
-  Task<> SlideApart() {                          // the bonus comes out from behind the others
+  Task<> SlideApart() {  // the bonus comes out from behind the others
     co_await EndOfFrame();
     auto slide = [this](Node& node, float by) {
       auto to = node.position;
@@ -141,18 +145,25 @@ class PopupAgitExpeditionGetRewardList final : public PopupBaseGetReward {
     OnAddtionalInit = [this] {
       auto list = dynamic_cast<PBAgitExpeditionGetRewardList*>(arg.get());
       int place = 0;
-      if (list) for (auto& item : list->bonusItemDataList) {
-        auto& reward = AddReward(*item, place++, item->ItemUID);
-        reward.enhanceObj->SetActive(true);
-        reward.enhanceText->SetStringID(60339);
-      }
+      if (list)
+        for (auto& item : list->bonusItemDataList) {
+          auto& reward = AddReward(*item, place++, item->ItemUID);
+          reward.enhanceObj->SetActive(true);
+          reward.enhanceText->SetStringID(60339);
+        }
     };
     PopupBaseGetReward::Start();
   }
 };
 
-static const RegisteredPopup<PopupAgitExpeditionComplete> complete("PopupAgitExpeditionComplete", {.window = true, .stopsGame = false});
-static const RegisteredPopup<PopupAgitExpeditionRefresh> refresh("PopupAgitExpeditionRefresh", {.window = true, .stopsGame = false});
-static const RegisteredPopup<PopupAgitExpeditionRequestComplete> confirm("PopupAgitExpeditionRequestComplete", {.window = true, .stopsGame = false});
-static const RegisteredPopup<PopupAgitExpeditionGetReward> reward("PopupAgitExpeditionGetReward", {.stopsGame = false});
-static const RegisteredPopup<PopupAgitExpeditionGetRewardList> rewards("PopupAgitExpeditionGetRewardList", {.stopsGame = false});
+static const RegisteredPopup<PopupAgitExpeditionComplete> complete("PopupAgitExpeditionComplete",
+                                                                   {.window = true, .stopsGame = false});
+static const RegisteredPopup<PopupAgitExpeditionRefresh> refresh("PopupAgitExpeditionRefresh",
+                                                                 {.window = true, .stopsGame = false});
+static const RegisteredPopup<PopupAgitExpeditionRequestComplete> confirm("PopupAgitExpeditionRequestComplete",
+                                                                         {.window = true,
+                                                                          .stopsGame = false});
+static const RegisteredPopup<PopupAgitExpeditionGetReward> reward("PopupAgitExpeditionGetReward",
+                                                                  {.stopsGame = false});
+static const RegisteredPopup<PopupAgitExpeditionGetRewardList> rewards("PopupAgitExpeditionGetRewardList",
+                                                                       {.stopsGame = false});

@@ -1,4 +1,5 @@
-// The expeditions that are offered. Others can be had for a price, again and again until one brings what is wanted.
+// The expeditions that are offered. Others can be had for a price, again and again until one brings what is
+// wanted.
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
 #include "core/zelv_setting.hpp"
@@ -32,7 +33,8 @@ class AgitExpeditionRequestScrollViewItem final : public BaseScrollViewItem<Ref<
     titleText->SetStringID(info->expeditionTitle, color);
     gradeText->SetPlain(GameTexts::GetEquipItemRarityToString(grade, 0));
     gradeText->SetColor(color);
-    auto row = Tables().AgitExpeditionGradeInfo.Find(&AgitExpeditionGradeInfoScript::expeditionGrade, info->expeditionGrade);
+    auto row = Tables().AgitExpeditionGradeInfo.Find(&AgitExpeditionGradeInfoScript::expeditionGrade,
+                                                     info->expeditionGrade);
     int minutes = row ? row->expeditionTimeMinute : 0;
     timeText->SetText(minutes / 60, minutes % 60, 0);
     ShowRewards(*info, rewards_);
@@ -45,7 +47,8 @@ class AgitExpeditionRequestScrollViewItem final : public BaseScrollViewItem<Ref<
   Copies<AgitExpeditionRecomUnitProfileUI> recommended_{recomeUnitOrigin};
 };
 
-class AgitExpeditionRequestScrollView final : public BaseScrollView<AgitExpeditionRequestScrollViewItem, Ref<Expedition>> {
+class AgitExpeditionRequestScrollView final
+    : public BaseScrollView<AgitExpeditionRequestScrollViewItem, Ref<Expedition>> {
   void InitFirstItem(AgitExpeditionRequestScrollViewItem& item) override {
     item.selectBtn->clicked.SubscribeFirst(1, this, [this, &item] { OnItemClick.Fire(&item); });
   }
@@ -58,7 +61,7 @@ class PopupAgitExpeditionRequestSelect final : public PopupBase {
   Link<Button> closeBtn{this, "closeBtn"}, refreshBtn{this, "refreshBtn"}, filter{this, "filter"};
   Link<ResourceIconUI> costIcon{this, "costIcon"};
   Link<ZWTMPro> costValueText{this, "costValueText"};
-  Link<Button> dimScreen{this, "dimScreen"};     // over all while it searches; a tap ends that
+  Link<Button> dimScreen{this, "dimScreen"};  // over all while it searches; a tap ends that
   Link<ZWTMPro> limitCurText{this, "limitCurText"};
   Link<AgitExpeditionUnitSelectUI> unitSelectUi{this, "unitSelectUi"};
 
@@ -70,20 +73,26 @@ class PopupAgitExpeditionRequestSelect final : public PopupBase {
     dimScreen->clicked.SubscribeFirst(1, this, [this] { Stop(77479); });
     filter->clicked.Subscribe(this, [this] {
       auto arg = New<ExpeditionFilterInfo>();
-      arg->subjectYes = [self = Handle<PopupAgitExpeditionRequestSelect>(this)] { if (self && !self->searches_) self->Run(self->Search()); };
+      arg->subjectYes = [self = Handle<PopupAgitExpeditionRequestSelect>(this)] {
+        if (self && !self->searches_) self->Run(self->Search());
+      };
       Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupAgitExpeditionFilter, arg);
     });
     scrollView->OnItemClick.Subscribe(this, [this](auto* item) {
       unitSelectUi->node().SetActive(true);
       unitSelectUi->Init(item->Info);
     });
-    Managers::Server().Events().OnStartAgitExpeditionAck.Subscribe(this, [this] { if (RoomForMore()) Init(); else Close(); });
+    Managers::Server().Events().OnStartAgitExpeditionAck.Subscribe(this, [this] {
+      if (RoomForMore()) Init();
+      else Close();
+    });
     Managers::Server().Events().OnUpdateAgitExpeditionDatasAck.Subscribe(this, [this] { Init(); });
     Init();
   }
   static bool RoomForMore() {
     auto level = DataManager::GetAgitLevelUpScript(ZKUserInfo::my.agitData->agitData->agitLevel);
-    return level && int(Expeditions::UnderWay().size()) < level->expeditionProgressMaxCount && Expeditions::MayStart();
+    return level && int(Expeditions::UnderWay().size()) < level->expeditionProgressMaxCount &&
+           Expeditions::MayStart();
   }
   void Init() {
     auto offered = Expeditions::Offered();
@@ -91,7 +100,8 @@ class PopupAgitExpeditionRequestSelect final : public PopupBase {
     expeditionNoneObj->SetActive(offered.empty());
     unitSelectUi->node().SetActive(false);
     auto cost = Expeditions::RefreshCost();
-    for (auto* part : {&costIcon->node(), &costValueText->node(), &refreshBtn->node()}) part->SetActive(bool(cost));
+    for (auto* part : {&costIcon->node(), &costValueText->node(), &refreshBtn->node()})
+      part->SetActive(bool(cost));
     if (!cost) return;
     costIcon->Init(cost->costItemType);
     costValueText->SetText(cost->costItemCount);
@@ -99,7 +109,7 @@ class PopupAgitExpeditionRequestSelect final : public PopupBase {
 
   // Other offers ------------------------------------------------------------------------------------
 
-  static bool Precious(const Expedition& offer) {            // worth a question before it goes
+  static bool Precious(const Expedition& offer) {  // worth a question before it goes
     return Has(Expeditions::Rewards(offer), [](auto& item) {
       auto kind = ExtendedHelper::GetItemType(item);
       return kind == Defines::ItemType::AgitRelic || kind == Defines::ItemType::Citizen;
@@ -123,7 +133,9 @@ class PopupAgitExpeditionRequestSelect final : public PopupBase {
     arg->subjectYes = [answer] { *answer = true; };
     arg->subjectNo = [answer] { *answer = false; };
     if (!co_await OpenPopup(EPOPUP_TYPE::PopupAgitExpeditionRefresh, arg)) co_return false;
-    co_await Until([answer] { return answer->has_value() || !Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupAgitExpeditionRefresh); });
+    co_await Until([answer] {
+      return answer->has_value() || !Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupAgitExpeditionRefresh);
+    });
     co_return answer->value_or(false);
   }
   Task<bool> Pay() {
@@ -133,7 +145,8 @@ class PopupAgitExpeditionRequestSelect final : public PopupBase {
       ShowPush(24090);
       co_return false;
     }
-    co_return co_await asked_.Send(UpdateAgitExpeditionDatasReq(Defines::AgitExpeditionUpdateType::Cost)) == Errors::S_OK;
+    co_return co_await asked_.Send(UpdateAgitExpeditionDatasReq(Defines::AgitExpeditionUpdateType::Cost)) ==
+        Errors::S_OK;
   }
 
   // The search --------------------------------------------------------------------------------------
@@ -148,7 +161,10 @@ class PopupAgitExpeditionRequestSelect final : public PopupBase {
       if (count > most) co_return Stop(77479);
       if (!co_await Pay()) co_return Stop(0);
       limitCurText->SetText(++count, most);
-      if (Has(Expeditions::Offered(), [](auto& offer) { return Expeditions::Wanted(offer, ZKUserInfo::my.agitExpeditionFilterType); })) co_return Stop(77480);
+      if (Has(Expeditions::Offered(), [](auto& offer) {
+            return Expeditions::Wanted(offer, ZKUserInfo::my.agitExpeditionFilterType);
+          }))
+        co_return Stop(77480);
     }
   }
   void Stop(int notice) {
@@ -167,8 +183,9 @@ class PopupAgitExpeditionFilter final : public PopupOf<ExpeditionFilterInfo> {
   using Type = Define::AgitExpeditionFilterType;
 
  public:
-  Link<Toggle> heroRelicToggle{this, "heroRelicToggle"}, rareRelicToggle{this, "rareRelicToggle"}, heroCitizenToggle{this, "heroCitizenToggle"},
-      rareCitizenToggle{this, "rareCitizenToggle"}, awakedCitizenToggle{this, "awakedCitizenToggle"}, unAwakedCitizenToggle{this, "unAwakedCitizenToggle"};
+  Link<Toggle> heroRelicToggle{this, "heroRelicToggle"}, rareRelicToggle{this, "rareRelicToggle"},
+      heroCitizenToggle{this, "heroCitizenToggle"}, rareCitizenToggle{this, "rareCitizenToggle"},
+      awakedCitizenToggle{this, "awakedCitizenToggle"}, unAwakedCitizenToggle{this, "unAwakedCitizenToggle"};
   Link<ZWTMPro> warningText{this, "warningText"};
   Link<Button> confirmBtn{this, "confirmBtn"}, cancelmBtn{this, "cancelmBtn"};
 
@@ -176,13 +193,16 @@ class PopupAgitExpeditionFilter final : public PopupOf<ExpeditionFilterInfo> {
   struct Choice {
     const Link<Toggle>& toggle;
     Type type;
-    Defines::ConstDefType level;                 // of the house; Count: any
+    Defines::ConstDefType level;  // of the house; Count: any
   };
   std::array<Choice, 6> Choices() const {
     using enum Defines::ConstDefType;
-    return {{{heroRelicToggle, Type::HeroRelic, ExpeditionFiltetLimitGrade4}, {rareRelicToggle, Type::RareRelic, ExpeditionFiltetLimitGrade3},
-             {heroCitizenToggle, Type::HeroCitizen, ExpeditionFiltetLimitGrade3}, {rareCitizenToggle, Type::RareCitizen, ExpeditionFiltetLimitGrade2},
-             {awakedCitizenToggle, Type::TranscendedCitizen, {}}, {unAwakedCitizenToggle, Type::UnTranscendedCitizen, {}}}};
+    return {{{heroRelicToggle, Type::HeroRelic, ExpeditionFiltetLimitGrade4},
+             {rareRelicToggle, Type::RareRelic, ExpeditionFiltetLimitGrade3},
+             {heroCitizenToggle, Type::HeroCitizen, ExpeditionFiltetLimitGrade3},
+             {rareCitizenToggle, Type::RareCitizen, ExpeditionFiltetLimitGrade2},
+             {awakedCitizenToggle, Type::TranscendedCitizen, {}},
+             {unAwakedCitizenToggle, Type::UnTranscendedCitizen, {}}}};
   }
   static int& Wanted() { return reinterpret_cast<int&>(ZKUserInfo::my.agitExpeditionFilterType); }
 
@@ -203,18 +223,26 @@ class PopupAgitExpeditionFilter final : public PopupOf<ExpeditionFilterInfo> {
     auto level = on && choice.level != Defines::ConstDefType{} ? DataManager::GetConstValue(choice.level) : 0;
     if (ZKUserInfo::my.agitData->agitData->agitLevel < level) {
       ShowPush(Format(Managers::String().GetString(67644), level));
-      choice.toggle->isOn = false;               // which comes here again
-    } else if (on && choice.type == Type::TranscendedCitizen && !Has(ZKUserInfo::my.Items, IsAwakenedCitizen)) {
+      choice.toggle->isOn = false;  // which comes here again
+    } else if (on && !AnyFor(choice.type)) {
       ShowPush(77483);
       choice.toggle->isOn = false;
     }
     Check();
   }
-  static bool IsAwakenedCitizen(const ItemData& item) { return ExtendedHelper::GetItemType(item) == Defines::ItemType::Citizen && item.awake >= 6; }
+  // Some citizen is in that state: fully awakened, or not yet, as are all that the player doesn't have.
+  static bool AnyFor(Type type) {
+    if (type != Type::TranscendedCitizen && type != Type::UnTranscendedCitizen) return true;
+    int full = CountOf(ZKUserInfo::my.Items, [](auto& item) {
+      return ExtendedHelper::GetItemType(item) == Defines::ItemType::Citizen && item.awake >= 6;
+    });
+    return type == Type::TranscendedCitizen ? full > 0 : full < int(Tables().CitizenInfo.Rows().size());
+  }
 
   // Citizens are wanted of some rarity and in some state, or not at all.
   void Check() {
-    bool state = awakedCitizenToggle->isOn || unAwakedCitizenToggle->isOn, rarity = heroCitizenToggle->isOn || rareCitizenToggle->isOn;
+    bool state = awakedCitizenToggle->isOn || unAwakedCitizenToggle->isOn,
+         rarity = heroCitizenToggle->isOn || rareCitizenToggle->isOn;
     confirmBtn->interactable = Wanted() && state == rarity;
     warningText->node().SetActive(state != rarity);
     warningText->SetStringID(state ? 77477 : 77478);
@@ -223,5 +251,7 @@ class PopupAgitExpeditionFilter final : public PopupOf<ExpeditionFilterInfo> {
 
 static const Registered<AgitExpeditionRequestScrollViewItem> item("AgitExpeditionRequestScrollViewItem");
 static const Registered<AgitExpeditionRequestScrollView> list("AgitExpeditionRequestScrollView");
-static const RegisteredPopup<PopupAgitExpeditionRequestSelect> requests("PopupAgitExpeditionRequestSelect", {.stopsGame = false});
-static const RegisteredPopup<PopupAgitExpeditionFilter> filter("PopupAgitExpeditionFilter", {.window = true, .stopsGame = false});
+static const RegisteredPopup<PopupAgitExpeditionRequestSelect> requests("PopupAgitExpeditionRequestSelect",
+                                                                        {.stopsGame = false});
+static const RegisteredPopup<PopupAgitExpeditionFilter> filter("PopupAgitExpeditionFilter",
+                                                               {.window = true, .stopsGame = false});

@@ -16,7 +16,8 @@ void AgitExpeditionRecomUnitProfileUI::Init(int unit) {
   Select(false);
 }
 
-bool ShowRecommended(int group, Copies<AgitExpeditionRecomUnitProfileUI>& units, std::vector<Handle<AgitExpeditionRecomUnitProfileUI>>* made) {
+bool ShowRecommended(int group, Copies<AgitExpeditionRecomUnitProfileUI>& units,
+                     std::vector<Handle<AgitExpeditionRecomUnitProfileUI>>* made) {
   static constexpr auto members = NUMBERED(ExpeditionRecomUnitListScript, unitID, 6);
   units.Clear();
   if (made) made->clear();
@@ -32,7 +33,8 @@ bool ShowRecommended(int group, Copies<AgitExpeditionRecomUnitProfileUI>& units,
 }
 void ShowRewards(const Expeditions::Record& expedition, Copies<ResourceRewardUI>& rewards) {
   rewards.Clear();
-  for (auto& reward : Expeditions::Rewards(expedition)) rewards.Add().Init(reward->ItemType, reward->ItemCount);
+  for (auto& reward : Expeditions::Rewards(expedition))
+    rewards.Add().Init(reward->ItemType, reward->ItemCount);
 }
 
 static const Registered<AgitExpeditionRecomUnitProfileUI> registered("AgitExpeditionRecomUnitProfileUI");

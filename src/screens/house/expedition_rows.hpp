@@ -8,9 +8,9 @@
 class AgitExpeditionRecomUnitProfileUI final : public Component {
  public:
   Link<ResourceIconUI> profileUnit{this, "profileUnit"};
-  Link<Node> disableObj{this, "disableObj"};     // over units that the player doesn't have
-  Link<Node> checkObj{this, "checkObj"};         // he chose it
-  Link<Node> ingObj{this, "ingObj"};             // it is on the way already
+  Link<Node> disableObj{this, "disableObj"};  // over units that the player doesn't have
+  Link<Node> checkObj{this, "checkObj"};      // he chose it
+  Link<Node> ingObj{this, "ingObj"};          // it is on the way already
   int unitID = -1;
 
   void Init(int unit);
@@ -18,5 +18,6 @@ class AgitExpeditionRecomUnitProfileUI final : public Component {
 };
 
 // Copies of a portrait, for all units of a group; false when there is no such group.
-bool ShowRecommended(int group, Copies<AgitExpeditionRecomUnitProfileUI>& units, std::vector<Handle<AgitExpeditionRecomUnitProfileUI>>* made = nullptr);
+bool ShowRecommended(int group, Copies<AgitExpeditionRecomUnitProfileUI>& units,
+                     std::vector<Handle<AgitExpeditionRecomUnitProfileUI>>* made = nullptr);
 void ShowRewards(const Expeditions::Record& expedition, Copies<ResourceRewardUI>& rewards);

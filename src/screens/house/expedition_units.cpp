@@ -22,7 +22,9 @@ using Defines::ItemRarity;
 
 // A unit ----------------------------------------------------------------------------------------
 
-void Card::Start() { node().Get<Button>()->clicked.Subscribe(this, [this] { clicked.Fire(); }); }
+void Card::Start() {
+  node().Get<Button>()->clicked.Subscribe(this, [this] { clicked.Fire(); });
+}
 void Card::Init(const Ref<UnitData>& unit, int) {
   Info = unit;
   auto rarity = DataManager::GetUnitRarity(unit->UnitID);
@@ -30,7 +32,8 @@ void Card::Init(const Ref<UnitData>& unit, int) {
   if (rarity >= ItemRarity::Hero) nameText->SetColor(GameTexts::GetEquipItemRarityToStringColor(int(rarity)));
   Run(Icons::GetBattleSkillIconImage(profileImage.get(), unit->UnitID, Defines::SkillType::FriendShip, "_b"));
   stars_.Clear();
-  for (int i = 0; i < std::min(unit->awake, int(DataManager::GetConstValue(Defines::ConstDefType::UnitMaxAwaken))); ++i)
+  for (int i = 0;
+       i < std::min(unit->awake, int(DataManager::GetConstValue(Defines::ConstDefType::UnitMaxAwaken))); ++i)
     Run(Icons::LoadWeaponGradeIconAsync(&stars_.Add(), int(rarity), Icons::GradeSize::S));
 }
 void Card::SetBonusScoreGroupID(int group) {
@@ -53,11 +56,15 @@ void AgitExpeditionUnitSelectUI::Start() {
 void AgitExpeditionUnitSelectUI::Init(const Ref<Expeditions::Record>& request) {
   info_ = request;
   recomeUnitParent->SetActive(ShowRecommended(request->recommendUnitGroupID, recommended_, &portraits_));
-  auto row = Tables().AgitExpeditionMaxUnit.Find(&AgitExpeditionMaxUnitScript::expeditiongrade, request->expeditionGrade);
+  auto row = Tables().AgitExpeditionMaxUnit.Find(&AgitExpeditionMaxUnitScript::expeditiongrade,
+                                                 request->expeditionGrade);
   most_ = row ? row->maxUnitCount : 0;
-  auto home = FindAll(ZKUserInfo::my.Units, [](auto& unit) { return !ZKUserInfo::my.agitData->CheckExpeditionInProgressUnit(unit.UnitID); });
+  auto home = FindAll(ZKUserInfo::my.Units, [](auto& unit) {
+    return !ZKUserInfo::my.agitData->CheckExpeditionInProgressUnit(unit.UnitID);
+  });
   auto best = SortedByKey(home, [&](auto& unit) {
-    return std::pair(-DataManager::GetAgitExpeditionUnitPoint(unit, request->recommendUnitGroupID), -int(DataManager::GetUnitRarity(unit.UnitID)));
+    return std::pair(-DataManager::GetAgitExpeditionUnitPoint(unit, request->recommendUnitGroupID),
+                     -int(DataManager::GetUnitRarity(unit.UnitID)));
   });
   free_.assign(best.begin(), best.end());
   chosen_.clear();
@@ -73,10 +80,13 @@ bool AgitExpeditionUnitSelectUI::Chosen(const UnitData& unit) const {
 }
 std::int64_t AgitExpeditionUnitSelectUI::Points() const {
   std::int64_t sum = 0;
-  for (auto& unit : chosen_) sum += DataManager::GetAgitExpeditionUnitPoint(*unit, info_->recommendUnitGroupID);
+  for (auto& unit : chosen_)
+    sum += DataManager::GetAgitExpeditionUnitPoint(*unit, info_->recommendUnitGroupID);
   return sum;
 }
-bool AgitExpeditionUnitSelectUI::Full() const { return int(chosen_.size()) >= most_ || Points() >= info_->expeditionMaxPoint; }
+bool AgitExpeditionUnitSelectUI::Full() const {
+  return int(chosen_.size()) >= most_ || Points() >= info_->expeditionMaxPoint;
+}
 
 // Both lists hold all units: each is seen on the side where it is.
 void AgitExpeditionUnitSelectUI::UpdateUI() {
@@ -87,7 +97,8 @@ void AgitExpeditionUnitSelectUI::UpdateUI() {
   selectUnitCountText->SetText(int(chosen_.size()), most_);
   startBtn->interactable = !chosen_.empty();
   for (auto& portrait : portraits_)
-    portrait->Select(std::any_of(chosen_.begin(), chosen_.end(), [&](auto& unit) { return unit->UnitID == portrait->unitID; }));
+    portrait->Select(std::any_of(chosen_.begin(), chosen_.end(),
+                                 [&](auto& unit) { return unit->UnitID == portrait->unitID; }));
   auto chance = Expeditions::BonusChance(Points(), info_->expeditionMaxPoint);
   pointText->SetText(Points(), info_->expeditionMaxPoint);
   percentageText->SetText(chance * 100);
@@ -119,7 +130,8 @@ void AgitExpeditionUnitSelectUI::Confirm() {
     ShowResourcePurchasePopup(Extension::ToID(Defines::ItemTicketType::AgitExpedition));
     return;
   }
-  if (auto leader = DataManager::GetUnitInfo(chosen_[0]->UnitID)) Managers::Sound().PlaySoundVoiceUI(Define::GameVoiceType::uExpeditionStart, leader->prefabName, true);
+  if (auto leader = DataManager::GetUnitInfo(chosen_[0]->UnitID))
+    Managers::Sound().PlaySoundVoiceUI(Define::GameVoiceType::uExpeditionStart, leader->prefabName, true);
   auto question = New<PBAgitExpeditionRequestComplete>();
   question->rewardItemType = info_->bonusRewardItemType;
   question->rewardItemCount = info_->bonusRewardItemCount;

@@ -9,7 +9,7 @@ class AgitExpeditionUnitSelectScrollViewItem final : public BaseScrollViewItem<R
  public:
   Link<Image> profileImage{this, "profileImage"}, transcendObj{this, "transcendObj"};
   Link<ZWTMPro> nameText{this, "nameText"}, pointText{this, "pointText"};
-  Link<Node> recomeUnitEffect{this, "recomeUnitEffect"};     // it knows the way
+  Link<Node> recomeUnitEffect{this, "recomeUnitEffect"};  // it knows the way
   Ref<UnitData> Info;
   std::int64_t points = 0;
   Event<> clicked;
@@ -21,7 +21,8 @@ class AgitExpeditionUnitSelectScrollViewItem final : public BaseScrollViewItem<R
   void Start() override;
   Copies<Image> stars_{transcendObj};
 };
-class AgitExpeditionUnitSelectScrollView final : public BaseScrollView<AgitExpeditionUnitSelectScrollViewItem, Ref<UnitData>> {
+class AgitExpeditionUnitSelectScrollView final
+    : public BaseScrollView<AgitExpeditionUnitSelectScrollViewItem, Ref<UnitData>> {
   void InitFirstItem(AgitExpeditionUnitSelectScrollViewItem& item) override {
     item.clicked.Subscribe(this, [this, &item] { OnItemClick.Fire(&item); });
   }
@@ -32,7 +33,8 @@ class AgitExpeditionUnitSelectUI final : public Component {
   Link<AgitExpeditionUnitSelectScrollView> waitingUnitListScrollView{this, "waitingUnitListScrollView"},
       selectedUnitListScrollView{this, "selectedUnitListScrollView"};
   Link<Node> noneWaitingListObj{this, "noneWaitingListObj"}, noneSelectedListObj{this, "noneSelectedListObj"};
-  Link<ZWTMPro> selectUnitCountText{this, "selectUnitCountText"}, pointText{this, "pointText"}, percentageText{this, "percentageText"};
+  Link<ZWTMPro> selectUnitCountText{this, "selectUnitCountText"}, pointText{this, "pointText"},
+      percentageText{this, "percentageText"};
   Link<Image> gaugeRect{this, "gaugeRect"};
   Link<Button> autoSelectBtn{this, "autoSelectBtn"}, closeBtn{this, "closeBtn"}, startBtn{this, "startBtn"};
   Link<Node> recomeUnitParent{this, "recomeUnitParent"};
@@ -44,7 +46,7 @@ class AgitExpeditionUnitSelectUI final : public Component {
   using Units = std::vector<Ref<UnitData>>;
   void Start() override;
   void UpdateUI();
-  bool Full() const;                             // no more may go, or need to
+  bool Full() const;  // no more may go, or need to
   void Take(const Ref<UnitData>& unit);
   void TakeByHand(const Ref<UnitData>& unit);
   void Return(const Ref<UnitData>& unit);

@@ -34,7 +34,9 @@ void ShowGifts(ZWTMPro& text, const SeafishLevelInfoScript& row) {
   else text.SetText(row.seafishReward1Val, row.seafishReward2Val, stat);
 }
 Task<> ShowFigure(Handle<Figure> figure, Ref<SeafishInfoScript> row) {
-  auto data = co_await Managers::Resource().LoadAsync<FigureData>("player/" + row->assetPath.str() + "/" + row->prefabName.str(), "spine_" + row->prefabName.str() + "_SkeletonData.asset");
+  auto data = co_await Managers::Resource().LoadAsync<FigureData>(
+      "player/" + row->assetPath.str() + "/" + row->prefabName.str(),
+      "spine_" + row->prefabName.str() + "_SkeletonData.asset");
   if (!figure || !data) co_return;
   figure->SetData(data);
   figure->Play("idle", true);
@@ -45,18 +47,22 @@ Task<> ShowFigure(Handle<Figure> figure, Ref<SeafishInfoScript> row) {
 class AgitSeafishUI final : public Component {
  public:
   Setting<int> seafishID{this, "seafishID", 1};
+  Setting<float> waitMinTime{this, "waitMinTime", 10}, waitMaxTime{this, "waitMaxTime", 300};
   Link<Image> backImage{this, "backImage"};
   Link<Figure> skeletonGraphic{this, "skeletonGraphic"};
   Link<Node> lockImg{this, "lockImg"};
-  Link<ZWTMPro> lockText{this, "lockText"}, dayRewardText{this, "dayRewardText"}, dayReward2Text{this, "dayReward2Text"};
-  Link<Node> dayReward2{this, "dayReward2"};     // only some bring two things
-  Link<Button> openSeaFishBtn{this, "openSeaFishBtn"}, infoBtn{this, "infoBtn"}, levelUp{this, "levelUp"}, dayReward{this, "dayReward"};
+  Link<ZWTMPro> lockText{this, "lockText"}, dayRewardText{this, "dayRewardText"},
+      dayReward2Text{this, "dayReward2Text"};
+  Link<Node> dayReward2{this, "dayReward2"};  // only some bring two things
+  Link<Button> openSeaFishBtn{this, "openSeaFishBtn"}, infoBtn{this, "infoBtn"}, levelUp{this, "levelUp"},
+      dayReward{this, "dayReward"};
 
  private:
   void Start() override {
     row_ = Tables().SeafishInfo.Find(&SeafishInfoScript::seafishID, seafishID.value);
     if (!row_) return node().SetActive(false);
-    Run(Icons::Show(backImage.get(), Icons::Named("ui/agit/back/guardian", "guardian_{}_{}", seafishID.value, Managers::LocalTempData().agitSkin)));
+    Run(Icons::Show(backImage.get(), Icons::Named("ui/agit/back/guardian", "guardian_{}_{}", seafishID.value,
+                                                  Managers::LocalTempData().agitSkin)));
     Run(Guardians::ShowFigure(skeletonGraphic.get(), row_));
     dayReward->clicked.SubscribeFirst(1, this, [this] { asked_.Send(AgitSeafishDayRewardReq(seafishID)); });
     openSeaFishBtn->clicked.SubscribeFirst(1, this, [this] { Run(OpenUp()); });
@@ -69,6 +75,14 @@ class AgitSeafishUI final : public Component {
     events.OnAgitSeafishDayRewardAck.Subscribe(this, [this](auto& guardian) { Greet(guardian, 0); });
     events.OnLevelupSeafishAck.Subscribe(this, [this](auto& guardian) { Greet(guardian, 32711); });
     UpdateUI();
+    Run(Wait());
+  }
+  Task<> Wait() {  // now and then it stretches its wings
+    for (;;) {
+      co_await Seconds(Random::Range(waitMinTime, waitMaxTime));
+      if (!skeletonGraphic->Play("wait")) continue;
+      skeletonGraphic->Queue("idle", true);
+    }
   }
   Task<> OpenUp() {
     if (co_await asked_.Send(OpenSeafishReq(seafishID)) != Errors::S_OK) co_return;
@@ -106,7 +120,8 @@ class AgitSeafishUI final : public Component {
     dayReward2->SetActive(gift && seafishID > 1 && level->seafishReward2Type > 0);
     dayReward2Text->SetText(level->seafishReward2Val * boost);
     levelUp->node().SetActive(own && DataManager::GetSeafishLevelInfo(seafishID, own->seafishLevel + 1) &&
-                              ZKUserInfo::GetResourceValue(level->levelupMaterialType) >= level->levelupMaterialVal);
+                              ZKUserInfo::GetResourceValue(level->levelupMaterialType) >=
+                                  level->levelupMaterialVal);
   }
   Ref<SeafishInfoScript> row_;
   RequestGuard asked_{openSeaFishBtn, dayReward};
@@ -114,14 +129,16 @@ class AgitSeafishUI final : public Component {
 
 class PopupAgitSeafishInfo final : public PopupOf<PBAgitSeafishInfo> {
  public:
-  Link<Node> page1{this, "page1"}, page2{this, "page2"};     // who it is; what its next level gives
+  Link<Node> page1{this, "page1"}, page2{this, "page2"};  // who it is; what its next level gives
   Link<Figure> skeletonGraphic{this, "skeletonGraphic"};
   Link<ZWTMPro> nameText{this, "nameText"}, descText{this, "descText"}, gradeText{this, "gradeText"};
-  Link<ZWTMPro> preGrade{this, "preGrade"}, preLeveltDesc{this, "preLeveltDesc"}, nextGrade{this, "nextGrade"}, nextLeveltDesc{this, "nextLeveltDesc"};
+  Link<ZWTMPro> preGrade{this, "preGrade"}, preLeveltDesc{this, "preLeveltDesc"},
+      nextGrade{this, "nextGrade"}, nextLeveltDesc{this, "nextLeveltDesc"};
   Link<ResourceRewardUI> requireMaterial{this, "requireMaterial"};
   Link<ZWTMPro> requireText{this, "requireText"};
   Link<Node> requireObj{this, "requireObj"}, maxObj{this, "maxObj"};
-  Link<Button> levelUpPageBtn{this, "levelUpPageBtn"}, levelUpBtn{this, "levelUpBtn"}, closeBtn{this, "closeBtn"};
+  Link<Button> levelUpPageBtn{this, "levelUpPageBtn"}, levelUpBtn{this, "levelUpBtn"},
+      closeBtn{this, "closeBtn"};
 
  private:
   void Start() override {
@@ -146,7 +163,8 @@ class PopupAgitSeafishInfo final : public PopupOf<PBAgitSeafishInfo> {
     auto now = Guardians::LevelRow(arg->seafishID);
     auto next = now ? DataManager::GetSeafishLevelInfo(arg->seafishID, now->seafishLevel + 1) : nullptr;
     for (auto* text : {&gradeText, &preGrade, &preLeveltDesc}) (*text)->node().SetActive(own && now);
-    for (auto* part : {&nextGrade->node(), &nextLeveltDesc->node(), requireObj.get(), &levelUpBtn->node()}) part->SetActive(bool(next));
+    for (auto* part : {&nextGrade->node(), &nextLeveltDesc->node(), requireObj.get(), &levelUpBtn->node()})
+      part->SetActive(bool(next));
     maxObj->SetActive(!next);
     if (!now) return;
     gradeText->SetText(now->seafishLevel);
@@ -160,7 +178,7 @@ class PopupAgitSeafishInfo final : public PopupOf<PBAgitSeafishInfo> {
     requireText->SetText(held, now->levelupMaterialVal);
     levelUpBtn->interactable = own && held >= now->levelupMaterialVal;
   }
-  Task<> LevelUp() {                             // the guardian itself tells how it went
+  Task<> LevelUp() {  // the guardian itself tells how it went
     co_await asked_.Send(LevelupSeafishReq(arg->seafishID));
     Close();
   }
@@ -172,7 +190,8 @@ class GuardianItem final : public Component {
  public:
   Setting<int> seafishID{this, "seafishID", 1};
   Link<Figure> skeletonGraphic{this, "skeletonGraphic"};
-  Link<ZWTMPro> guardianNameText{this, "guardianNameText"}, guardianDescText{this, "guardianDescText"}, guardianLevelText{this, "guardianLevelText"}, lockText{this, "lockText"};
+  Link<ZWTMPro> guardianNameText{this, "guardianNameText"}, guardianDescText{this, "guardianDescText"},
+      guardianLevelText{this, "guardianLevelText"}, lockText{this, "lockText"};
   Link<Node> lockObj{this, "lockObj"}, getIconObj{this, "getIconObj"};
 
  private:
@@ -184,7 +203,8 @@ class GuardianItem final : public Component {
     guardianNameText->SetStringID(row->nameID);
     guardianLevelText->SetText(own ? own->seafishLevel : 0);
     guardianDescText->node().SetActive(bool(own));
-    if (auto level = own ? Guardians::LevelRow(seafishID) : nullptr) Guardians::ShowGifts(*guardianDescText, *level);
+    if (auto level = own ? Guardians::LevelRow(seafishID) : nullptr)
+      Guardians::ShowGifts(*guardianDescText, *level);
     getIconObj->SetActive(bool(own));
     lockObj->SetActive(!own);
     lockText->SetText(row->openAgitLevel);

@@ -5,7 +5,7 @@
 
 namespace Guardians {
 
-Ref<SeafishLevelInfoScript> LevelRow(int guardian);          // of the player's own; the first one of another
+Ref<SeafishLevelInfoScript> LevelRow(int guardian);  // of the player's own; the first one of another
 void ShowGifts(ZWTMPro& text, const SeafishLevelInfoScript& row);
 Task<> ShowFigure(Handle<Figure> figure, Ref<SeafishInfoScript> row);
 

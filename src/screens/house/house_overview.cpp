@@ -26,28 +26,36 @@ using Level = AgitLevelInfoScript;
 namespace {
 
 UserAgitData& House() { return *ZKUserInfo::my.agitData; }
-int Living(AgitObjectType type) { return CountOf(House().agitArrangements, &AgitArrangement::agitObjectType, type); }
-bool Befriends(const AgitArrangement& unit) {    // earns friendship here
+int Living(AgitObjectType type) {
+  return CountOf(House().agitArrangements, &AgitArrangement::agitObjectType, type);
+}
+bool Befriends(const AgitArrangement& unit) {  // earns friendship here
   int id = ExtendedHelper::GetItemType2ID(unit.objectUID);
   return !DataManager::IsZub(id) && DataManager::CheckFriendShipUnit(id);
 }
 bool AnyUnit(bool befriends) {
-  return Has(House().agitArrangements, [=](auto& object) { return object.agitObjectType == AgitObjectType::Unit && Befriends(object) == befriends; });
+  return Has(House().agitArrangements, [=](auto& object) {
+    return object.agitObjectType == AgitObjectType::Unit && Befriends(object) == befriends;
+  });
 }
 
 }  // namespace
 
 class PopupAgitCurrentInfo final : public PopupBase {
  public:
-  Link<ZWTMPro> currentLevelText{this, "currentLevelText"}, agitDesc1{this, "agitDesc1"}, agitDesc2{this, "agitDesc2"}, agitDesc3{this, "agitDesc3"},
-      agitDesc4{this, "agitDesc4"}, agitDesc5{this, "agitDesc5"}, agitDesc6{this, "agitDesc6"};
-  Link<Button> minusBtn{this, "minusBtn"}, plusBtn{this, "plusBtn"}, unitRewardBtn{this, "unitRewardBtn"}, citizenRewardBtn{this, "citizenRewardBtn"},
-      closeBtn{this, "closeBtn"};
-  Link<Node> unitRewardEnabledBtn{this, "unitRewardEnabledBtn"}, citizenRewardEnabledBtn{this, "citizenRewardEnabledBtn"};  // nobody there has anything to give
+  Link<ZWTMPro> currentLevelText{this, "currentLevelText"}, agitDesc1{this, "agitDesc1"},
+      agitDesc2{this, "agitDesc2"}, agitDesc3{this, "agitDesc3"}, agitDesc4{this, "agitDesc4"},
+      agitDesc5{this, "agitDesc5"}, agitDesc6{this, "agitDesc6"};
+  Link<Button> minusBtn{this, "minusBtn"}, plusBtn{this, "plusBtn"}, unitRewardBtn{this, "unitRewardBtn"},
+      citizenRewardBtn{this, "citizenRewardBtn"}, closeBtn{this, "closeBtn"};
+  Link<Node> unitRewardEnabledBtn{this, "unitRewardEnabledBtn"},
+      citizenRewardEnabledBtn{this, "citizenRewardEnabledBtn"};  // nobody there has anything to give
   Setting<Color> originColor{this, "originColor"};
 
  private:
-  void PressBackButton() override { if (!lock_.Holds()) Close(); }
+  void PressBackButton() override {
+    if (!lock_.Holds()) Close();
+  }
   void Start() override {
     lock_.Hold(this, ZKUserInfo::HouseKeeping, TutorialEventType::TutorialAgitEnd);
     closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
@@ -71,10 +79,12 @@ class PopupAgitCurrentInfo final : public PopupBase {
     if (!row) return;
     level_ = level;
     currentLevelText->SetText(level);
-    currentLevelText->SetColor(level == House().agitData->agitLevel ? originColor.value : ZelvSetting::Instance().gray);
+    currentLevelText->SetColor(level == House().agitData->agitLevel ? originColor.value
+                                                                    : ZelvSetting::Instance().gray);
     std::int64_t guardians = 0;
     for (auto& guardian : House().agitSeafishs)
-      if (auto gives = DataManager::GetSeafishLevelInfo(guardian->seafishID, guardian->seafishLevel)) guardians += gives->seafishReward1Val;
+      if (auto gives = DataManager::GetSeafishLevelInfo(guardian->seafishID, guardian->seafishLevel))
+        guardians += gives->seafishReward1Val;
     agitDesc1->SetText(row->bonusUnitFriendShipPoint);
     agitDesc2->SetText(ZKUserInfo::GetAllAgitCitizenRewardValue());
     agitDesc3->SetText(guardians);
@@ -90,10 +100,12 @@ class PopupAgitCurrentInfo final : public PopupBase {
 
 class PopupAgitLevelUp final : public PopupBase {
  public:
-  Link<ZWTMPro> currentLevelText{this, "currentLevelText"}, nextLevelText{this, "nextLevelText"}, agitDesc1{this, "agitDesc1"}, agitDesc3{this, "agitDesc3"},
-      agitDesc5{this, "agitDesc5"}, agitDesc6{this, "agitDesc6"}, agitDesc7{this, "agitDesc7"}, agitDesc8{this, "agitDesc8"};
-  Link<ResourceRewardUI> resource{this, "resource"};         // with what the player holds
-  Link<ZWTMPro> useCountText{this, "useCountText"}, currentGoldText{this, "currentGoldText"}, requireGoldText{this, "requireGoldText"};
+  Link<ZWTMPro> currentLevelText{this, "currentLevelText"}, nextLevelText{this, "nextLevelText"},
+      agitDesc1{this, "agitDesc1"}, agitDesc3{this, "agitDesc3"}, agitDesc5{this, "agitDesc5"},
+      agitDesc6{this, "agitDesc6"}, agitDesc7{this, "agitDesc7"}, agitDesc8{this, "agitDesc8"};
+  Link<ResourceRewardUI> resource{this, "resource"};  // with what the player holds
+  Link<ZWTMPro> useCountText{this, "useCountText"}, currentGoldText{this, "currentGoldText"},
+      requireGoldText{this, "requireGoldText"};
   Link<Button> levelUpBtn{this, "levelUpBtn"}, closeBtn{this, "closeBtn"};
 
  private:
@@ -108,19 +120,22 @@ class PopupAgitLevelUp final : public PopupBase {
     auto both = [&](auto field) { return std::pair((*now).*field, (*next).*field); };
     auto show = [](ZWTMPro& text, auto values) { text.SetText(values.first, values.second); };
     show(*agitDesc3, both(&Level::bonusUnitFriendShipPoint));
-    show(*agitDesc5, std::pair(DataManager::GetAgitUnitCount(level), DataManager::GetAgitUnitCount(level + 1)));
-    show(*agitDesc6, std::pair(DataManager::GetAgitCitizenCount(level), DataManager::GetAgitCitizenCount(level + 1)));
+    show(*agitDesc5,
+         std::pair(DataManager::GetAgitUnitCount(level), DataManager::GetAgitUnitCount(level + 1)));
+    show(*agitDesc6,
+         std::pair(DataManager::GetAgitCitizenCount(level), DataManager::GetAgitCitizenCount(level + 1)));
     show(*agitDesc7, both(&Level::expeditionProgressMaxCount));
     show(*agitDesc8, both(&Level::expeditionCompleteMaxCount));
     ShowCost(*now);
-    levelUpBtn->clicked.SubscribeFirst(3, this, [this] {     // the house itself tells how it went
+    levelUpBtn->clicked.SubscribeFirst(3, this, [this] {  // the house itself tells how it went
       Managers::Server().Send(AgitLevelUpReq());
       Close();
     });
   }
   void ShowCost(const Level& row) {
     auto& colors = ZelvSetting::Instance();
-    auto held = ZKUserInfo::GetResourceValue(row.costType), gold = ZKUserInfo::GetResourceValue(Extension::ToID(Defines::ItemCoinType::Gold));
+    auto held = ZKUserInfo::GetResourceValue(row.costType),
+         gold = ZKUserInfo::GetResourceValue(Extension::ToID(Defines::ItemCoinType::Gold));
     resource->Init(row.costType, held);
     useCountText->SetText(row.costVal);
     useCountText->SetColor(held < row.costVal ? colors.errorColor : colors.collectionActive);
@@ -134,8 +149,11 @@ class PopupAgitLevelUp final : public PopupBase {
 class PopupAgitRank final : public PopupBase {
  public:
   Link<Button> closeBtn{this, "closeBtn"};
+
  private:
-  void Start() override { closeBtn->clicked.Subscribe(this, [this] { Close(); }); }
+  void Start() override {
+    closeBtn->clicked.Subscribe(this, [this] { Close(); });
+  }
 };
 
 // The rewards of the day ------------------------------------------------------------------------
@@ -145,32 +163,40 @@ class AgitUnitRewardProfileUI final : public Component {
   Link<ResourceIconUI> profileUnit{this, "profileUnit"};
   Link<Node> maxLevelObj{this, "maxLevelObj"};
   void Init(int unit, bool full) {
-    profileUnit->Init(ExtendedHelper::GetItemTypeNum(Defines::ItemType::Profile, int(Defines::ProfileType::ProfileImage), unit));
+    profileUnit->Init(ExtendedHelper::GetItemTypeNum(Defines::ItemType::Profile,
+                                                     int(Defines::ProfileType::ProfileImage), unit));
     maxLevelObj->SetActive(full);
   }
 };
 class PopupAgitDailyRewardUnit final : public PopupOf<PBAgitDailyRewardUnit> {
  public:
-  Link<Node> parent{this, "parent"};             // comes after the hearts over the house
+  Link<Node> parent{this, "parent"};  // comes after the hearts over the house
   Link<ZWTMPro> rewardCount{this, "rewardCount"};
-  Link<Node> friendshipMaxUnitText{this, "friendshipMaxUnitText"}, notAllowedUnitText{this, "notAllowedUnitText"};
+  Link<Node> friendshipMaxUnitText{this, "friendshipMaxUnitText"},
+      notAllowedUnitText{this, "notAllowedUnitText"};
   Link<AgitUnitRewardProfileUI> unitOrigin{this, "unitOrigin"};
   Link<Button> closeBtn{this, "closeBtn"};
   Setting<float> waitingTime{this, "waitingTime", 1.5f};
 
  private:
-  void PressBackButton() override { if (parent->ActiveSelf()) Close(); }
+  void PressBackButton() override {
+    if (parent->ActiveSelf()) Close();
+  }
   void Start() override {
     closeBtn->clicked.SubscribeFirst(1, this, [this] { PressBackButton(); });
-    if (auto level = DataManager::GetAgitLevelUpScript(House().agitData->agitLevel)) rewardCount->SetText(level->bonusUnitFriendShipPoint);
+    if (auto level = DataManager::GetAgitLevelUpScript(House().agitData->agitLevel))
+      rewardCount->SetText(level->bonusUnitFriendShipPoint);
     friendshipMaxUnitText->SetActive(!arg->maxUnitList.empty());
     notAllowedUnitText->SetActive(AnyUnit(false));
     units_.Clear();
     std::vector<int> shown;
     auto show = [&](int unit) {
-      if (std::find(shown.begin(), shown.end(), unit) != shown.end() || !DataManager::CheckFriendShipUnit(unit)) return;
+      if (std::find(shown.begin(), shown.end(), unit) != shown.end() ||
+          !DataManager::CheckFriendShipUnit(unit))
+        return;
       shown.push_back(unit);
-      units_.Add().Init(unit, std::find(arg->maxUnitList.begin(), arg->maxUnitList.end(), unit) != arg->maxUnitList.end());
+      units_.Add().Init(
+          unit, std::find(arg->maxUnitList.begin(), arg->maxUnitList.end(), unit) != arg->maxUnitList.end());
     };
     for (auto& unit : arg->friendShipPoint) show(unit->UnitID);
     for (int unit : arg->maxUnitList) show(unit);
@@ -200,7 +226,8 @@ class PopupAgitDailyRewardCitizen final : public PopupOf<PBAgitDailyRewardCitize
   void Start() override {
     closeBtn->clicked.SubscribeFirst(1, this, [this] { PressBackButton(); });
     std::int64_t all = 0;
-    for (auto& change : arg->resourceList) if (change->changeData->ItemType == rewardItemType) all += change->changeData->ItemCount;
+    for (auto& change : arg->resourceList)
+      if (change->changeData->ItemType == rewardItemType) all += change->changeData->ItemCount;
     rewardUI->Init(rewardItemType, all);
     citizens_.Clear();
     for (auto& earned : arg->citizenRewardInfo) {
@@ -217,5 +244,7 @@ static const Registered<AgitCitizenRewardProfileUI> citizenReward("AgitCitizenRe
 static const RegisteredPopup<PopupAgitCurrentInfo> info("PopupAgitCurrentInfo", {.stopsGame = false});
 static const RegisteredPopup<PopupAgitLevelUp> levelUp("PopupAgitLevelUp", {.stopsGame = false});
 static const RegisteredPopup<PopupAgitRank> rank("PopupAgitRank", {.stopsGame = false});
-static const RegisteredPopup<PopupAgitDailyRewardUnit> units("PopupAgitDailyRewardUnit", {.stopsGame = false});
-static const RegisteredPopup<PopupAgitDailyRewardCitizen> citizens("PopupAgitDailyRewardCitizen", {.stopsGame = false});
+static const RegisteredPopup<PopupAgitDailyRewardUnit> units("PopupAgitDailyRewardUnit",
+                                                             {.stopsGame = false});
+static const RegisteredPopup<PopupAgitDailyRewardCitizen> citizens("PopupAgitDailyRewardCitizen",
+                                                                   {.stopsGame = false});

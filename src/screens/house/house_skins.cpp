@@ -37,16 +37,20 @@ class AgitSkinScrollViewItem final : public BaseScrollViewItem<Skin> {
   }
 
  private:
-  void Start() override { node().Get<Button>()->clicked.Subscribe(this, [this] { clicked.Fire(); }); }
+  void Start() override {
+    node().Get<Button>()->clicked.Subscribe(this, [this] { clicked.Fire(); });
+  }
 };
 
 class AgitSkinScrollView final : public BaseScrollView<AgitSkinScrollViewItem, Skin> {
  public:
-  Value<int> selectItem = 0;                     // the index of the skin that is marked
+  Value<int> selectItem = 0;  // the index of the skin that is marked
 
  private:
   void Start() override {
-    selectItem.Watch(this, [this](int skin) { for (auto& item : GetItem()) item->selectObj->SetActive(item->skinInfo->skinIndex == skin); });
+    selectItem.Watch(this, [this](int skin) {
+      for (auto& item : GetItem()) item->selectObj->SetActive(item->skinInfo->skinIndex == skin);
+    });
   }
   void InitItem(AgitSkinScrollViewItem& item, const Skin& info, int index) override {
     item.Init(info, index);

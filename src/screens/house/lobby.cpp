@@ -12,10 +12,10 @@
 #include "scenes/house/agit_scene.hpp"
 #include "state/house/agit.hpp"
 #include "state/house/citizens.hpp"
-#include "state/items/item_catalogue.hpp"
-#include "state/items/items.hpp"
 #include "state/house/house_alarms.hpp"
 #include "state/house/house_catalogue.hpp"
+#include "state/items/item_catalogue.hpp"
+#include "state/items/items.hpp"
 #include "state/local_temp_data.hpp"
 #include "state/user_info.hpp"
 #include "ui/lists/copies.hpp"
@@ -28,7 +28,7 @@ using Defines::AgitObjectType;
 namespace {
 
 constexpr float ZoomStep = 2;
-constexpr float Pinch = 10;                      // pixels
+constexpr float Pinch = 10;  // pixels
 
 LocalTempAgitData& Shown() { return Managers::LocalTempData().agitData; }
 
@@ -42,7 +42,7 @@ class AgitRoomSign final : public Component {
   Link<Node> roomManageObj{this, "roomManageObj"};
   Link<ZWTMPro> unitCountText{this, "unitCountText"}, citizenCountText{this, "citizenCountText"};
   Link<Node> relicParent{this, "relicParent"};
-  Link<Image> relicObj{this, "relicObj"};        // copied for each relic that stands there
+  Link<Image> relicObj{this, "relicObj"};  // copied for each relic that stands there
 
   void Init(AgitSceneInit& scene, AgitRoom& room) {
     scene_ = &scene;
@@ -60,7 +60,9 @@ class AgitRoomSign final : public Component {
  private:
   void PressManage() {
     if (room_->CheckLock())
-      return ShowPush(Format(Managers::String().GetString(25644), DataManager::GetAgitFloorOpenLevel(room_->roomFloor)), PushState::NORMAL);
+      return ShowPush(
+          Format(Managers::String().GetString(25644), DataManager::GetAgitFloorOpenLevel(room_->roomFloor)),
+          PushState::NORMAL);
     bool shown = roomManageObj->ActiveSelf();
     opens.Fire();
     SelectUI(!shown);
@@ -70,7 +72,9 @@ class AgitRoomSign final : public Component {
     relics_.Clear();
     relicParent->SetActive(false);
     if (room_->CheckLock()) return SelectUI(false);
-    auto living = [this](AgitObjectType type) { return CountOf(room_->listArrangement, &AgitArrangement::agitObjectType, type); };
+    auto living = [this](AgitObjectType type) {
+      return CountOf(room_->listArrangement, &AgitArrangement::agitObjectType, type);
+    };
     unitCountText->SetText(living(AgitObjectType::Unit), room_->currentRoomSpace->unitMaxCount);
     citizenCountText->SetText(living(AgitObjectType::Citizen), room_->currentRoomSpace->citizenMaxCount);
     if (room_->roomFloor == 1) ShowRelics();
@@ -79,11 +83,13 @@ class AgitRoomSign final : public Component {
     for (auto& slot : Shown().agitRelic) {
       auto relic = slot->itemUID ? ZKUserInfo::GetItemInfo(slot->itemUID) : nullptr;
       auto row = relic ? DataManager::GetItemInfoScriptData(relic->ItemType) : nullptr;
-      if (row) Run(Icons::Show(&relics_.Add(), Icons::Named("ui/scene/agit", "agit_relicgrade_{}", std::min(4, int(row->rarity) - 1))));
+      if (row)
+        Run(Icons::Show(&relics_.Add(), Icons::Named("ui/scene/agit", "agit_relicgrade_{}",
+                                                     std::min(4, int(row->rarity) - 1))));
     }
     relicParent->SetActive(relics_.size() > 0);
   }
-  void Update() override {                       // it stays with its floor
+  void Update() override {  // it stays with its floor
     auto at = scene_->View().ToScreen(room_->node().WorldPosition() + Vec3(-4, 2.2f, 0));
     node().SetWorldPosition({at.x, at.y, 0});
   }
@@ -95,13 +101,16 @@ class AgitRoomSign final : public Component {
 
 class AgitLobbyUI final : public Component {
  public:
-  Link<ZWTMPro> nickText{this, "nickText"}, lvText{this, "lvText"}, agitExpeditionCountText{this, "agitExpeditionCountText"};
+  Link<ZWTMPro> nickText{this, "nickText"}, lvText{this, "lvText"},
+      agitExpeditionCountText{this, "agitExpeditionCountText"};
   Link<ResourceSmallProfileUI> userProfile{this, "userProfile"};
-  Link<Button> agitUpgradeBtn{this, "agitUpgradeBtn"}, rankBtn{this, "rankBtn"}, agitExpeditionBtn{this, "agitExpeditionBtn"},
-      relicCombineBtn{this, "relicCombineBtn"}, agitCollectionBtn{this, "agitCollectionBtn"}, citizenCollectionBtn{this, "citizenCollectionBtn"},
-      agitInfoBtn{this, "agitInfoBtn"}, agitSkinBtn{this, "agitSkinBtn"}, exitBtn{this, "exitBtn"}, cameraPlusBtn{this, "cameraPlusBtn"},
-      cameraMinusBtn{this, "cameraMinusBtn"};
-  Link<Node> agitLeveupIcon{this, "agitLeveupIcon"}, agitExpeditionIcon{this, "agitExpeditionIcon"}, agitDayRewardIcon{this, "agitDayRewardIcon"},
+  Link<Button> agitUpgradeBtn{this, "agitUpgradeBtn"}, rankBtn{this, "rankBtn"},
+      agitExpeditionBtn{this, "agitExpeditionBtn"}, relicCombineBtn{this, "relicCombineBtn"},
+      agitCollectionBtn{this, "agitCollectionBtn"}, citizenCollectionBtn{this, "citizenCollectionBtn"},
+      agitInfoBtn{this, "agitInfoBtn"}, agitSkinBtn{this, "agitSkinBtn"}, exitBtn{this, "exitBtn"},
+      cameraPlusBtn{this, "cameraPlusBtn"}, cameraMinusBtn{this, "cameraMinusBtn"};
+  Link<Node> agitLeveupIcon{this, "agitLeveupIcon"}, agitExpeditionIcon{this, "agitExpeditionIcon"},
+      agitDayRewardIcon{this, "agitDayRewardIcon"},
       agitCitizenCollectionIcon{this, "agitCitizenCollectionIcon"};
   Link<Node> agitLevelUpEffect{this, "agitLevelUpEffect"}, agitUnitRewardEffect{this, "agitUnitRewardEffect"};
   Link<AgitRoomSign> roomSign{this, "roomSign"};
@@ -116,13 +125,17 @@ class AgitLobbyUI final : public Component {
     nickText->SetPlain(Format(Managers::String().GetString(16459), account.NickName));
     userProfile->Init(account.profileUnit, account.profileBorder);
     for (auto& image : changeColorImgList)
-      if (std::size_t(Managers::LocalTempData().agitSkin) < skinColorList->size()) image->color = skinColorList.value[std::size_t(Managers::LocalTempData().agitSkin)];
+      if (std::size_t(Managers::LocalTempData().agitSkin) < skinColorList->size())
+        image->color = skinColorList.value[std::size_t(Managers::LocalTempData().agitSkin)];
     agitLevelUpEffect->SetActive(false);
     agitUnitRewardEffect->SetActive(false);
-    scene_->OnAgitState.Watch(this, [this](auto state) { node().SetActive(state == AgitSceneInit::State::LOBBY); });
-    scene_->bAgitOpen.Watch(this, [this](bool open) { if (open) AddSigns(); });
+    scene_->OnAgitState.Watch(this,
+                              [this](auto state) { node().SetActive(state == AgitSceneInit::State::LOBBY); });
+    scene_->bAgitOpen.Watch(this, [this](bool open) {
+      if (open) AddSigns();
+    });
     Managers::Popup().OncloseFullPopupSubject.Subscribe(this, [this] { pressed_ = false; });
-    signs_.Clear();                              // they come with the rooms
+    signs_.Clear();  // they come with the rooms
     WireButtons();
     FollowAnswers();
     Redraw();
@@ -130,27 +143,39 @@ class AgitLobbyUI final : public Component {
   void OnEnable() override { pressed_ = false; }
 
   void WireButtons() {
-    struct Way { const Link<Button>& button; EPOPUP_TYPE popup; };
-    for (auto& way : {Way{rankBtn, EPOPUP_TYPE::PopupAgitRank}, {agitExpeditionBtn, EPOPUP_TYPE::PopupAgitExpedition},
-                      {relicCombineBtn, EPOPUP_TYPE::PopupAgitRoomRelic}, {citizenCollectionBtn, EPOPUP_TYPE::PopupAgitCitizenCollectionInfo},
-                      {agitInfoBtn, EPOPUP_TYPE::PopupAgitCurrentInfo}, {agitSkinBtn, EPOPUP_TYPE::PopupAgitSkinSelect}})
+    struct Way {
+      const Link<Button>& button;
+      EPOPUP_TYPE popup;
+    };
+    for (auto& way : {Way{rankBtn, EPOPUP_TYPE::PopupAgitRank},
+                      {agitExpeditionBtn, EPOPUP_TYPE::PopupAgitExpedition},
+                      {relicCombineBtn, EPOPUP_TYPE::PopupAgitRoomRelic},
+                      {citizenCollectionBtn, EPOPUP_TYPE::PopupAgitCitizenCollectionInfo},
+                      {agitInfoBtn, EPOPUP_TYPE::PopupAgitCurrentInfo},
+                      {agitSkinBtn, EPOPUP_TYPE::PopupAgitSkinSelect}})
       way.button->clicked.SubscribeFirst(1, this, [popup = way.popup] { Open(popup); });
     agitUpgradeBtn->clicked.SubscribeFirst(1, this, [] {
-      if (DataManager::GetAgitLevelUpScript(ZKUserInfo::my.agitData->agitData->agitLevel + 1)) Open(EPOPUP_TYPE::PopupAgitLevelUp);
+      if (DataManager::GetAgitLevelUpScript(ZKUserInfo::my.agitData->agitData->agitLevel + 1))
+        Open(EPOPUP_TYPE::PopupAgitLevelUp);
       else Managers::Popup().ShowClientError(Errors::E_Client_AgitMaxLevel);
     });
     agitCollectionBtn->clicked.SubscribeFirst(1, this, [this] { Run(OpenCollection()); });
-    cameraMinusBtn->clicked.SubscribeFirst(0.5, this, [this] { if (scene_->MayZoom()) scene_->Zoom(-ZoomStep, 0.2f); });
-    cameraPlusBtn->clicked.SubscribeFirst(0.5, this, [this] { if (scene_->MayZoom()) scene_->Zoom(ZoomStep, 0.2f); });
+    cameraMinusBtn->clicked.SubscribeFirst(0.5, this, [this] {
+      if (scene_->MayZoom()) scene_->Zoom(-ZoomStep, 0.2f);
+    });
+    cameraPlusBtn->clicked.SubscribeFirst(0.5, this, [this] {
+      if (scene_->MayZoom()) scene_->Zoom(ZoomStep, 0.2f);
+    });
     exitBtn->clicked.SubscribeFirst(1, this, [this] {
       if (auto* music = node().Get<PopupBgmController>()) music->StopBgm();
       scene_->Exit();
     });
   }
   static void Open(EPOPUP_TYPE popup) {
-    if (Shown().CheckMyAgit() && !Managers::Popup().IsPopupActive(popup)) Managers::Popup().ShowPopupBox(popup);
+    if (Shown().CheckMyAgit() && !Managers::Popup().IsPopupActive(popup))
+      Managers::Popup().ShowPopupBox(popup);
   }
-  Task<> OpenCollection() {                      // decorations may have run out meanwhile
+  Task<> OpenCollection() {  // decorations may have run out meanwhile
     if (co_await asked_.Send(TicketTimeCheckReq()) == Errors::S_OK) Open(EPOPUP_TYPE::PopupAgitCollection);
   }
 
@@ -159,7 +184,9 @@ class AgitLobbyUI final : public Component {
     for (auto& room : scene_->roomList) {
       auto& sign = signs_.Add();
       sign.Init(*scene_, *room);
-      sign.opens.Subscribe(this, [this] { for (auto* one : node().GetAllInChildren<AgitRoomSign>()) one->SelectUI(false); });
+      sign.opens.Subscribe(this, [this] {
+        for (auto* one : node().GetAllInChildren<AgitRoomSign>()) one->SelectUI(false);
+      });
     }
   }
 
@@ -197,11 +224,14 @@ class AgitLobbyUI final : public Component {
   void Redraw() {
     bool mine = Shown().CheckMyAgit();
     lvText->SetText(Shown().agitData->agitLevel);
-    for (auto* button : {&agitUpgradeBtn, &agitExpeditionBtn, &agitCollectionBtn, &relicCombineBtn}) (*button)->node().SetActive(mine);
+    for (auto* button : {&agitUpgradeBtn, &agitExpeditionBtn, &agitCollectionBtn, &relicCombineBtn})
+      (*button)->node().SetActive(mine);
     auto level = DataManager::GetAgitLevelUpScript(Shown().agitData->agitLevel);
     agitExpeditionCountText->node().SetActive(mine);
-    agitExpeditionCountText->SetText(CountOf(ZKUserInfo::my.agitData->agitExpeditionDatas, &AgitExpeditionImproveData::expeditionState, Defines::AgitExpeditionStateType::Doing),
-                                     level ? level->expeditionProgressMaxCount : 0);
+    agitExpeditionCountText->SetText(
+        CountOf(ZKUserInfo::my.agitData->agitExpeditionDatas, &AgitExpeditionImproveData::expeditionState,
+                Defines::AgitExpeditionStateType::Doing),
+        level ? level->expeditionProgressMaxCount : 0);
     agitDayRewardIcon->SetActive(HouseAlarms::UnitReward() || HouseAlarms::CitizenReward());
     agitLeveupIcon->SetActive(HouseAlarms::LevelUp());
     agitExpeditionIcon->SetActive(HouseAlarms::ExpeditionBack());
@@ -214,7 +244,8 @@ class AgitLobbyUI final : public Component {
     if (Managers::Popup().IsShowPopup()) return;
     if (auto& touches = Input::Touches(); touches.size() == 2) {
       float now = (touches[0].position - touches[1].position).Length();
-      float before = (touches[0].position - touches[0].delta - touches[1].position + touches[1].delta).Length();
+      float before =
+          (touches[0].position - touches[0].delta - touches[1].position + touches[1].delta).Length();
       if (std::abs(before - now) > Pinch) scene_->Zoom(before > now ? ZoomStep : -ZoomStep, 0.5f);
     } else if (Input::PointerDown() && !Pointers::OverUi()) {
       pressed_ = true;
@@ -236,7 +267,8 @@ class AgitLobbyUI final : public Component {
 // What is there only in a room.
 class AgitRoomUI final : public Component {
   void Start() override {
-    AgitSceneInit::Current()->OnAgitState.Watch(this, [this](auto state) { node().SetActive(state == AgitSceneInit::State::ROOM); });
+    AgitSceneInit::Current()->OnAgitState.Watch(
+        this, [this](auto state) { node().SetActive(state == AgitSceneInit::State::ROOM); });
   }
 };
 

@@ -1,4 +1,5 @@
-// Tabs at the edge of the house, one for each thing that waits there. When the house has come near they tell what it is.
+// Tabs at the edge of the house, one for each thing that waits there. When the house has come near they tell
+// what it is.
 #include "core/game_server_events.hpp"
 #include "engine/ui/widget_tweens.hpp"
 #include "scenes/house/agit_scene.hpp"
@@ -14,11 +15,14 @@ struct Kind {
   int text;
   bool (*waits)();
 };
-constexpr Kind kinds[] = {
-    {AgitNotice::FriendshipReward, 35032, HouseAlarms::UnitReward},       {AgitNotice::CitizenReward, 35033, HouseAlarms::CitizenReward},
-    {AgitNotice::SeafishReward, 35034, HouseAlarms::GuardianReward},      {AgitNotice::AgitExpeditionReward, 35035, HouseAlarms::ExpeditionBack},
-    {AgitNotice::CitizenArrangement, 35037, HouseAlarms::RoomForCitizen}, {AgitNotice::UnitArrangement, 35036, HouseAlarms::RoomForUnit},
-    {AgitNotice::AgitLevelup, 35038, HouseAlarms::LevelUp},               {AgitNotice::SeafishLevelUp, 35039, HouseAlarms::GuardianLevelUp}};
+constexpr Kind kinds[] = {{AgitNotice::FriendshipReward, 35032, HouseAlarms::UnitReward},
+                          {AgitNotice::CitizenReward, 35033, HouseAlarms::CitizenReward},
+                          {AgitNotice::SeafishReward, 35034, HouseAlarms::GuardianReward},
+                          {AgitNotice::AgitExpeditionReward, 35035, HouseAlarms::ExpeditionBack},
+                          {AgitNotice::CitizenArrangement, 35037, HouseAlarms::RoomForCitizen},
+                          {AgitNotice::UnitArrangement, 35036, HouseAlarms::RoomForUnit},
+                          {AgitNotice::AgitLevelup, 35038, HouseAlarms::LevelUp},
+                          {AgitNotice::SeafishLevelUp, 35039, HouseAlarms::GuardianLevelUp}};
 
 }  // namespace
 
@@ -32,14 +36,17 @@ class AgitNoticeUI final : public Component {
 
  private:
   void Start() override {
-    for (auto& kind : kinds) if (kind.type == noticeType) kind_ = &kind;
+    for (auto& kind : kinds)
+      if (kind.type == noticeType) kind_ = &kind;
     if (!kind_) return node().SetActive(false);
     desc->SetStringID(kind_->text);
     descBox->node().SetActive(false);
     openBtn->clicked.Subscribe(this, [this] { Tell(); });
     Follow();
     UpdateOnOff();
-    AgitSceneInit::Current()->bAgitOpen.Watch(this, [this](bool open) { if (open && node().Active()) Tell(); });
+    AgitSceneInit::Current()->bAgitOpen.Watch(this, [this](bool open) {
+      if (open && node().Active()) Tell();
+    });
   }
   void UpdateOnOff() { node().SetActive(kind_->waits()); }
   void Follow() {
@@ -55,12 +62,14 @@ class AgitNoticeUI final : public Component {
     events.OnLevelupSeafishAck.Subscribe(this, update);
   }
 
-  void Tell() { if (!descBox->node().ActiveSelf()) Run(Show()); }
+  void Tell() {
+    if (!descBox->node().ActiveSelf()) Run(Show());
+  }
   Task<> Show() {
     auto& box = *descBox->node().rect();
     descBox->node().SetActive(true);
     descBox->alpha = 0;
-    co_await NextFrame();                        // its place is known once it is laid out
+    co_await NextFrame();  // its place is known once it is laid out
     if (place_ < 0) place_ = box.AnchoredPosition().x;
     box.SetAnchoredPosition({place_ + box.Width(), box.AnchoredPosition().y});
     co_await Slide(place_, 1);
@@ -73,7 +82,7 @@ class AgitNoticeUI final : public Component {
     co_await Tweens::Fade(*descBox, alpha, moveDuration).SetEase(Ease::OutExpo).Ended();
   }
   const Kind* kind_ = nullptr;
-  float place_ = -1;                             // of the box when it is out
+  float place_ = -1;  // of the box when it is out
 };
 
 static const Registered<AgitNoticeUI> registered("AgitNoticeUI");

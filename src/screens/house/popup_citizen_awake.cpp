@@ -17,9 +17,10 @@ class PopupAgitCitizenAwakeResult final : public PopupOf<PBAgitCitizenAwakeResul
   Link<CanvasGroup> citizenObj{this, "citizenObj"};
   Link<ZWTMPro> nameText{this, "nameText"}, firstGetText{this, "firstGetText"};
   Link<ZWTMPro> prevAwake{this, "prevAwake"}, curAwake{this, "curAwake"};
-  Link<ZWTMPro> prevSeafishRewardCount{this, "prevSeafishRewardCount"}, curSeafishRewardCount{this, "curSeafishRewardCount"};
+  Link<ZWTMPro> prevSeafishRewardCount{this, "prevSeafishRewardCount"},
+      curSeafishRewardCount{this, "curSeafishRewardCount"};
   Link<CanvasGroup> awakeObj{this, "awakeObj"}, rewardObj{this, "rewardObj"};
-  Link<Node> pointerSeafish{this, "pointerSeafish"};         // from what he earned to what he earns
+  Link<Node> pointerSeafish{this, "pointerSeafish"};  // from what he earned to what he earns
   Link<Image> starImage{this, "starImage"};
   Link<CanvasGroup> closeTextCanvas{this, "closeTextCanvas"};
   Link<Button> closeBtn{this, "closeBtn"};
@@ -73,7 +74,8 @@ class PopupAgitCitizenAwakeResult final : public PopupOf<PBAgitCitizenAwakeResul
     if (gained) {
       co_await Appear(*awakeObj, 0.75f);
       for (int star = 0; star < citizen.awake; ++star) {
-        Run(Icons::LoadIgnitionAwakeStarImage(&stars_.Add(), row ? int(row->rarity) : 1, Icons::GradeSize::M));
+        Run(Icons::LoadIgnitionAwakeStarImage(&stars_.Add(), row ? int(row->rarity) : 1,
+                                              Icons::GradeSize::M));
         co_await Seconds(0.25);
       }
     }
@@ -88,13 +90,14 @@ class PopupAgitCitizenAwakeResult final : public PopupOf<PBAgitCitizenAwakeResul
   Copies<Image> stars_{starImage};
 };
 
-static const RegisteredPopup<PopupAgitCitizenAwakeResult> registered("PopupAgitCitizenAwakeResult", {
-    .stopsGame = false, .example = Examples::Of<PBAgitCitizenAwakeResult>([](auto& arg) {
-      auto entry = New<ChangeItemData>();
-      entry->data = New<ItemData>();
-      entry->data->ItemType = Examples::Keeper;
-      entry->data->awake = 2;
-      entry->changeData = New<ItemData>();
-      entry->changeData->awake = 1;
-      arg.itemList.push_back(entry);
-    })});
+static const RegisteredPopup<PopupAgitCitizenAwakeResult> registered(
+    "PopupAgitCitizenAwakeResult",
+    {.stopsGame = false, .example = Examples::Of<PBAgitCitizenAwakeResult>([](auto& arg) {
+                           auto entry = New<ChangeItemData>();
+                           entry->data = New<ItemData>();
+                           entry->data->ItemType = Examples::Keeper;
+                           entry->data->awake = 2;
+                           entry->changeData = New<ItemData>();
+                           entry->changeData->awake = 1;
+                           arg.itemList.push_back(entry);
+                         })});

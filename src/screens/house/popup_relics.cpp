@@ -19,7 +19,8 @@ using Page = Defines::PopupAgitRoomRelic_ESTATE;
 
 class PopupAgitRoomRelic final : public PopupOf<PbAgitRoomRelic> {
  public:
-  Link<Toggle> equipToggle{this, "equipToggle"}, combineToggle{this, "combineToggle"}, agitFusionToggle{this, "agitFusionToggle"};
+  Link<Toggle> equipToggle{this, "equipToggle"}, combineToggle{this, "combineToggle"},
+      agitFusionToggle{this, "agitFusionToggle"};
   Link<Button> closeBtn{this, "closeBtn"};
   Link<AgitRoomRelicEquipUI> equipUI{this, "equipUI"};
   Link<AgitRoomRelicCombineUI> combineUI{this, "combineUI"};
@@ -27,8 +28,9 @@ class PopupAgitRoomRelic final : public PopupOf<PbAgitRoomRelic> {
   Link<Node> ownRelicListObj{this, "ownRelicListObj"}, noneObj{this, "noneObj"};
   Link<AgitRoomRelicScrollView> scrollView{this, "scrollView"};
   Link<ZWTMPro> relicCountText{this, "relicCountText"};
-  Link<BaseStatDesc> relicDesc{this, "relicDesc"};           // copied for each stat that relics give
-  Link<Button> relicGradeEffectInfoBtn{this, "relicGradeEffectInfoBtn"}, relicGradeEffectInfoCloseBtn{this, "relicGradeEffectInfoCloseBtn"};
+  Link<BaseStatDesc> relicDesc{this, "relicDesc"};  // copied for each stat that relics give
+  Link<Button> relicGradeEffectInfoBtn{this, "relicGradeEffectInfoBtn"},
+      relicGradeEffectInfoCloseBtn{this, "relicGradeEffectInfoCloseBtn"};
   Link<Node> relicGradeEffectObj{this, "relicGradeEffectObj"};
   Link<ZWTMPro> relicGradeEffectText{this, "relicGradeEffectText"};  // what each set gives
 
@@ -40,7 +42,8 @@ class PopupAgitRoomRelic final : public PopupOf<PbAgitRoomRelic> {
     combineUI->changed.Subscribe(this, [this] { scrollView->Mark(combineUI->materials); });
     relicGradeEffectObj->SetActive(false);
     relicGradeEffectText->SetPlain(SetEffects());
-    relicGradeEffectInfoBtn->clicked.Subscribe(this, [this] { relicGradeEffectObj->SetActive(!relicGradeEffectObj->ActiveSelf()); });
+    relicGradeEffectInfoBtn->clicked.Subscribe(
+        this, [this] { relicGradeEffectObj->SetActive(!relicGradeEffectObj->ActiveSelf()); });
     relicGradeEffectInfoCloseBtn->clicked.Subscribe(this, [this] { relicGradeEffectObj->SetActive(false); });
     auto& events = Managers::Server().Events();
     events.OnMountAgitRelicAck.Subscribe(this, [this](auto&&) { UpdateUI(); });
@@ -55,16 +58,25 @@ class PopupAgitRoomRelic final : public PopupOf<PbAgitRoomRelic> {
   // Relics have two pages; both ways to fuse are also opened alone.
   void ShowTabs() {
     page_.SetSilently(arg->state);
-    struct Tab { const Link<Toggle>& toggle; Page page; };
-    for (auto& tab : {Tab{equipToggle, Page::EQUIP}, {combineToggle, Page::COMBINE}, {agitFusionToggle, Page::AGIT_FUSION}}) {
-      tab.toggle->node().SetActive(tab.page == arg->state || (arg->state == Page::EQUIP && tab.page == Page::COMBINE));
+    struct Tab {
+      const Link<Toggle>& toggle;
+      Page page;
+    };
+    for (auto& tab : {Tab{equipToggle, Page::EQUIP},
+                      {combineToggle, Page::COMBINE},
+                      {agitFusionToggle, Page::AGIT_FUSION}}) {
+      tab.toggle->node().SetActive(tab.page == arg->state ||
+                                   (arg->state == Page::EQUIP && tab.page == Page::COMBINE));
       tab.toggle->isOn = tab.page == arg->state;
-      tab.toggle->isOn.Changed().Subscribe(this, [this, page = tab.page](bool on) { if (on) page_.Set(page); });
+      tab.toggle->isOn.Changed().Subscribe(this, [this, page = tab.page](bool on) {
+        if (on) page_.Set(page);
+      });
     }
   }
-  Task<> RedrawAfterResult() {                   // the new relics are seen there first
+  Task<> RedrawAfterResult() {  // the new relics are seen there first
     auto result = EPOPUP_TYPE::PopupAgitRoomRelicFusionResult;
-    co_await Until([=] { return Managers::Popup().IsPopupActive(result) || !Managers::Popup().IsWaitPopup(result); });
+    co_await Until(
+        [=] { return Managers::Popup().IsPopupActive(result) || !Managers::Popup().IsWaitPopup(result); });
     co_await Until([=] { return !Managers::Popup().IsPopupActive(result); });
     UpdateUI();
   }
@@ -79,15 +91,18 @@ class PopupAgitRoomRelic final : public PopupOf<PbAgitRoomRelic> {
     relicCountText->SetText(ZKUserInfo::CurAgitRelicItemCount(), ZKUserInfo::GetMaxAgitRelicInventory());
     if (page == Page::AGIT_FUSION) return agitCitizenFusionUI->Init();
     auto free = FindAll(ZKUserInfo::my.Items, [](auto& item) {
-      return ExtendedHelper::GetItemType(item) == Defines::ItemType::AgitRelic && !Has(ZKUserInfo::my.agitData->agitRelic, &AgitRelic::itemUID, item.ItemUID);
+      return ExtendedHelper::GetItemType(item) == Defines::ItemType::AgitRelic &&
+             !Has(ZKUserInfo::my.agitData->agitRelic, &AgitRelic::itemUID, item.ItemUID);
     });
-    auto relics = SortedByKey(free, [](auto& relic) { return -int(DataManager::GetItemRarityEnum(relic.ItemType)); });
+    auto relics =
+        SortedByKey(free, [](auto& relic) { return -int(DataManager::GetItemRarityEnum(relic.ItemType)); });
     scrollView->SetItemList(relics);
     noneObj->SetActive(relics.empty());
     if (page == Page::COMBINE) return combineUI->Init(relics);
     equipUI->Init();
     stats_.Clear();
-    for (auto& stat : DataManager::GetRelicStatData()) stats_.Add().Init(Defines::EStatType(stat.first), stat.second);
+    for (auto& stat : DataManager::GetRelicStatData())
+      stats_.Add().Init(Defines::EStatType(stat.first), stat.second);
   }
   void Choose(const Ref<ItemData>& relic) {
     if (page_ == Page::COMBINE) return combineUI->Toggle(relic);
@@ -101,8 +116,10 @@ class PopupAgitRoomRelic final : public PopupOf<PbAgitRoomRelic> {
     std::string text;
     for (auto& [id, rows] : sets) {
       auto sorted = SortedByKey(rows, [](auto& row) { return row.value; });
-      text += Managers::String().GetString(sorted[0]->setName) + " : " + GameTexts::GetStatTypeString(sorted[0]->statType) + " ";
-      for (std::size_t i = 0; i < sorted.size(); ++i) text += (i ? " > " : "") + GameTexts::GetStatValueToString(sorted[i]->statType, sorted[i]->value);
+      text += Managers::String().GetString(sorted[0]->setName) + " : " +
+              GameTexts::GetStatTypeString(sorted[0]->statType) + " ";
+      for (std::size_t i = 0; i < sorted.size(); ++i)
+        text += (i ? " > " : "") + GameTexts::GetStatValueToString(sorted[i]->statType, sorted[i]->value);
       text += "\n";
     }
     return text;
@@ -117,10 +134,13 @@ class PopupAgitRoomRelicFusionResult final : public PopupOf<PBAgitRoomRelicFusio
  public:
   Link<RelicIcon> reward{this, "reward"};
   Link<Button> closeBtn{this, "closeBtn"}, resultAllBtn{this, "resultAllBtn"};
-  Setting<float> animationSpeed{this, "animationSpeed", 0.3f}, delayAfterEndEffect{this, "delayAfterEndEffect", 0.5f};
+  Setting<float> animationSpeed{this, "animationSpeed", 0.3f},
+      delayAfterEndEffect{this, "delayAfterEndEffect", 0.5f};
 
  private:
-  void PressBackButton() override { if (closeBtn->node().ActiveSelf()) Close(); }
+  void PressBackButton() override {
+    if (closeBtn->node().ActiveSelf()) Close();
+  }
   void Start() override {
     closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
     resultAllBtn->clicked.Subscribe(this, [this] { skip_ = true; });
@@ -129,7 +149,8 @@ class PopupAgitRoomRelicFusionResult final : public PopupOf<PBAgitRoomRelicFusio
     std::vector<Handle<RelicIcon>> cards;
     for (auto& result : arg->result) {
       cards.push_back(&cards_.Add());
-      cards.back()->Init(result->resultItem->ItemType, true, result->success ? Define::AgitRelicResult::Success : Define::AgitRelicResult::Keep);
+      cards.back()->Init(result->resultItem->ItemType, true,
+                         result->success ? Define::AgitRelicResult::Success : Define::AgitRelicResult::Keep);
       cards.back()->node().scale.x = 0;
     }
     Run(Reveal(cards));
@@ -148,4 +169,5 @@ class PopupAgitRoomRelicFusionResult final : public PopupOf<PBAgitRoomRelicFusio
 };
 
 static const RegisteredPopup<PopupAgitRoomRelic> relics("PopupAgitRoomRelic", {.stopsGame = false});
-static const RegisteredPopup<PopupAgitRoomRelicFusionResult> results("PopupAgitRoomRelicFusionResult", {.stopsGame = false});
+static const RegisteredPopup<PopupAgitRoomRelicFusionResult> results("PopupAgitRoomRelicFusionResult",
+                                                                     {.stopsGame = false});

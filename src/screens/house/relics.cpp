@@ -21,7 +21,9 @@ static int OpenRows() {
 // Places ----------------------------------------------------------------------------------------
 
 void AgitRelicInfoSlot::Start() {
-  removeBtn->clicked.Subscribe(this, [this] { if (place_) asked_.Send(ReleseAgitRelicReq(place_->slotType, place_->slotIndex)); });
+  removeBtn->clicked.Subscribe(this, [this] {
+    if (place_) asked_.Send(ReleseAgitRelicReq(place_->slotType, place_->slotIndex));
+  });
   equipBtn->clicked.Subscribe(this, [this] { Mount(); });
 }
 void AgitRelicInfoSlot::Init(int row, int kind) {
@@ -58,7 +60,8 @@ void AgitRelicInfoSlot::Mount() {
 void AgitRoomRelicSetTitle::Init(int row, const std::vector<AgitRelicInfoSlot*>& places) {
   bool open = row <= OpenRows();
   lockObj->SetActive(!open);
-  if (auto needs = Tables().AgitRelicSlotInfo.Find(&AgitRelicSlotInfoScript::slot, row)) lockSet->SetText(needs->openAgitLevel);
+  if (auto needs = Tables().AgitRelicSlotInfo.Find(&AgitRelicSlotInfoScript::slot, row))
+    lockSet->SetText(needs->openAgitLevel);
   auto first = places[0]->Relic();
   auto rarity = ItemRarity::Legend;
   bool complete = open && first && first->setID > 0;
@@ -67,12 +70,15 @@ void AgitRoomRelicSetTitle::Init(int row, const std::vector<AgitRelicInfoSlot*>&
     complete = complete && relic && relic->setID == first->setID;
     if (complete) rarity = std::min(rarity, relic->rarity);
   }
-  auto set = complete ? Tables().RelicSetStat.Find(&RelicSetStatScript::setID, first->setID, [=](auto& row) { return row.rarity == rarity; }) : nullptr;
+  auto set = complete ? Tables().RelicSetStat.Find(&RelicSetStatScript::setID, first->setID,
+                                                   [=](auto& row) { return row.rarity == rarity; })
+                      : nullptr;
   emptySetText->SetActive(open && !set);
   for (auto* text : {&setNameText, &setStatNameText, &setStatValueText}) (*text)->node().SetActive(bool(set));
   for (auto* place : places) place->setEffectParent->SetActive(bool(set));
   if (!set) return;
-  auto color = rarity == ItemRarity::Normal ? Color() : GameTexts::GetEquipItemRarityToStringColor(int(rarity));
+  auto color =
+      rarity == ItemRarity::Normal ? Color() : GameTexts::GetEquipItemRarityToStringColor(int(rarity));
   setNameText->SetStringID(set->setName, GameTexts::GetEquipItemRarityToStringColor(int(rarity)));
   setStatNameText->SetPlain(GameTexts::GetStatTypeString(set->statType));
   setStatValueText->SetPlain(GameTexts::GetStatValueToString(set->statType, set->value));
@@ -92,12 +98,17 @@ void AgitRoomRelicEquipUI::Init() {
   }
   UnEquipItem();
 }
-void AgitRoomRelicEquipUI::EquipItem(const ItemData& relic) { for (auto& slot : slots) slot->OnMount(relic.ItemUID, relic.ItemType); }
-void AgitRoomRelicEquipUI::UnEquipItem() { for (auto& slot : slots) slot->OffMount(); }
+void AgitRoomRelicEquipUI::EquipItem(const ItemData& relic) {
+  for (auto& slot : slots) slot->OnMount(relic.ItemUID, relic.ItemType);
+}
+void AgitRoomRelicEquipUI::UnEquipItem() {
+  for (auto& slot : slots) slot->OffMount();
+}
 
 void AgitRoomRelicScrollView::Mark(const std::vector<Ref<ItemData>>& chosen) {
   for (auto& item : GetItem())
-    item->selectObj->SetActive(std::any_of(chosen.begin(), chosen.end(), [&](auto& one) { return one->ItemUID == item->info->ItemUID; }));
+    item->selectObj->SetActive(std::any_of(chosen.begin(), chosen.end(),
+                                           [&](auto& one) { return one->ItemUID == item->info->ItemUID; }));
 }
 
 // Fusion ----------------------------------------------------------------------------------------
@@ -135,7 +146,8 @@ void AgitRoomRelicCombineUI::AutoSelect() {
     auto same = FindAll(relics_, [=](auto& relic) { return int(RarityOf(relic)) == rarity; });
     if (same.size() < 4) continue;
     for (std::size_t i = 0; i < std::min(most, same.size() / 4 * 4); ++i)
-      if (std::none_of(materials.begin(), materials.end(), [&](auto& one) { return one == same[i]; })) materials.push_back(same[i]);
+      if (std::none_of(materials.begin(), materials.end(), [&](auto& one) { return one == same[i]; }))
+        materials.push_back(same[i]);
     return Redraw();
   }
 }

@@ -10,15 +10,16 @@
 // A place: its row counts as a set, its kind tells which relics fit.
 class AgitRelicInfoSlot final : public Component {
  public:
-  Link<Node> equipObj{this, "equipObj"}, emptyObj{this, "emptyObj"}, lockObj{this, "lockObj"}, setEffectParent{this, "setEffectParent"};
+  Link<Node> equipObj{this, "equipObj"}, emptyObj{this, "emptyObj"}, lockObj{this, "lockObj"},
+      setEffectParent{this, "setEffectParent"};
   Link<ZWTMPro> relicName{this, "relicName"};
   Link<RelicIcon> relicIcon{this, "relicIcon"};
   Link<Button> removeBtn{this, "removeBtn"}, equipBtn{this, "equipBtn"};
 
   void Init(int row, int kind);
-  void OnMount(std::int64_t uid, std::int64_t itemType);     // offers to take it, if it fits
+  void OnMount(std::int64_t uid, std::int64_t itemType);  // offers to take it, if it fits
   void OffMount() { OnMount(-1, 0); }
-  Ref<ItemInfoScript> Relic() const { return relic_; }       // none: it is empty
+  Ref<ItemInfoScript> Relic() const { return relic_; }  // none: it is empty
 
  private:
   void Start() override;
@@ -33,13 +34,14 @@ class AgitRelicInfoSlot final : public Component {
 class AgitRoomRelicSetTitle final : public Component {
  public:
   Link<Node> lockObj{this, "lockObj"}, emptySetText{this, "emptySetText"};
-  Link<ZWTMPro> lockSet{this, "lockSet"}, setNameText{this, "setNameText"}, setStatNameText{this, "setStatNameText"}, setStatValueText{this, "setStatValueText"};
+  Link<ZWTMPro> lockSet{this, "lockSet"}, setNameText{this, "setNameText"},
+      setStatNameText{this, "setStatNameText"}, setStatValueText{this, "setStatValueText"};
   void Init(int row, const std::vector<AgitRelicInfoSlot*>& places);
 };
 
 class AgitRoomRelicEquipUI final : public Component {
  public:
-  Links<AgitRelicInfoSlot> slots{this, "slots"};             // row by row
+  Links<AgitRelicInfoSlot> slots{this, "slots"};  // row by row
   Links<AgitRoomRelicSetTitle> relicSets{this, "relicSets"};
   void Init();
   void EquipItem(const ItemData& relic);
@@ -59,11 +61,14 @@ class AgitRoomRelicScrollViewItem final : public BaseScrollViewItem<Ref<ItemData
   }
 
  private:
-  void Start() override { node().Get<Button>()->clicked.Subscribe(this, [this] { clicked.Fire(); }); }
+  void Start() override {
+    node().Get<Button>()->clicked.Subscribe(this, [this] { clicked.Fire(); });
+  }
 };
 class AgitRoomRelicScrollView final : public BaseScrollView<AgitRoomRelicScrollViewItem, Ref<ItemData>> {
  public:
   void Mark(const std::vector<Ref<ItemData>>& chosen);
+
  private:
   void InitFirstItem(AgitRoomRelicScrollViewItem& item) override {
     item.clicked.Subscribe(this, [this, &item] { OnItemClick.Fire(&item); });
@@ -73,14 +78,14 @@ class AgitRoomRelicScrollView final : public BaseScrollView<AgitRoomRelicScrollV
 // Four relics of one rarity make one.
 class AgitRoomRelicCombineUI final : public Component {
  public:
-  Link<RelicIcon> slotOrigin{this, "slotOrigin"};            // copied for what was chosen
+  Link<RelicIcon> slotOrigin{this, "slotOrigin"};  // copied for what was chosen
   Link<ZWTMPro> combineCount{this, "combineCount"};
   Link<Button> combineBtn{this, "combineBtn"}, autoSelect{this, "autoSelect"};
   Event<> changed;
   std::vector<Ref<ItemData>> materials;
 
   void Init(const List<Ref<ItemData>>& relics);
-  void Toggle(const Ref<ItemData>& relic);                   // in or out; one of another rarity stays out
+  void Toggle(const Ref<ItemData>& relic);  // in or out; one of another rarity stays out
 
  private:
   void Start() override;

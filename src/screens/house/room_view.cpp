@@ -30,7 +30,7 @@ class AgitRoomJoinUnitUI final : public Component {
   Link<Image> starOrigin{this, "starOrigin"};
   Link<Node> friendShipObj{this, "friendShipObj"};
   Link<ZWTMPro> friendShipPercent{this, "friendShipPercent"};
-  int unitID = -1;                               // or the citizen's; -1: nobody
+  int unitID = -1;  // or the citizen's; -1: nobody
 
   void Init(const Ref<AgitArrangement>& living) {
     none->SetActive(!living);
@@ -39,7 +39,8 @@ class AgitRoomJoinUnitUI final : public Component {
     stars_.Clear();
     if (!living) return;
     bool isUnit = living->agitObjectType == AgitObjectType::Unit;
-    unitID = isUnit ? ExtendedHelper::GetItemType2ID(living->objectUID) : ExtendedHelper::GetItemType3ID(living->objectUID);
+    unitID = isUnit ? ExtendedHelper::GetItemType2ID(living->objectUID)
+                    : ExtendedHelper::GetItemType3ID(living->objectUID);
     Run(Icons::LoadResourceIconAsync(profile.get(), living->objectUID, Icons::Scale::Medium));
     ShowStars(living->objectUID, isUnit);
     if (!isUnit) return;
@@ -58,7 +59,8 @@ class AgitRoomJoinUnitUI final : public Component {
       awake = std::min(int(DataManager::GetConstValue(Defines::ConstDefType::UnitMaxAwaken)), unit->awake);
     if (auto citizen = isUnit ? nullptr : ZKUserInfo::GetItemInfoByItemType(itemType)) awake = citizen->awake;
     int rarity = int(DataManager::GetItemRarityEnum(itemType));
-    for (int i = 0; i < awake; ++i) Run(Icons::LoadWeaponGradeIconAsync(&stars_.Add(), rarity, Icons::GradeSize::M));
+    for (int i = 0; i < awake; ++i)
+      Run(Icons::LoadWeaponGradeIconAsync(&stars_.Add(), rarity, Icons::GradeSize::M));
   }
   void UpdateFriendShipPoint() {
     friendShipObj->SetActive(!DataManager::IsZub(unitID));
@@ -70,14 +72,16 @@ class AgitRoomJoinUnitUI final : public Component {
 class AgitRoomViewUI final : public Component {
  public:
   Link<ZWTMPro> roomNameText{this, "roomNameText"};
-  Link<Button> closeBtn{this, "closeBtn"}, roomViewLeaveBtn{this, "roomViewLeaveBtn"}, roomDecoBtn{this, "roomDecoBtn"}, roomRelicBtn{this, "roomRelicBtn"};
-  Links<Node> modifyUnitOffObj{this, "modifyUnitOffObj"};    // seen while nobody moves
+  Link<Button> closeBtn{this, "closeBtn"}, roomViewLeaveBtn{this, "roomViewLeaveBtn"},
+      roomDecoBtn{this, "roomDecoBtn"}, roomRelicBtn{this, "roomRelicBtn"};
+  Links<Node> modifyUnitOffObj{this, "modifyUnitOffObj"};  // seen while nobody moves
   Link<Node> joinUnitParent{this, "joinUnitParent"}, joinCitizenParent{this, "joinCitizenParent"};
-  Link<AgitRoomJoinUnitUI> joinUnitOrigin{this, "joinUnitOrigin"}, joinCitizenOrigin{this, "joinCitizenOrigin"};
+  Link<AgitRoomJoinUnitUI> joinUnitOrigin{this, "joinUnitOrigin"},
+      joinCitizenOrigin{this, "joinCitizenOrigin"};
 
   Link<Node> unitSelectUI{this, "unitSelectUI"};
   Link<UnitInfoScrollView> unitScrollView{this, "unitScrollView"};
-  Link<Node> noneObj{this, "noneObj"};           // no unit is left to move in
+  Link<Node> noneObj{this, "noneObj"};  // no unit is left to move in
   Link<Button> closeModfitBtn{this, "closeModfitBtn"}, releaseBtn{this, "releaseBtn"};
   Link<AgitCitizenInventoryUI> citizenSelectUI{this, "citizenSelectUI"};
 
@@ -92,9 +96,14 @@ class AgitRoomViewUI final : public Component {
   static bool Mine() { return Managers::LocalTempData().agitData.CheckMyAgit(); }
 
   void WireRoom() {
-    for (auto* leave : {&closeBtn, &roomViewLeaveBtn}) (*leave)->clicked.Subscribe(this, [this] { scene_->LeaveRoom(); });
-    roomDecoBtn->clicked.Subscribe(this, [this] { if (Mine() && room_) scene_->SelectDeco(*room_); });
-    roomRelicBtn->clicked.Subscribe(this, [] { if (Mine()) Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupAgitRoomRelic, New<PbAgitRoomRelic>()); });
+    for (auto* leave : {&closeBtn, &roomViewLeaveBtn})
+      (*leave)->clicked.Subscribe(this, [this] { scene_->LeaveRoom(); });
+    roomDecoBtn->clicked.Subscribe(this, [this] {
+      if (Mine() && room_) scene_->SelectDeco(*room_);
+    });
+    roomRelicBtn->clicked.Subscribe(this, [] {
+      if (Mine()) Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupAgitRoomRelic, New<PbAgitRoomRelic>());
+    });
   }
   void ShowRoom(Handle<AgitRoom> room) {
     followed_.End();
@@ -109,7 +118,8 @@ class AgitRoomViewUI final : public Component {
     arranged_ = room->arranged.Subscribe(this, [this] { ShowPlaces(); });
   }
   void Follow(State state) {
-    bool looks = state == State::VIEW, units = state == State::MODIFY_UNIT, citizens = state == State::MODIFY_CITIZEN;
+    bool looks = state == State::VIEW, units = state == State::MODIFY_UNIT,
+         citizens = state == State::MODIFY_CITIZEN;
     node().SetActive(looks || units || citizens);
     for (auto& object : modifyUnitOffObj) object->SetActive(looks);
     unitSelectUI->SetActive(units);
@@ -129,12 +139,14 @@ class AgitRoomViewUI final : public Component {
       releaseBtn->node().SetActive(unit > 0);
       room_->state.Set(State::MODIFY_UNIT);
     });
-    AddPlaces(citizens_, AgitObjectType::Citizen, room_->currentRoomSpace->citizenMaxCount, [this](int citizen) {
-      citizenSelectUI->SetCurCitizen(citizen);
-      room_->state.Set(State::MODIFY_CITIZEN);
-    });
+    AddPlaces(citizens_, AgitObjectType::Citizen, room_->currentRoomSpace->citizenMaxCount,
+              [this](int citizen) {
+                citizenSelectUI->SetCurCitizen(citizen);
+                room_->state.Set(State::MODIFY_CITIZEN);
+              });
   }
-  void AddPlaces(Copies<AgitRoomJoinUnitUI>& places, AgitObjectType type, int most, std::function<void(int)> choose) {
+  void AddPlaces(Copies<AgitRoomJoinUnitUI>& places, AgitObjectType type, int most,
+                 std::function<void(int)> choose) {
     auto living = FindAll(room_->listArrangement, &AgitArrangement::agitObjectType, type);
     for (int i = 0; i < std::max(most, int(living.size())); ++i) {
       auto& place = places.Add();
@@ -143,14 +155,20 @@ class AgitRoomViewUI final : public Component {
     }
   }
   // Whoever moved in or out, the list has done its work.
-  Task<> Move(Task<bool> moving) { if (co_await moving && room_) room_->state.Set(State::VIEW); }
+  Task<> Move(Task<bool> moving) {
+    if (co_await moving && room_) room_->state.Set(State::VIEW);
+  }
 
   // Units -------------------------------------------------------------------------------------------
 
   void WireUnits() {
     closeModfitBtn->clicked.Subscribe(this, [this] { room_->state.Set(State::VIEW); });
-    releaseBtn->clicked.Subscribe(this, [this] { if (currentUnit_ > 0) Run(Move(room_->ChangeRoomUnit(currentUnit_, -1))); });
-    unitScrollView->selectUnit.Changed().Subscribe(this, [this](int unit) { if (unit > 0) Run(LetUnitIn(unit)); });
+    releaseBtn->clicked.Subscribe(this, [this] {
+      if (currentUnit_ > 0) Run(Move(room_->ChangeRoomUnit(currentUnit_, -1)));
+    });
+    unitScrollView->selectUnit.Changed().Subscribe(this, [this](int unit) {
+      if (unit > 0) Run(LetUnitIn(unit));
+    });
     if (Managers::Has<PlayingTutorial>())
       Managers::Get<PlayingTutorial>().OnDispatchTutorial.Subscribe(this, [this](auto& event) {
         if (event.tutorialEventType == TutorialEventType::TutorialAgitRoomExit) scene_->LeaveRoom();
@@ -160,9 +178,12 @@ class AgitRoomViewUI final : public Component {
   }
   static List<Ref<UnitData>> FreeUnits() {
     auto free = FindAll(ZKUserInfo::my.Units, [](auto& unit) {
-      return !Has(ZKUserInfo::my.agitData->agitArrangements, &AgitArrangement::objectUID, ExtendedHelper::GetUnitItemTypeNum(unit));
+      return !Has(ZKUserInfo::my.agitData->agitArrangements, &AgitArrangement::objectUID,
+                  ExtendedHelper::GetUnitItemTypeNum(unit));
     });
-    return SortedByKey(free, [](auto& unit) { return -int(DataManager::GetItemRarityEnum(ExtendedHelper::GetUnitItemTypeNum(unit))); });
+    return SortedByKey(free, [](auto& unit) {
+      return -int(DataManager::GetItemRarityEnum(ExtendedHelper::GetUnitItemTypeNum(unit)));
+    });
   }
   void ShowUnits() {
     auto free = FreeUnits();
@@ -193,7 +214,9 @@ class AgitRoomViewUI final : public Component {
       int citizen = ExtendedHelper::GetItemType3ID(item->Info->ItemType), instead = panel.currentCitizenID;
       question->selectCitizen = item->Info->ItemType;
       question->curCitizen = instead < 1 ? -1 : ExtendedHelper::GetItemTypeNum(ItemType::Citizen, 0, instead);
-      question->confirmAction = [this, citizen, instead] { Run(Move(room_->ChangeRoomCitizen(citizen, instead))); };
+      question->confirmAction = [this, citizen, instead] {
+        Run(Move(room_->ChangeRoomCitizen(citizen, instead)));
+      };
       Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupAgitCitizenPosition, question);
     });
   }
@@ -202,7 +225,7 @@ class AgitRoomViewUI final : public Component {
   Handle<AgitRoom> room_;
   Subscription followed_, arranged_;
   Copies<AgitRoomJoinUnitUI> units_{joinUnitOrigin}, citizens_{joinCitizenOrigin};
-  int currentUnit_ = -1;                         // whose place is given away
+  int currentUnit_ = -1;  // whose place is given away
 };
 
 static const Registered<AgitRoomJoinUnitUI> place("AgitRoomJoinUnitUI");

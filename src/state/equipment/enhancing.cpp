@@ -2,9 +2,11 @@
 
 #include "model/rules/items.hpp"
 #include "model/rules/records.hpp"
+#include "state/equipment/growth.hpp"
 #include "state/units/level_curves.hpp"
 #include "tables/constants.hpp"
 #include "tables/ordered_map.hpp"
+#include "tables/sorted.hpp"
 
 using namespace Defines;
 
@@ -26,6 +28,14 @@ Ref<EquipEnhanceInfoScript> GetEnhanceScriptInfo(const ItemData& item) {
   for (auto& row : GetAllEnhanceScriptInfo(item))
     if (row->enhance == item.enhance) return row;
   return {};
+}
+std::int64_t GetEnhanceOdds(const EquipEnhanceInfoScript& step, std::int64_t itemUID) {
+  if (step.material2Type < 1) return step.successRatio1000000;
+  int failures = ZKUserInfo::GetEquipCellingEnhanceFailCount(itemUID);
+  auto last = Highest(&EquipEnhanceCellingRatioScript::count, Tables().EquipEnhanceCellingRatio);
+  if (!last) return step.successRatio1000000;
+  auto row = Tables().EquipEnhanceCellingRatio.Find(&EquipEnhanceCellingRatioScript::count, std::min(failures, last->count));
+  return (row ? row : last)->ratio1000000;
 }
 std::int32_t GetEquipMaxLevel() { return std::int32_t(GetConstValue(ConstDefType::EquipLevelMax)); }
 

@@ -8,6 +8,8 @@ namespace DataManager {
 // Enhancing
 Ref<EquipEnhanceInfoScript> GetEnhanceScriptInfo(const ItemData& item);  // of its present step
 List<Ref<EquipEnhanceInfoScript>> GetAllEnhanceScriptInfo(const ItemData& item);
+// Of a million. Where a failure makes the next try more likely, they go by the failures so far.
+std::int64_t GetEnhanceOdds(const EquipEnhanceInfoScript& step, std::int64_t itemUID);
 std::int32_t GetEquipMaxLevel();
 std::int64_t GetEquipMaxEnhance(Defines::ItemEquipGroupType group, RarityTier item);
 std::int64_t GetEquipMaxEnhance(const ItemData& item);

@@ -118,7 +118,7 @@ List<Ref<ItemData>> GetOptionChangeableArtifactList(const Ref<ItemData>& except)
   auto artifacts = List<Ref<ItemData>>::Empty();
   for (auto& item : ZKUserInfo::my.Items)
     if (ExtendedHelper::GetItemEquipType(item) == ItemEquipType::Artifact &&
-        !ExtendedHelper::CheckBitFlag(IsItemFunLock(item), int(ItemFunLock::Enhance)) &&
+        !ExtendedHelper::CheckBitFlag(IsItemFunLock(item), int(ItemFunLock::Enhance) - 1) &&
         IsOptionChangeableArtifact(item, true) && !(except && except->ItemUID == item->ItemUID))
       artifacts.push_back(item);
   return artifacts;

@@ -3,8 +3,8 @@
 #include "model/lists.hpp"
 #include "model/rules/flags.hpp"
 #include "model/rules/item_numbers.hpp"
-#include "model/rules/records.hpp"
 #include "model/rules/numbered.hpp"
+#include "model/rules/records.hpp"
 #include "state/clock.hpp"
 #include "state/house/agit.hpp"
 #include "state/items/capacity.hpp"
@@ -21,14 +21,17 @@ namespace Expeditions {
 
 static constexpr const char* AskedWeek = "agitExpeditionRefresh_week_key";
 static constexpr int FullyAwakened = 6;
-static constexpr Numbered types{&Record::rewardItemType1, &Record::rewardItemType2, &Record::rewardItemType3, &Record::rewardItemType4};
-static constexpr Numbered counts{&Record::rewardItemCount1, &Record::rewardItemCount2, &Record::rewardItemCount3, &Record::rewardItemCount4};
+static constexpr Numbered types{&Record::rewardItemType1, &Record::rewardItemType2, &Record::rewardItemType3,
+                                &Record::rewardItemType4};
+static constexpr Numbered counts{&Record::rewardItemCount1, &Record::rewardItemCount2,
+                                 &Record::rewardItemCount3, &Record::rewardItemCount4};
 
 static UserAgitData& House() { return *ZKUserInfo::my.agitData; }
 
 List<Ref<ItemData>> Rewards(const Record& expedition) {
   auto rewards = List<Ref<ItemData>>::Empty();
-  for (int i = 1; i <= types.size(); ++i) rewards.push_back(ExtendedHelper::ItemOf(types.Get(expedition, i), counts.Get(expedition, i)));
+  for (int i = 1; i <= types.size(); ++i)
+    rewards.push_back(ExtendedHelper::ItemOf(types.Get(expedition, i), counts.Get(expedition, i)));
   return rewards;
 }
 int RelicsIn(const Record& expedition) {
@@ -43,28 +46,36 @@ float BonusChance(std::int64_t points, std::int64_t most) {
   return points < 1 || most < 1 ? 0 : std::min(float(points) / float(most), 1.0f);
 }
 
-List<Ref<Record>> Offered() { return FindAll(House().agitExpeditionDatas, &Record::expeditionState, AgitExpeditionStateType::Normal); }
+List<Ref<Record>> Offered() {
+  return FindAll(House().agitExpeditionDatas, &Record::expeditionState, AgitExpeditionStateType::Normal);
+}
 List<Ref<Record>> UnderWay() {
-  return SortedByKey(FindAll(House().agitExpeditionDatas, &Record::expeditionState, AgitExpeditionStateType::Doing),
-                     [](auto& expedition) { return expedition.endTime.ticks; });
+  return SortedByKey(
+      FindAll(House().agitExpeditionDatas, &Record::expeditionState, AgitExpeditionStateType::Doing),
+      [](auto& expedition) { return expedition.endTime.ticks; });
 }
 bool MayStart() { return House().CheckEnoughFreeTicket() || UserAgitData::CheckEnoughTicket(); }
 
 std::int64_t PriceToFinish(const Record& expedition) {
   auto left = expedition.endTime - ZKUserInfo::GetTime(Define::TimeType::ServerUTC);
   if (left.TotalSeconds() <= 1) return 0;
-  return std::int64_t(left.TotalSeconds()) / 60 / std::max<std::int64_t>(DataManager::GetConstValue(ConstDefType::AgitExpeditionCompleteMinute), 1) + 1;
+  return std::int64_t(left.TotalSeconds()) / 60 /
+             std::max<std::int64_t>(DataManager::GetConstValue(ConstDefType::AgitExpeditionCompleteMinute),
+                                    1) +
+         1;
 }
 
 // The price rises with each time; from the last row on it stays.
 Ref<AgitExpeditionUpdateCostScript> RefreshCost() {
   int most = 0;
   for (auto& row : Tables().AgitExpeditionUpdateCost) most = std::max(most, row->updateCount);
-  return Tables().AgitExpeditionUpdateCost.Find(&AgitExpeditionUpdateCostScript::updateCount, std::min(most, House().agitData->expeditionUpdateCount));
+  return Tables().AgitExpeditionUpdateCost.Find(&AgitExpeditionUpdateCostScript::updateCount,
+                                                std::min(most, House().agitData->expeditionUpdateCount));
 }
 bool AskedThisWeek() {
   auto week = ZKUserInfo::GetSeasonData(SeasonType::Week);
-  return week && week->endTime > ZKUserInfo::GetTime(Define::TimeType::ServerUTC) && Prefs::GetInt(AskedWeek) == week->seasonCount;
+  return week && week->endTime > ZKUserInfo::GetTime(Define::TimeType::ServerUTC) &&
+         Prefs::GetInt(AskedWeek) == week->seasonCount;
 }
 void AskNoMoreThisWeek() { Prefs::SetInt(AskedWeek, ZKUserInfo::SeasonCount(SeasonType::Week)); }
 
@@ -81,10 +92,12 @@ static bool Wanted(std::int64_t item, Filter filter) {
                  (wants(Filter::RareCitizen) && Is(item, ItemType::Citizen, ItemRarity::Rare));
   if (!citizen) return false;
   auto own = Find(ZKUserInfo::my.Items, &ItemData::ItemType, item);
-  return wants(own && own->awake >= FullyAwakened ? Filter::TranscendedCitizen : Filter::UnTranscendedCitizen);
+  return wants(own && own->awake >= FullyAwakened ? Filter::TranscendedCitizen
+                                                  : Filter::UnTranscendedCitizen);
 }
 bool Wanted(const Record& expedition, Filter filter) {
-  return Wanted(expedition.bonusRewardItemType, filter) || std::any_of(types.begin(), types.end(), [&](auto type) { return Wanted(expedition.*type, filter); });
+  return Wanted(expedition.bonusRewardItemType, filter) ||
+         std::any_of(types.begin(), types.end(), [&](auto type) { return Wanted(expedition.*type, filter); });
 }
 
 }  // namespace Expeditions

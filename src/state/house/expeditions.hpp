@@ -6,18 +6,18 @@ namespace Expeditions {
 
 using Record = AgitExpeditionImproveData;
 
-List<Ref<ItemData>> Rewards(const Record& expedition);       // without the bonus
-int RelicsIn(const Record& expedition);                      // with it: there must be room for all
+List<Ref<ItemData>> Rewards(const Record& expedition);  // without the bonus
+int RelicsIn(const Record& expedition);                 // with it: there must be room for all
 bool RoomForRelics(const Record& expedition);
-float BonusChance(std::int64_t points, std::int64_t most);   // 0 to 1
+float BonusChance(std::int64_t points, std::int64_t most);  // 0 to 1
 
 List<Ref<Record>> Offered();
-List<Ref<Record>> UnderWay();                                // those that end first, first
-bool MayStart();                                             // a free start is left today, or a ticket
-std::int64_t PriceToFinish(const Record& expedition);        // at once; 0: it is as good as back
+List<Ref<Record>> UnderWay();                          // those that end first, first
+bool MayStart();                                       // a free start is left today, or a ticket
+std::int64_t PriceToFinish(const Record& expedition);  // at once; 0: it is as good as back
 
-Ref<AgitExpeditionUpdateCostScript> RefreshCost();           // of other offers
-bool AskedThisWeek();                                        // the player wants no question before he pays it
+Ref<AgitExpeditionUpdateCostScript> RefreshCost();  // of other offers
+bool AskedThisWeek();                               // the player wants no question before he pays it
 void AskNoMoreThisWeek();
 
 // Whether an expedition brings something that the player searches for.

@@ -13,7 +13,9 @@ using namespace Defines;
 namespace HouseAlarms {
 
 static UserAgitData& House() { return *ZKUserInfo::my.agitData; }
-static int Living(AgitObjectType type) { return CountOf(House().agitArrangements, &AgitArrangement::agitObjectType, type); }
+static int Living(AgitObjectType type) {
+  return CountOf(House().agitArrangements, &AgitArrangement::agitObjectType, type);
+}
 
 bool ClaimedToday(int day) { return day >= ZKUserInfo::SeasonCount(SeasonType::Day); }
 bool UnitReward() { return !ClaimedToday(House().agitData->unitRewardDaySeason); }
@@ -23,16 +25,22 @@ bool GuardianReward() {
 }
 bool ExpeditionBack() {
   return Has(House().agitExpeditionDatas, [](auto& expedition) {
-    return expedition.expeditionState == AgitExpeditionStateType::Doing && expedition.endTime <= ZKUserInfo::GetTime(Define::TimeType::ServerUTC);
+    return expedition.expeditionState == AgitExpeditionStateType::Doing &&
+           expedition.endTime <= ZKUserInfo::GetTime(Define::TimeType::ServerUTC);
   });
 }
-bool RoomForCitizen() { return Living(AgitObjectType::Citizen) < DataManager::GetAgitCitizenCount(House().agitData->agitLevel); }
-bool RoomForUnit() { return Living(AgitObjectType::Unit) < DataManager::GetAgitUnitCount(House().agitData->agitLevel); }
+bool RoomForCitizen() {
+  return Living(AgitObjectType::Citizen) < DataManager::GetAgitCitizenCount(House().agitData->agitLevel);
+}
+bool RoomForUnit() {
+  return Living(AgitObjectType::Unit) < DataManager::GetAgitUnitCount(House().agitData->agitLevel);
+}
 
 bool LevelUp() {
   int level = House().agitData->agitLevel;
   auto row = DataManager::GetAgitLevelUpScript(level);
-  return row && DataManager::GetAgitLevelUpScript(level + 1) && ZKUserInfo::GetResourceValue(row->costType) >= row->costVal;
+  return row && DataManager::GetAgitLevelUpScript(level + 1) &&
+         ZKUserInfo::GetResourceValue(row->costType) >= row->costVal;
 }
 bool GuardianLevelUp() {
   return Has(House().agitSeafishs, [](auto& guardian) {

@@ -4,15 +4,15 @@
 
 namespace HouseAlarms {
 
-bool UnitReward();                               // of the day; so are the next two
+bool UnitReward();  // of the day; so are the next two
 bool CitizenReward();
 bool GuardianReward();
 bool ExpeditionBack();
 bool RoomForCitizen();
 bool RoomForUnit();
-bool LevelUp();                                  // the material is there, whatever the gold
+bool LevelUp();  // the material is there, whatever the gold
 bool GuardianLevelUp();
 
-bool ClaimedToday(int day);                      // a reward's stored day
+bool ClaimedToday(int day);  // a reward's stored day
 
 }  // namespace HouseAlarms

@@ -15,6 +15,11 @@ static const Registered<EquipItemForgeOptionUI> forgeOption("EquipItemForgeOptio
 static const Registered<EquipItemArtifactOptionUI> artifactOption("EquipItemArtifactOptionUI");
 
 void RandomStatDesc::Show(EStatType stat, std::int64_t value, int grade, bool isSlot) {
+  auto& shown = node().GetOrAdd<CanvasGroup>();
+  Tween::Kill(shown);
+  shown.alpha = 1;
+  for (auto* effect : {&lowEffect, &highEffect}) if (*effect) (*effect)->SetActive(false);
+  grade_ = grade;
   node().SetActive(isSlot);
   if (!isSlot) return;
   bool filled = stat != EStatType::NONE;
@@ -26,20 +31,15 @@ void RandomStatDesc::Show(EStatType stat, std::int64_t value, int grade, bool is
   BaseStatDesc::Init(stat, value);
   if (forgeGradeIcon) Run(Icons::LoadForgeGradeIcon(forgeGradeIcon, grade));
 }
-void ForgeStatDescUI::Init(ItemEquipGroupType group, EStatType stat, std::int64_t value, bool isSlot) {
-  auto& shown = node().GetOrAdd<CanvasGroup>();
-  Tween::Kill(shown);
-  shown.alpha = 1;
-  for (auto* effect : {&lowEffect, &highEffect}) if (*effect) (*effect)->SetActive(false);
-  grade_ = DataManager::GetEquipForgeStatGrade(group, stat, value);
-  Show(stat, value, grade_, isSlot);
-}
-void ForgeStatDescUI::Appear(float delay) {
+void RandomStatDesc::Appear(float delay) {
   constexpr int LegendGrade = 3;
   auto& effect = grade_ < LegendGrade ? lowEffect : highEffect;
   auto& shown = node().GetOrAdd<CanvasGroup>();
   shown.alpha = 0;
   Tweens::Fade(shown, 1, 0.2f).SetDelay(delay).SetEase(Ease::InCubic).OnStart([&effect] { if (effect) effect->SetActive(true); });
+}
+void ForgeStatDescUI::Init(ItemEquipGroupType group, EStatType stat, std::int64_t value, bool isSlot) {
+  Show(stat, value, DataManager::GetEquipForgeStatGrade(group, stat, value), isSlot);
 }
 void ArtifactStatDescUI::Init(EStatType stat, std::int64_t value, bool isSlot) {
   Show(stat, value, DataManager::GetEquipArtifactStatGrade(stat, value), isSlot);
@@ -94,13 +94,13 @@ void EquipItemForgeOptionUI::SetProtectImage(const std::vector<int>& kept) {
   for (int line = 1; line <= 3; ++line) Lines()[std::size_t(line - 1)]->SetProtected(std::ranges::count(kept, line) > 0);
 }
 
-void EquipItemArtifactOptionUI::Init(std::int64_t itemType, std::int64_t itemUID) {
+void EquipItemArtifactOptionUI::Init(std::int64_t itemType, std::int64_t itemUID, int after, int upTo) {
   Handle<ArtifactStatDescUI> lines[] = {statDescText1, statDescText2, statDescText3, statDescText4,
                                         statDescText5, statDescText6, statDescText7, statDescText8};
   auto artifact = itemUID == -1 ? nullptr : ZKUserInfo::GetArtifactDataByItemUID(itemUID);
   int slots = artifact ? DataManager::GetEquipArtifactSlotCount(DataManager::GetItemRarityEnum(itemType)) : 0;
   for (int i = 0; i < 8; ++i) {
     auto [stat, value] = artifact ? ZKUserInfo::GetArtifactOptionStat(*artifact, i + 1) : ZKUserInfo::ArtifactStat();
-    lines[i]->Init(stat, value, i < slots);
+    lines[i]->Init(stat, value, i < slots && i >= after && i < upTo);
   }
 }

@@ -7,20 +7,20 @@ class RandomStatDesc : public BaseStatDesc {
  public:
   Link<Image> forgeGradeIcon{this, "forgeGradeIcon"};
   Link<Node> unidentifiedObj{this, "unidentifiedObj"};  // while it is empty
+  Link<Node> lowEffect{this, "lowEffect", Optional}, highEffect{this, "highEffect", Optional};
+  void Appear(float delay);                            // a new one fades in, the best with more splendour
 
  protected:
   void Show(Defines::EStatType stat, std::int64_t value, int grade, bool isSlot);
+
+ private:
+  int grade_ = 0;
 };
 class ForgeStatDescUI final : public RandomStatDesc {
  public:
   Links<Node> protectObjList{this, "protectObjList", Optional};  // the next forging keeps it
-  Link<Node> lowEffect{this, "lowEffect", Optional}, highEffect{this, "highEffect", Optional};
   void Init(Defines::ItemEquipGroupType group, Defines::EStatType stat, std::int64_t value, bool isSlot);
-  void Appear(float delay);                            // a new one fades in, the best with more splendour
   void SetProtected(bool kept) { for (auto& mark : protectObjList) mark->SetActive(kept); }
-
- private:
-  int grade_ = 0;
 };
 class ArtifactStatDescUI final : public RandomStatDesc {
  public:
@@ -50,5 +50,5 @@ class EquipItemArtifactOptionUI final : public Component {
   Link<ArtifactStatDescUI> statDescText3{this, "statDescText3"}, statDescText4{this, "statDescText4"};
   Link<ArtifactStatDescUI> statDescText5{this, "statDescText5"}, statDescText6{this, "statDescText6"};
   Link<ArtifactStatDescUI> statDescText7{this, "statDescText7"}, statDescText8{this, "statDescText8"};
-  void Init(std::int64_t itemType, std::int64_t itemUID);
+  void Init(std::int64_t itemType, std::int64_t itemUID, int after = 0, int upTo = 8);  // all, or those of some places
 };

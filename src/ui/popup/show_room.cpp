@@ -60,6 +60,14 @@ void ShowRoom::EnterPlayer() {
   give(4, Keeper, 1)->awake = 2;
   give(5, Fisher, 1);
   give(6, Otter, 1)->enhance = 2;
+  auto artifact = give(7, 3'010'001, 1);
+  artifact->enhance = 3;
+  auto options = New<ArtifactData>();
+  options->itemUID = artifact->ItemUID;
+  options->statType1 = options->statType2 = Defines::EStatType::ATK;
+  options->statValue1 = 20;
+  options->statValue2 = 40;
+  my.artifactData.push_back(options);
   auto sockets = New<PetEquipJewelData>();
   sockets->petID = 1;
   sockets->legendSlot = JewelUID;

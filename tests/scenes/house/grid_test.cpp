@@ -9,7 +9,7 @@ using Place = std::optional<Cell>;
 TEST(DecorationGrid, EachKindHasItsPlace) {
   DecorationGrid grid(6, 5);
   EXPECT_EQ(grid.FreePlace(AgitDecoCeiling, 1, 1), Place({0, 4}));
-  EXPECT_EQ(grid.FreePlace(AgitDecoCeiling, 1, 2), Place());         // nothing hangs down from there
+  EXPECT_EQ(grid.FreePlace(AgitDecoCeiling, 1, 2), Place());  // nothing hangs down from there
   EXPECT_EQ(grid.FreePlace(AgitDecoWall, 2, 2), Place({0, 2}));
   EXPECT_EQ(grid.FreePlace(AgitDecoFloor, 3, 2), Place({0, 0}));
   EXPECT_EQ(grid.FreePlace(AgitDecoFloor, 1, 6), Place());
@@ -23,7 +23,7 @@ TEST(DecorationGrid, TakenCellsArePassedOverUntilTheyAreLeft) {
   DecorationGrid grid(6, 5);
   DecorationGrid::Piece picture{{0, 2}, AgitDecoWall, 2, 2}, shelf{{0, 0}, AgitDecoFloor, 1, 2};
   grid.Take(picture);
-  EXPECT_FALSE(grid.Fits(shelf));                                    // the picture hangs down to row 1
+  EXPECT_FALSE(grid.Fits(shelf));  // the picture hangs down to row 1
   EXPECT_EQ(grid.FreePlace(AgitDecoWall, 2, 2), Place({2, 2}));
   grid.Leave(picture);
   EXPECT_TRUE(grid.Fits(shelf));

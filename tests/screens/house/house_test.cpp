@@ -1,14 +1,16 @@
 // A guest goes into his house, furnishes it and lets somebody live there.
+#include "model/popups/house.hpp"
 #include "../guest.hpp"
 #include "core/missions.hpp"
 #include "engine/draw/window.hpp"
 #include "engine/ui/input.hpp"
 #include "model/lists.hpp"
-#include "model/popups/house.hpp"
 #include "scenes/house/agit_scene.hpp"
 #include "scenes/house/deco_edit.hpp"
 #include "state/house/agit.hpp"
 #include "state/house/expeditions.hpp"
+#include "state/house/house_alarms.hpp"
+#include "state/units/units.hpp"
 #include "state/user_info.hpp"
 #include "ui/widgets/unit_info_scroll_view.hpp"
 
@@ -26,12 +28,16 @@ struct House : Guest {
     ASSERT_TRUE(Happens([] { return AgitSceneInit::Current() && AgitSceneInit::Current()->bAgitOpen; }));
     house = AgitSceneInit::Current();
     popup = &house->node();
-    WatchLog([](LogLevel level, std::string_view text) { if (level == LogLevel::Error) ADD_FAILURE() << text; });
+    WatchLog([](LogLevel level, std::string_view text) {
+      if (level == LogLevel::Error) ADD_FAILURE() << text;
+    });
     Pass(1);
   }
   void TearDown() override { WatchLog({}); }
   AgitRoom& Room(int floor) { return *house->roomList[std::size_t(floor - 1)]; }
-  static void Picture(const char* name) { if (auto* folder = std::getenv("PICTURES")) SaveScreenshot(std::string(folder) + "/" + name + ".png"); }
+  static void Picture(const char* name) {
+    if (auto* folder = std::getenv("PICTURES")) SaveScreenshot(std::string(folder) + "/" + name + ".png");
+  }
 };
 
 // A floor's pot of flowers goes from the list to the room, to another place, and back.
@@ -57,7 +63,7 @@ TEST_F(House, ADecorationIsPlacedMovedAndPutAway) {
   ASSERT_TRUE(item);
   room.SetDecoSimulateClose(*item);
   EXPECT_FALSE(stands.Taken({0, 0}));
-  house->decoTemp().Close();                     // it goes back to where it was
+  house->decoTemp().Close();  // it goes back to where it was
   EXPECT_TRUE(stands.Taken({0, 0}));
   room.SetDecoSimulateClose(*item);
   Pass();
@@ -88,7 +94,8 @@ TEST_F(House, AUnitMovesInIsReplacedAndMovesOut) {
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupYesNo));
   Click("OkBtn");
   popup = &house->node();
-  ASSERT_TRUE(Happens([&] { return room.listAgitUnit.size() == 1 && room.listAgitUnit[0]->unitid == second; }));
+  ASSERT_TRUE(
+      Happens([&] { return room.listAgitUnit.size() == 1 && room.listAgitUnit[0]->unitid == second; }));
   Pass(1);
   Click("joinUnitParent/joinUnitOrigin");
   Click("unitSelectUI/releaseBtn");
@@ -112,7 +119,8 @@ TEST_F(House, AnExpeditionLeavesAndBringsItsRewards) {
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupAgitExpeditionRequestComplete));
   Picture("confirm");
   Click("confirmButton");
-  ASSERT_TRUE(Happens([] { return !IsOpen(EPOPUP_TYPE::PopupAgitExpeditionRequestSelect); }));  // one at a time may run
+  ASSERT_TRUE(Happens(
+      [] { return !IsOpen(EPOPUP_TYPE::PopupAgitExpeditionRequestSelect); }));  // one at a time may run
   auto running = Expeditions::UnderWay();
   ASSERT_EQ(running.size(), 1u);
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupAgitExpedition));
@@ -121,7 +129,8 @@ TEST_F(House, AnExpeditionLeavesAndBringsItsRewards) {
   EXPECT_FALSE(Part("allClearBtn").interactable);
 
   auto& player = *world.server.players.Find(ZKUserInfo::my.accountInfo->AccountID);
-  for (auto& expedition : player.data->agitExpeditionDatas) expedition->endTime = Clock::Utc() - TimeSpan::Minutes(1);
+  for (auto& expedition : player.data->agitExpeditionDatas)
+    expedition->endTime = Clock::Utc() - TimeSpan::Minutes(1);
   running[0]->endTime = Clock::Utc() - TimeSpan::Minutes(1);
   ASSERT_TRUE(Happens([&] { return Find("completeBtn"); }));
   Click("completeBtn");
@@ -132,10 +141,17 @@ TEST_F(House, AnExpeditionLeavesAndBringsItsRewards) {
 }
 
 TEST_F(House, EveryWayOfTheLobbyOpensAndCanBeLeft) {
-  struct Way { const char* button; EPOPUP_TYPE popup; };
-  for (auto& way : {Way{"agitUpgradeBtn", EPOPUP_TYPE::PopupAgitLevelUp}, {"rankBtn", EPOPUP_TYPE::PopupAgitRank}, {"relicCombineBtn", EPOPUP_TYPE::PopupAgitRoomRelic},
-                    {"citizenCollectionBtn", EPOPUP_TYPE::PopupAgitCitizenCollectionInfo}, {"agitInfoBtn", EPOPUP_TYPE::PopupAgitCurrentInfo},
-                    {"agitSkinBtn", EPOPUP_TYPE::PopupAgitSkinSelect}, {"agitCollectionBtn", EPOPUP_TYPE::PopupAgitCollection}}) {
+  struct Way {
+    const char* button;
+    EPOPUP_TYPE popup;
+  };
+  for (auto& way : {Way{"agitUpgradeBtn", EPOPUP_TYPE::PopupAgitLevelUp},
+                    {"rankBtn", EPOPUP_TYPE::PopupAgitRank},
+                    {"relicCombineBtn", EPOPUP_TYPE::PopupAgitRoomRelic},
+                    {"citizenCollectionBtn", EPOPUP_TYPE::PopupAgitCitizenCollectionInfo},
+                    {"agitInfoBtn", EPOPUP_TYPE::PopupAgitCurrentInfo},
+                    {"agitSkinBtn", EPOPUP_TYPE::PopupAgitSkinSelect},
+                    {"agitCollectionBtn", EPOPUP_TYPE::PopupAgitCollection}}) {
     popup = &house->node();
     Click(way.button);
     ASSERT_TRUE(Sees(way.popup)) << way.button;
@@ -155,7 +171,8 @@ TEST_F(House, ARelicFindsItsPlaceAndFourMakeOne) {
   auto& places = ZKUserInfo::my.agitData->agitRelic;
   auto filled = [&] { return Has(places, [](auto& place) { return place.itemUID > 0; }); };
   ASSERT_TRUE(Happens(filled));
-  Pass();
+  Pass(1);
+  Picture("mounted");
   Click("removeBtn");
   ASSERT_TRUE(Happens([&] { return !filled(); }));
   Part<Toggle>("combineToggle").isOn = true;
@@ -169,7 +186,7 @@ TEST_F(House, ARelicFindsItsPlaceAndFourMakeOne) {
 }
 
 TEST_F(House, LettersCallACitizenWhoJoinsASet) {
-  world.server.game.luck = {0.9, 0};             // of the letters' own rarity
+  world.server.game.luck = {0.9, 0};  // of the letters' own rarity
   Click("citizenCollectionBtn");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupAgitCitizenCollectionInfo));
   Click("getReward");
@@ -188,6 +205,61 @@ TEST_F(House, LettersCallACitizenWhoJoinsASet) {
   EXPECT_TRUE(Sees(EPOPUP_TYPE::PopupAgitCitizenAwakeResult));
   Pass(3);
   Picture("awake");
+}
+
+// Who has friendship to share gives it to the first tap of the day, and cheers.
+TEST_F(House, ATappedCompanionGivesTheDaysFriendship) {
+  constexpr int Friend = 105;
+  auto& room = Room(1);
+  house->SelectRoom(room);
+  room.Run([](AgitRoom& room) -> Task<> { co_await room.ChangeRoomUnit(Friend, -1); }(room));
+  ASSERT_TRUE(Happens([&] { return !room.listAgitUnit.empty(); }));
+  Pass(1);
+  auto area = room.listAgitUnit[0]->Area();
+  auto pixel = house->View().ToScreen({area.middle.x, area.middle.y, 0}).XY();
+  Input::MovePointer(pixel);
+  Input::PressPointer(pixel);
+  Pass();
+  Input::ReleasePointer(pixel);
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupYesNo));  // there is room for more
+  auto before = ZKUserInfo::GetUnitInfo(Friend)->friendshipPoint;
+  Click("OkBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupAgitDailyRewardUnit));
+  Pass(2);
+  Picture("friendship");
+  EXPECT_GT(ZKUserInfo::GetUnitInfo(Friend)->friendshipPoint, before);
+  EXPECT_FALSE(HouseAlarms::UnitReward());
+}
+
+// Somebody who has sold the decoration elsewhere can't put it up here: the room is as it was, and goes on.
+TEST_F(House, ARefusedDecorationLeavesTheRoomAsItWas) {
+  auto& room = Room(2);
+  house->SelectDeco(room);
+  Pass(1);
+  auto& stove = *Tables().AgitDecoInfo.Find(&AgitDecoInfoScript::itemType, 13003001);
+  room.SetDecoSimulate(&stove);
+  Pass();
+  auto& player = *world.server.players.Find(ZKUserInfo::my.accountInfo->AccountID);
+  RemoveAll(player.data->items, &ItemData::ItemType, stove.itemType);
+  Click("okBtn");
+  ASSERT_TRUE(Happens([&] { return room.state == State::DECO; }));
+  EXPECT_TRUE(room.listArrangement.empty());
+  EXPECT_FALSE(room.housingSystem->Grid().Taken({0, 0}));
+  EXPECT_FALSE(room.Saving());
+}
+
+TEST(HouseActor, IsMadeToFitAndThenMovesFaster) {
+  struct Case {
+    Vec2 size, limit;
+    float scale, speed;
+  };
+  for (auto& one : {Case{{1, 3}, {1.5f, 1.5f}, 0.5f, 2},
+                    {{2, 1.2f}, {1.5f, 1.5f}, 0.75f, 4 / 3.f},
+                    {{1, 1}, {1.5f, 1.5f}, 1, 1}}) {
+    auto fit = AgitUnit::FitInto(one.size, one.limit);
+    EXPECT_FLOAT_EQ(fit.scale, one.scale);
+    EXPECT_FLOAT_EQ(fit.speed, one.speed);
+  }
 }
 
 }  // namespace

@@ -1,0 +1,259 @@
+// The way into a raid: which boss, which room, and whom the player brings.
+#include "core/game_connection.hpp"
+#include "core/game_server_events.hpp"
+#include "core/request_guard.hpp"
+#include "model/popups/bosses.hpp"
+#include "model/rules/numbers.hpp"
+#include "model/rules/records.hpp"
+#include "screens/raids/raid_parts.hpp"
+#include "state/icons.hpp"
+#include "state/items/items.hpp"
+#include "state/party/parties.hpp"
+#include "state/party/party_rules.hpp"
+#include "state/shop/goods.hpp"
+#include "state/story/story.hpp"
+#include "state/units/level_curves.hpp"
+#include "tables/constants.hpp"
+#include "ui/menu/menu_button.hpp"
+#include "ui/popup/examples.hpp"
+#include "ui/popup/popup_base.hpp"
+#include "ui/widgets/drop_down.hpp"
+#include "ui/widgets/reward_list.hpp"
+
+using Define::EPOPUP_TYPE;
+using namespace Defines;
+using Boss = Ref<MultiBossInfoScript>;
+using Room = Ref<MultiRaidRoomClientData>;
+
+namespace {
+
+void OpenFor(EPOPUP_TYPE popup, const Boss& boss) {
+  auto arg = New<PBBossRaidInfo>();
+  arg->info = boss;
+  Managers::Popup().ShowPopupBox(popup, arg);
+}
+void ShowFreeEntries(ZWTMPro& text) { text.SetText(Raids::FreeEntries(), DataManager::GetConstValue(ConstDefType::WeaklyMultiRaidFreeTicketMax)); }
+
+// The bosses -------------------------------------------------------------------------------------------
+
+class BossRaidSelectItem final : public BaseScrollViewItem<Boss> {
+ public:
+  Link<Image> bossImage{this, "bossImage"};
+  Link<ZWTMPro> titleText{this, "titleText"}, descText{this, "descText"}, lockText{this, "lockText"};
+  Link<Button> selectBtn{this, "selectBtn"};
+  Boss info;
+
+  void Init(const Boss& boss, int) override {
+    info = boss;
+    titleText->SetStringID(boss->titleID);
+    descText->SetStringID(boss->descID);
+    Run(Icons::Show(bossImage, Icons::GetBossRaidBossIconImage(int(boss->raidType))));
+    bool open = ZKUserInfo::IsClearDungeon(boss->openStoryValue);
+    selectBtn->interactable = open;
+    lockText->node().SetActive(!open);
+    if (auto story = open ? nullptr : Tables().Substoryinfo.Find(&SubstoryinfoScript::subStoryUID, boss->openStoryValue)) lockText->SetStringID(story->title);
+  }
+};
+class BossRaidSelectListScrollView final : public BaseScrollView<BossRaidSelectItem, Boss> {
+  void InitFirstItem(BossRaidSelectItem& item) override { item.selectBtn->clicked.Subscribe(this, [this, &item] { OnItemClick.Fire(&item); }); }
+};
+
+class PopupBossRaidBossSelect final : public PopupBase {
+ public:
+  Link<Button> closeBtn{this, "closeBtn"};
+  Link<ZWTMPro> freeTicketText{this, "freeTicketText"};
+  Link<BossRaidSelectListScrollView> scrollView{this, "scrollView"};
+
+ private:
+  void Start() override {
+    closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
+    ShowFreeEntries(*freeTicketText);
+    scrollView->OnItemClick.Subscribe(this, [this](BossRaidSelectItem* item) { if (item) Run(Enter(item->info)); });
+    scrollView->SetItemList(DataManager::GetMultiBossRaidInfoList());
+  }
+  Task<> Enter(Boss boss) {
+    if (co_await asked_.Send(GetMultiRaidRoomListReq(boss->raidType)) == Errors::S_OK) OpenFor(EPOPUP_TYPE::PopupBossRaidLobby, boss);
+  }
+  RequestGuard asked_{closeBtn};
+};
+
+// What one of them is like -----------------------------------------------------------------------------
+
+struct RaidRole { int role = 0, text = 0; };
+class RoleUnitListItem final : public BaseScrollViewItem<RaidRole> {
+ public:
+  Link<Image> roleImage{this, "roleImage"};
+  Link<ZWTMPro> descText{this, "descText"};
+  Link<Button> roleBtn{this, "roleBtn"};
+
+  void Init(const RaidRole& role, int) override {
+    Run(Icons::Show(roleImage, Icons::GetRoleUnitImage(role.role)));
+    descText->SetStringID(role.text);
+    descText->node().SetActive(false);
+  }
+
+ private:
+  void Start() override { roleBtn->clicked.Subscribe(this, [this] { descText->node().SetActive(!descText->node().ActiveSelf()); }); }
+};
+class RoleUnitListUI final : public BaseScrollView<RoleUnitListItem, RaidRole> {};
+
+class BossRaidBossInfoUI final : public Component {
+ public:
+  Link<DropDown> difficultyBtn{this, "difficultyBtn"};
+  Link<Image> bossImage{this, "bossImage"};
+  Link<ZWTMPro> titleText{this, "titleText"}, descText{this, "descText"}, recommandPower{this, "recommandPower"};
+  Link<ZWTMPro> baseGoldRewardText{this, "baseGoldRewardText"}, baseExpRewardText{this, "baseExpRewardText"};
+  Link<ResourceRewardScrollView> baseRewardScrollView{this, "baseRewardScrollView"}, randomRewardScrollView{this, "randomRewardScrollView"};
+  Link<RoleUnitListUI> roleListUI{this, "roleListUI"};
+
+  void Init(MultiRaidDungeonType raid) {
+    type_ = raid;
+    std::vector<std::string> levels;
+    for (int level = 0; DataManager::GetMultiBossRaidInfo(raid, level); ++level) levels.push_back(Managers::String().GetString(19235 + level));
+    difficultyBtn->SetChoices(levels);
+    difficultyBtn->chosen.Watch(this, [this](int level) { UpdateUI(level); });
+  }
+
+ private:
+  void UpdateUI(int level) {
+    auto boss = DataManager::GetMultiBossRaidInfo(type_, level);
+    if (!boss) return;
+    titleText->SetStringID(boss->titleID);
+    descText->SetStringID(boss->descID);
+    recommandPower->SetText(Extension::ValueToString(boss->recommandPower));
+    baseGoldRewardText->SetText(Extension::ValueToString(boss->gold));
+    baseExpRewardText->SetText(DataManagerExtension::GetExpPer(boss->exp));
+    Run(Icons::Show(bossImage, Icons::GetBossRaidBossImage(int(type_))));
+    List<Ref<ItemData>> always, lucky;
+    for (auto& row : DataManager::GetMultiBossRaidBaseReward(type_, level)) always.push_back(ExtendedHelper::ItemOf(row->rewardIteamType, row->rewardItemCount));
+    for (auto& group : DataManager::GetMultiBossRaidRandomGroup(type_, level))
+      for (auto& row : DataManager::GetMultiBossRaidRandomReward(group->resultGroupUID)) lucky.push_back(ExtendedHelper::ItemOf(row->rewardType, row->rewardCount));
+    baseRewardScrollView->SetItemList(always);
+    randomRewardScrollView->SetItemList(lucky);
+    std::vector<RaidRole> roles;
+    for (auto& [role, text] : DataManager::GetMultiBossRaidRoleInfo(type_, level)) roles.push_back({role, text});
+    roleListUI->SetItemList(roles);
+  }
+  MultiRaidDungeonType type_{};
+};
+
+// Its rooms --------------------------------------------------------------------------------------------
+
+class BossRaidRoomItem final : public BaseScrollViewItem<Room> {
+ public:
+  Link<Label> roomMasterNick{this, "roomMasterNick"};
+  Link<ZWTMPro> difficultyText{this, "difficultyText"}, countText{this, "countText"};
+  Link<ResourceRewardUI> unit1{this, "unit1"}, unit2{this, "unit2"};  // of its host
+  Link<Button> roomJoinBtn{this, "roomJoinBtn"};
+
+  void Init(const Room& room, int) override {
+    info_ = room;
+    for (auto& user : room->users)
+      if (user->roomUserType == MultiRoomUserType::Master) {
+        roomMasterNick->text = user->userData->NickName;
+        Raids::ShowUnit(*unit1, user->selectUnit1);
+        Raids::ShowUnit(*unit2, user->selectUnit2);
+      }
+    Raids::ShowDifficulty(*difficultyText, room->contentsLevel);
+    countText->SetText(std::int64_t(room->users.size()), DataManager::GetConstValue(ConstDefType::MultiRaidPartyMax));
+    roomJoinBtn->node().SetActive(!Raids::Info().CurrentRoomInfo);
+  }
+
+ private:
+  void Start() override { roomJoinBtn->clicked.Subscribe(this, [this] { asked_.Send(JoinMultiRaidRoomReq(info_->roomUID)); }); }
+  Room info_;
+  RequestGuard asked_{roomJoinBtn};
+};
+class BossRaidRoomListScrollView final : public BaseScrollView<BossRaidRoomItem, Room> {};
+
+class PopupBossRaidLobby final : public PopupOf<PBBossRaidInfo> {
+ public:
+  Link<Button> closeBtn{this, "closeBtn"}, roomUpdateBtn{this, "roomUpdateBtn"}, autoEntranceBtn{this, "autoEntranceBtn"}, createRoomBtn{this, "createRoomBtn"};
+  Link<BossRaidBossInfoUI> bossInfoUI{this, "bossInfoUI"};
+  Link<BossRaidRoomListScrollView> scrollView{this, "scrollView"};
+  Link<Node> emptyObj{this, "emptyObj"};
+  Link<ResourceRewardUI> unit1{this, "unit1"}, unit2{this, "unit2"};  // that the player brings
+  Link<Button> changeUnit1Btn{this, "changeUnit1Btn"}, changeUnit2Btn{this, "changeUnit2Btn"};
+  Link<RaidUnitPicker> picker{this, "picker"};
+  Link<ZWTMPro> freeTicketText{this, "freeTicketText"}, ticketCount{this, "ticketCount"};
+
+ private:
+  void Start() override {
+    if (!arg->info) return Close();
+    closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
+    createRoomBtn->clicked.Subscribe(this, [this] { OpenFor(EPOPUP_TYPE::PopupBossRaidCreateRoom, arg->info); });
+    roomUpdateBtn->clicked.SubscribeFirst(2, this, [this] { Managers::Server().Send(GetMultiRaidRoomListReq(arg->info->raidType)); });
+    autoEntranceBtn->clicked.SubscribeFirst(2, this, [this] { EnterAny(); });
+    changeUnit1Btn->clicked.Subscribe(this, [this] { picker->Pick(0); });
+    changeUnit2Btn->clicked.Subscribe(this, [this] { picker->Pick(1); });
+    auto& events = Managers::Server().Events();
+    events.OnGetMultiRaidRoomListAck.Subscribe(this, [this](auto&&...) { ShowRooms(); });
+    events.OnSetPartyAck.Subscribe(this, [this](auto&) { ShowParty(); });
+    if (!ZKUserInfo::GetPartyInfo(PartyType::MultiRaid)) Managers::Server().Send(SetPartyReq(BossRaidInfo::PartyAutoSetting(2)));
+    bossInfoUI->Init(arg->info->raidType);
+    ShowRooms();
+    ShowParty();
+    ShowFreeEntries(*freeTicketText);
+    ticketCount->SetText(ZKUserInfo::GetResourceValue(Extension::ToID(ItemTicketType::MultiRaid)));
+  }
+  void ShowRooms() {
+    bool inside = bool(Raids::Info().CurrentRoomInfo);
+    createRoomBtn->node().SetActive(!inside);
+    autoEntranceBtn->node().SetActive(!inside);
+    scrollView->SetItemList(Raids::Info().RoomInfoList);
+    emptyObj->SetActive(Raids::Info().RoomInfoList.empty());
+  }
+  void ShowParty() {
+    auto party = ZKUserInfo::GetPartyInfo(PartyType::MultiRaid);
+    Raids::ShowUnit(*unit1, party ? party->CharacterType1 : 0);
+    Raids::ShowUnit(*unit2, party ? party->CharacterType2 : 0);
+  }
+  void EnterAny() {
+    std::int64_t room = 0;
+    auto error = Raids::Info().RoomAutoEntrance(arg->info->difficulty, room);
+    if (error != Errors::S_OK) return Managers::Popup().ShowClientError(error, true);
+    Managers::Server().Send(JoinMultiRaidRoomReq(room));
+  }
+};
+
+// A new room, or the settings of the present one
+class PopupBossRaidCreateRoom final : public PopupOf<PBBossRaidInfo> {
+ public:
+  Link<ZWTMPro> titleText{this, "titleText"}, bossNameText{this, "bossNameText"};
+  Link<Toggle> roomAccessOpen{this, "roomAccessOpen"}, roomAccessSecret{this, "roomAccessSecret"};
+  Link<Toggle> difficultyNormal{this, "difficultyNormal"}, difficultyHormal{this, "difficultyHormal"};
+  Link<Button> cancelBtn{this, "cancelBtn"}, createBtn{this, "createBtn"};
+
+ private:
+  void Start() override {
+    constexpr int Change = 19877, Create = 19242;
+    bool inside = bool(Raids::Info().CurrentRoomInfo);
+    cancelBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
+    titleText->SetStringID(inside ? Change : Create);
+    if (arg->info) bossNameText->SetStringID(arg->info->titleID);
+    roomAccessOpen->isOn = true;
+    difficultyNormal->isOn = true;
+    createBtn->clicked.Subscribe(this, [this, inside] {
+      int difficulty = difficultyHormal->isOn;
+      if (inside) asked_.Send(ChangeRoomDataReq(difficulty, roomAccessSecret->isOn));
+      else asked_.Send(CreateMultiRaidRoomReq(arg->info->raidType, difficulty, roomAccessSecret->isOn));
+    });
+  }
+  RequestGuard asked_{createBtn};
+};
+
+const MenuRow raids("BossRaidRoomBtn", {.menu = Menu::Challenge, .place = 45, .text = 938400, .icon = "⚑", .content = ContentsOpenType::Boss, .press = Opens(EPOPUP_TYPE::PopupBossRaidBossSelect)});
+
+constexpr auto FirstBoss = [](auto& arg) { arg.info = Tables().MultiBossInfo.Rows()[0]; };
+
+}  // namespace
+static const Registered<BossRaidSelectItem> boss("BossRaidSelectItem");
+static const Registered<BossRaidSelectListScrollView> bosses("BossRaidSelectListScrollView");
+static const Registered<RoleUnitListItem> role("RoleUnitListItem");
+static const Registered<RoleUnitListUI> roles("RoleUnitListUI");
+static const Registered<BossRaidBossInfoUI> bossInfo("BossRaidBossInfoUI");
+static const Registered<BossRaidRoomItem> room("BossRaidRoomItem");
+static const Registered<BossRaidRoomListScrollView> rooms("BossRaidRoomListScrollView");
+static const RegisteredPopup<PopupBossRaidBossSelect> choice("PopupBossRaidBossSelect");
+static const RegisteredPopup<PopupBossRaidLobby> lobby("PopupBossRaidLobby", {.onlyOnce = true, .content = ContentsOpenType::Boss, .example = Examples::Of<PBBossRaidInfo>(FirstBoss)});
+static const RegisteredPopup<PopupBossRaidCreateRoom> settings("PopupBossRaidCreateRoom", {.onlyOnce = true, .example = Examples::Of<PBBossRaidInfo>(FirstBoss)});

@@ -1,0 +1,172 @@
+// The room that the player is in, over the training field: who is there and ready, and what their raid has brought.
+#include "core/game_connection.hpp"
+#include "core/game_server_events.hpp"
+#include "core/notices.hpp"
+#include "core/request_guard.hpp"
+#include "model/popups/bosses.hpp"
+#include "screens/raids/raid_parts.hpp"
+#include "state/shop/goods.hpp"
+#include "state/social/friends.hpp"
+#include "tables/constants.hpp"
+#include "ui/popup/popup_stack.hpp"
+#include "ui/widgets/reward_list.hpp"
+
+using Define::EPOPUP_TYPE;
+using namespace Defines;
+using State = BossRaidInfo::UI_STATE;
+using User = Ref<MultiRaidUserClientData>;
+
+namespace {
+
+bool IsMaster(const User& user) { return user && user->roomUserType == MultiRoomUserType::Master; }
+bool AllReady() {
+  return std::ranges::none_of(Raids::Info().CurrentRoomInfo->users, [](auto& user) { return !IsMaster(user) && user->roomUserState == MultiRoomUserState::Wait; });
+}
+
+class BossRaidPlayerPartyItem final : public Component {
+ public:
+  Setting<int> partyIndex{this, "partyIndex"};               // its seat
+  Link<RaidMemberUI> member{this, "member"};
+  Link<Button> change1Btn{this, "change1Btn"}, change2Btn{this, "change2Btn"};
+  Link<Button> emptySlotBtn{this, "emptySlotBtn"}, friendRegisterBtn{this, "friendRegisterBtn"}, userKickBtn{this, "userKickBtn"};
+  Link<Node> readyObj{this, "readyObj"}, notReadyObj{this, "notReadyObj"};
+
+  void Init() {
+    user_ = Raids::Info().GetPlayerInfoByIndex(partyIndex);
+    auto me = Raids::Info().GetMyInfo();
+    bool own = user_ && user_ == me, other = user_ && !own;
+    member->node().SetActive(bool(user_));
+    if (user_) member->Show(*user_);
+    emptySlotBtn->node().SetActive(!user_ && IsMaster(me));
+    change1Btn->node().SetActive(own);
+    change2Btn->node().SetActive(own);
+    friendRegisterBtn->node().SetActive(other && !ZKUserInfo::IsFriend(user_->accountID));
+    userKickBtn->node().SetActive(other && IsMaster(me));
+    readyObj->SetActive(user_ && !IsMaster(user_) && user_->roomUserState == MultiRoomUserState::Ready);
+    notReadyObj->SetActive(user_ && !IsMaster(user_) && user_->roomUserState == MultiRoomUserState::Wait);
+  }
+
+ private:
+  void Start() override {
+    change1Btn->clicked.Subscribe(this, [this] { Change(0); });
+    change2Btn->clicked.Subscribe(this, [this] { Change(1); });
+    emptySlotBtn->clicked.Subscribe(this, [] {
+      auto whom = New<PBInviteUserdArg>();
+      whom->type = PartyType::MultiRaid;
+      Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupInviteUser, whom);
+    });
+    friendRegisterBtn->clicked.Subscribe(this, [this] { asked_.Send(SendFriendReq(user_->accountID)); });
+    userKickBtn->clicked.Subscribe(this, [this] { asked_.Send(KickMultiRaidReq(user_->accountID)); });
+  }
+  void Change(int slot) {
+    if (user_->roomUserState == MultiRoomUserState::Ready) return Managers::Popup().ShowClientError(Errors::E_Client_Error_MultiRaidReadyStateDoNotChangeUnit);
+    Raids::Info().OnBossRaidChangeParty.Fire(slot);
+  }
+  User user_;
+  RequestGuard asked_{friendRegisterBtn, userKickBtn};
+};
+
+class BossRaidResultUI final : public Component {
+ public:
+  Link<Node> successObj{this, "successObj"}, failObj{this, "failObj"};
+  Link<ResourceRewardScrollView> baseRewardScrollView{this, "baseRewardScrollView"};
+  Link<Button> confirmBtn{this, "confirmBtn"};
+
+  void Show(const MultiRaidResultData& result) {
+    node().SetActive(true);
+    successObj->SetActive(result.playResultState == MultiRaidPlayState::Clear);
+    failObj->SetActive(result.playResultState == MultiRaidPlayState::Fail);
+    baseRewardScrollView->SetItemList(Raids::Info().RewardItemList);
+  }
+
+ private:
+  void Start() override { confirmBtn->clicked.Subscribe(this, [this] { node().SetActive(false); }); }
+};
+
+class BossRaidInGameUI final : public Component {
+ public:
+  Link<Node> partyObj{this, "partyObj"}, openRoomImage{this, "openRoomImage"}, secretRoomImage{this, "secretRoomImage"};
+  Link<ZWTMPro> titleText{this, "titleText"}, difficultyText{this, "difficultyText"};
+  Link<BossRaidPlayerPartyItem> seat1{this, "seat1"}, seat2{this, "seat2"}, seat3{this, "seat3"};
+  Link<Button> exitRoomBtn{this, "exitRoomBtn"}, dungeonInfoBtn{this, "dungeonInfoBtn"}, roomInfoChangeBtn{this, "roomInfoChangeBtn"};
+  Link<Button> readyBtn{this, "readyBtn"}, startBtn{this, "startBtn"};
+  Link<RaidUnitPicker> unitScrollView{this, "unitScrollView"};
+  Link<BossRaidResultUI> result{this, "result"};
+
+ private:
+  void Start() override {
+    for (Node* later : {partyObj.get(), &unitScrollView->node(), &result->node()}) later->SetActive(false);
+    auto& raid = Raids::Info();
+    raid.OnBossRaidEvent.Subscribe(this, [this](State state) { Follow(state); });
+    raid.OnBossRaidChangeParty.Subscribe(this, [this](int slot) { unitScrollView->Pick(slot); });
+    Managers::Server().Events().OnChangeReadyStateMultiRaidRoomNot.Subscribe(this, [this](auto&&...) { Run(WaitForStart(++wait_)); });
+    exitRoomBtn->clicked.Subscribe(this, [this] { asked_.Send(LeaveMultiRaidRoomReq()); });
+    roomInfoChangeBtn->clicked.Subscribe(this, [] { OpenForRoom(EPOPUP_TYPE::PopupBossRaidCreateRoom); });
+    dungeonInfoBtn->clicked.Subscribe(this, [] { OpenForRoom(EPOPUP_TYPE::PopupBossRaidLobby); });
+    readyBtn->clicked.SubscribeFirst(1, this, [this] {
+      bool ready = Raids::Info().GetMyInfo()->roomUserState == MultiRoomUserState::Ready;
+      asked_.Send(ChangeReadyStateMultiRaidRoomReq(ready ? MultiRoomUserState::Wait : MultiRoomUserState::Ready));
+    });
+    startBtn->clicked.Subscribe(this, [this] {
+      constexpr int SomebodyIsNotReady = 19741;
+      if (AllReady()) asked_.Send(StartMultiRaidReq());
+      else ShowPush(SomebodyIsNotReady);
+    });
+    if (raid.CurrentRoomInfo) Follow(State::ENABLE);
+  }
+  static Ref<MultiBossInfoScript> BossOfRoom() {
+    auto& room = *Raids::Info().CurrentRoomInfo;
+    return DataManager::GetMultiBossRaidInfo(room.contentsID, room.contentsLevel);
+  }
+  static void OpenForRoom(EPOPUP_TYPE popup) {
+    auto arg = New<PBBossRaidInfo>();
+    arg->info = BossOfRoom();
+    Managers::Popup().ShowPopupBox(popup, arg);
+  }
+
+  void Follow(State state) {
+    auto& raid = Raids::Info();
+    partyObj->SetActive(bool(raid.CurrentRoomInfo));
+    if (state == State::CREATE || state == State::JOIN || state == State::CHANGE) Managers::Get<PopupStack>().CloseAllPopupBox();
+    if (raid.CurrentRoomInfo) ShowRoom();
+    else unitScrollView->node().SetActive(false);
+    if (auto end = std::exchange(raid.ResultData, nullptr)) result->Show(*end);
+  }
+  void ShowRoom() {
+    auto& room = *Raids::Info().CurrentRoomInfo;
+    if (auto boss = BossOfRoom()) titleText->SetStringID(boss->titleID);
+    Raids::ShowDifficulty(*difficultyText, room.contentsLevel);
+    openRoomImage->SetActive(!room.secretRoom);
+    secretRoomImage->SetActive(room.secretRoom);
+    auto me = Raids::Info().GetMyInfo();
+    if (!me) return;
+    bool master = IsMaster(me);
+    startBtn->node().SetActive(master);
+    startBtn->interactable = AllReady();
+    roomInfoChangeBtn->node().SetActive(master);
+    readyBtn->node().SetActive(!master);
+    for (auto* seat : {&seat1, &seat2, &seat3}) (*seat)->Init();
+  }
+
+  // A full room that is ready won't wait for ever for its host.
+  Task<> WaitForStart(int turn) {
+    constexpr int StartNow = 19729;
+    auto waits = [] {
+      auto room = Raids::Info().CurrentRoomInfo;
+      return room && room->roomState == MultiRoomState::Wait && std::int64_t(room->users.size()) == DataManager::GetConstValue(ConstDefType::MultiRaidPartyMax) && AllReady();
+    };
+    if (!waits()) co_return;
+    auto room = Raids::Info().CurrentRoomInfo->roomUID;
+    auto host = Raids::Info().GetMasterInfo()->accountID;
+    if (IsMaster(Raids::Info().GetMyInfo())) ShowPush(StartNow);
+    co_await Seconds(11);
+    if (turn == wait_ && waits() && Raids::Info().CurrentRoomInfo->roomUID == room) Managers::Server().Send(TimeOutStartMultiRaidReq(host));
+  }
+  int wait_ = 0;
+  RequestGuard asked_{exitRoomBtn, readyBtn, startBtn};
+};
+
+}  // namespace
+static const Registered<BossRaidPlayerPartyItem> seat("BossRaidPlayerPartyItem");
+static const Registered<BossRaidResultUI> result("BossRaidResultUI");
+static const Registered<BossRaidInGameUI> panel("BossRaidInGameUI");

@@ -1,0 +1,56 @@
+#include "ui/items/equip_item_stat_info.hpp"
+
+#include "model/rules/items.hpp"
+#include "state/equipment/enhancing.hpp"
+#include "state/equipment/item_stats.hpp"
+#include "state/items/item_catalogue.hpp"
+#include "tables/sorted.hpp"
+#include "ui/text/game_texts.hpp"
+
+using Defines::ItemEquipGroupType;
+
+void EquipItemStatInfoUI::Init(const ItemData& item, int piecesWorn) {
+  base_.Clear();
+  options_.Clear();
+  auto row = DataManager::GetItemInfoScriptData(item.ItemType);
+  if (!row) return;
+  if (auto main = DataManager::CalculateAndGetItemBaseStat(item, item.enhance); main && main->value) base_.Add().Init(main->stat, main->value);
+  std::vector<DataManager::OptionLine> options;
+  DataManager::GetItemOptionStat(item.ItemType, row->rarity, row->itemTier, item.awake, options);
+  for (auto& option : options) if (option.value) options_.Add().Init(option.stat, option.value);
+  optionStatLineObj->SetActive(options_.size() > 0);
+  ShowSet(row->setID, piecesWorn);
+  ShowIgnition(item);
+  rect->content->SetAnchoredPosition({});
+}
+
+void EquipItemStatInfoUI::ShowSet(int setID, int worn) {
+  bonuses_.Clear();
+  auto bonuses = DataManager::SortedBy(&EquipSetStatScript::count, Tables().EquipSetStat.All(&EquipSetStatScript::setID, setID));
+  setStatLineObj->SetActive(setID > 0 && !bonuses.empty());
+  if (!setStatLineObj->ActiveSelf()) return;
+  setNameText->SetStringID(bonuses[0]->setName, GameTexts::GetRelicSetColor(setID));
+  setStatCount->SetText(worn, bonuses[bonuses.size() - 1]->count);
+  int reached = 0;
+  for (auto& bonus : bonuses) if (bonus->count <= worn) reached = bonus->count;
+  for (auto& bonus : bonuses) {
+    if (!bonus->Value) continue;
+    auto& line = bonuses_.Add();
+    line.Init(*bonus, -1);
+    line.ShowReached(bonus->count == reached);
+  }
+}
+
+void EquipItemStatInfoUI::ShowIgnition(const ItemData& item) {
+  constexpr Color Closed{0.5f, 0.5f, 0.5f, 1}, Open{1, 1, 1, 1};
+  bool ignition = ExtendedHelper::GetItemEquipGroupType(item.ItemType) == ItemEquipGroupType::IngnitionWeapon;
+  ignitionObj->SetActive(ignition);
+  transcend_.Clear();
+  if (!ignition) return;
+  auto skills = DataManager::GetIgnitionSkillDesc(item);
+  ignitionActiveDesc->SetStringID(skills.active);
+  ignitionPassiveDesc->SetStringID(skills.passive);
+  for (auto& option : skills.options) transcend_.Add().SetStringID(option->transcendAddEffectStr, option->transcend > item.enhance ? Closed : Open);
+}
+
+static const Registered<EquipItemStatInfoUI> registered("EquipItemStatInfoUI");

@@ -1,0 +1,25 @@
+#pragma once
+// The stat sheet of one piece of equipment: main stats, options, the bonuses of its set, and what an ignition weapon can.
+#include "engine/ui/scroll.hpp"
+#include "ui/items/stat_lines.hpp"
+
+class EquipItemStatInfoUI final : public Component {
+ public:
+  Link<ScrollView> rect{this, "rect"};
+  Link<BaseStatDesc> baseStatObj{this, "baseStatObj"}, optionStatObj{this, "optionStatObj"};  // copied for each
+  Link<Node> optionStatLineObj{this, "optionStatLineObj"}, setStatLineObj{this, "setStatLineObj"};  // headings
+  Link<ZWTMPro> setNameText{this, "setNameText"}, setStatCount{this, "setStatCount"};
+  Link<SetStatDescUI> setStatObj{this, "setStatObj"};
+  Link<Node> ignitionObj{this, "ignitionObj"};
+  Link<ZWTMPro> ignitionActiveDesc{this, "ignitionActiveDesc"}, ignitionPassiveDesc{this, "ignitionPassiveDesc"};
+  Link<ZWTMPro> ignitionTrascendDesc{this, "ignitionTrascendDesc"};  // copied for each level that opens something
+
+  void Init(const ItemData& item, int piecesWorn);           // of its set
+
+ private:
+  void ShowSet(int setID, int worn);
+  void ShowIgnition(const ItemData& item);
+  Copies<BaseStatDesc> base_{baseStatObj}, options_{optionStatObj};
+  Copies<SetStatDescUI> bonuses_{setStatObj};
+  Copies<ZWTMPro> transcend_{ignitionTrascendDesc};
+};

@@ -1,0 +1,32 @@
+// Rooms for raids: opened, filled, and left after a fight that everybody in it wins.
+#include "guest.hpp"
+#include "core/game_connection.hpp"
+#include "screens/raids/raid_parts.hpp"
+
+struct RaidRooms : Guest {
+  void SetUp() override {
+    world.server.game.rich = true;
+    Guest::SetUp();
+  }
+  void LookAtRoom() { popup = Scene::FindFirst<RaidUnitPicker>(Hidden::Include)->node().Parent(); }
+};
+
+TEST_F(RaidRooms, AreOpenedForABossAndFoughtFrom) {
+  Open(EPOPUP_TYPE::PopupBossRaidBossSelect);
+  Click("selectBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupBossRaidLobby));
+  Click("createRoomBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupBossRaidCreateRoom));
+  Click("difficultyHormal");
+  Click("createBtn");
+  LookAtRoom();
+  ASSERT_TRUE(Happens([&] { return Find("startBtn"); }));
+  EXPECT_EQ(Raids::Info().CurrentRoomInfo->contentsLevel, 1);
+  int free = Raids::FreeEntries();
+  Click("startBtn");
+  ASSERT_TRUE(Happens([&] { return Find("result/successObj"); }));
+  EXPECT_EQ(Raids::FreeEntries(), free - 1);
+  Click("result/confirmBtn");
+  Click("exitRoomBtn");
+  EXPECT_TRUE(Happens([&] { return !Find("partyObj"); }));
+}

@@ -6,6 +6,7 @@
 #include "core/app_config.hpp"
 #include "scenes/boot/notices.hpp"
 #include "server/server.hpp"
+#include "state/local_data.hpp"
 #include "state/user_info.hpp"
 
 struct World {
@@ -21,6 +22,7 @@ struct World {
     App().storeUrl = server.Address("Store");
     App().translationUrl = server.Address("Translation");
     application = std::make_unique<Application>();
+    LocalData::Set(LocalData::KeyType::AncientMovie, 111);  // it would play before all else
   }
   void Restart() {                            // of the client; the device keeps what it kept
     Loop::Exit();

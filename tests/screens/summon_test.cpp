@@ -1,6 +1,7 @@
 // Summoning, as a guest does it.
 #include "engine/audio/movie.hpp"
 #include "guest.hpp"
+#include "model/popups/events.hpp"
 #include "model/popups/summon.hpp"
 #include "state/items/items.hpp"
 #include "state/local_temp_data.hpp"
@@ -41,6 +42,25 @@ TEST_F(Summon, WhatIsDrawnIsSeenAndOwned) {
   EXPECT_EQ(ZKUserInfo::GetResourceValue(Coin), coins - 9);
   EXPECT_GT(Units(), units);
   EXPECT_EQ(ZKUserInfo::GetSummonMileage(2), 10);
+}
+
+TEST_F(Summon, EachTenSummonsPayAgain) {
+  for (int round = 0; round < 2; round++) {
+    Open(EPOPUP_TYPE::PopupGacha);
+    Choose(101);
+    Click("pickUpUI/gacha10Btn");
+    ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGachaResult));
+    Managers::Popup().ClearPopupBox();
+    auto event = New<PBEvent>();
+    event->select = true;
+    event->selectEventType = TimeEventType::AllRepeatMission;
+    Open(EPOPUP_TYPE::PopupEvent, event);
+    auto coins = ZKUserInfo::GetResourceValue(Coin);
+    Click("scrollView/missionClearBtn");
+    EXPECT_TRUE(Happens([&] { return ZKUserInfo::GetResourceValue(Coin) == coins + 1; }));
+    Pass(1);
+    EXPECT_EQ(Find("scrollView/missionClearBtn"), nullptr);
+  }
 }
 
 TEST_F(Summon, AMovieThatCannotBePlayedKeepsNobodyFromTheResults) {

@@ -51,6 +51,7 @@ TEST_F(Menus, ButtonsAskTheServerAndOpenWhatTheyPromise) {
   EXPECT_TRUE(asked.count("PostListReq"));
   EXPECT_TRUE(Opens("IngameShopBtn", EPOPUP_TYPE::PopupShop));
   EXPECT_TRUE(Opens("IngameGachaBtn", EPOPUP_TYPE::PopupGacha));
+  EXPECT_TRUE(Opens("IngameSummonMissionBtn", EPOPUP_TYPE::PopupEvent));
 
   Managers::Popup().ClearPopupBox();
   Loop::Frames(2, 0.05);

@@ -61,6 +61,14 @@ TEST_F(Tower, ANewFloorIsWonAgainstItsGatekeepers) {
   EXPECT_TRUE(Happens([] { return IsOpen(EPOPUP_TYPE::PopupGetReward); }));
 }
 
+TEST_F(Tower, AFloorThatTheServerDoesNotCountIsLost) {
+  SignIn(PartyType::RicePot);
+  Enter(StartChallengeRicePotReq(1, false));
+  world.server.game.refuse["ResultRicePotReq"] = Errors::E_Packet_Error;
+  EXPECT_TRUE(Beats([] { return IsOpen(EPOPUP_TYPE::PopupScenarioFail); }));
+  EXPECT_EQ(ZKUserInfo::RicePotRecord()->completeFloorID, 0);
+}
+
 TEST_F(Tower, AKnownFloorIsFoughtAgainWhileThereAreTickets) {
   SignIn(PartyType::RicePot);
   world.server.game.players.Find(ZKUserInfo::GetAccountID())->One<RicePotPlayData>()->completeFloorID = 2;

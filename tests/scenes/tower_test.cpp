@@ -64,7 +64,7 @@ TEST_F(Tower, ANewFloorIsWonAgainstItsGatekeepers) {
 TEST_F(Tower, AFloorThatTheServerDoesNotCountIsLost) {
   SignIn(PartyType::RicePot);
   Enter(StartChallengeRicePotReq(1, false));
-  world.server.game.refuse["ResultRicePotReq"] = Errors::E_Packet_Error;
+  world.server.game.refuse["ResultRicePotReq"] = Errors::E_SendSignUser_Update;
   EXPECT_TRUE(Beats([] { return IsOpen(EPOPUP_TYPE::PopupScenarioFail); }));
   EXPECT_EQ(ZKUserInfo::RicePotRecord()->completeFloorID, 0);
 }

@@ -2,6 +2,7 @@
 #include "guest.hpp"
 #include "model/lists.hpp"
 #include "model/popups/events.hpp"
+#include "state/change_set.hpp"
 #include "state/events/attendance.hpp"
 #include "state/items/items.hpp"
 #include "state/records.hpp"
@@ -61,4 +62,29 @@ TEST_F(EventScreens, ARightAnswerTakesAPieceAwayAndAWrongOneDoesNot) {
     EXPECT_EQ(answered(), *answer == '7');
   }
   EXPECT_EQ(ZKUserInfo::GetResourceValue(1'013'000), 10);
+}
+
+TEST_F(EventScreens, ARefusedRollEndsTheRowOfRollsAndFreesTheWindow) {
+  constexpr std::int64_t Dice = 1'013'000;
+  auto& player = *world.server.game.players.Find(ZKUserInfo::my.accountInfo->AccountID);
+  ResultData changes;
+  player.Gain(changes, Dice, 5);
+  player.Complete(changes);
+  ZKUserInfo::SetResultData(changes);
+  OpenEvent(TimeEventType::MarbleEvent);
+  Click("btnRepeatRoll");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupMarbleRepeat));
+  Click("maxBtn");
+  int rolls = 0;
+  auto counting = world.server.game.asked.Subscribe([&](auto& name, auto&) {
+    if (name == "MarbleStartReq" && ++rolls == 3) world.server.game.refuse["MarbleStartReq"] = Errors::E_MarbleStart_StaminaReduceCount;
+  });
+  Click("confirmBtn");
+  ASSERT_TRUE(Happens([] { return IsOpen(EPOPUP_TYPE::PopupGetReward); }));
+  EXPECT_EQ(rolls, 3);
+  EXPECT_EQ(ZKUserInfo::GetEventMarble(1)->stamina, 20);
+  popup = &Stack().GetActivePopupBox(EPOPUP_TYPE::PopupEvent)->node();
+  Click("closeBtn");
+  EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupEvent));
+  counting.End();
 }

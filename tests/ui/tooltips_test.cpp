@@ -6,6 +6,7 @@
 #include "open_popups.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
+#include "ui/widgets/reward_cell.hpp"
 #include "ui/widgets/unit_info_scroll_view.hpp"
 
 using Define::ETOOLTIP_TYPE, Defines::EStatType;
@@ -80,6 +81,26 @@ TEST_F(Tooltips, StandOnTheCanvasAndStayWhenTheyAreTouched) {
   stack.ShowPopupBox(EPOPUP_TYPE::PopupToolTipTouchOff, item);
   Pass();
   EXPECT_FALSE(stack.IsShowPopup());
+}
+
+TEST_F(Tooltips, ATouchOnARewardTellsOfThatVeryItem) {
+  auto sword = New<ItemData>();
+  sword->ItemType = Sword;
+  sword->ItemCount = 1;
+  sword->enhance = 7;
+  auto reward = New<PBGetReward>();
+  reward->resourceItemDataList.push_back(sword);
+  auto* popup = Show(EPOPUP_TYPE::PopupGetReward, reward);
+  Pass(2);
+  auto* cell = popup->GetInChildren<ResourceRewardUI>();
+  ASSERT_TRUE(cell);
+  Pointers::Tap(cell->defaultUI->node());
+  Pass(0.5);
+  auto* tooltip = stack.GetActivePopupBox(EPOPUP_TYPE::PopupDetailToolTipCommon);
+  ASSERT_TRUE(tooltip);
+  auto told = Texts(tooltip->node());
+  stack.ClearPopupBox();
+  EXPECT_EQ(told, Texts(*ShowItem(Sword, [](auto& arg) { arg.itemUID = 0, arg.enhance = 7; })));
 }
 
 TEST_F(Tooltips, EquipmentTellsWhatItCanDo) {
@@ -248,8 +269,8 @@ TEST_F(Tooltips, ACitizenTellsWhatItEarnsNowAndNext) {
   };
   auto held = ZKUserInfo::GetItemInfoByItemType(Keeper);
   EXPECT_EQ(earnings(), (Lines{"Awakening 2", "120 fish a day", "Awakening 3", "160 fish a day"}));
-  held->awake = 5;
-  EXPECT_EQ(earnings(), (Lines{"Awakening 5", "240 fish a day", "Fully awakened."}));
+  held->awake = 6;
+  EXPECT_EQ(earnings(), (Lines{"Awakening 6", "280 fish a day", "Fully awakened."}));
   held->ItemType = 1;
   EXPECT_EQ(earnings(), (Lines{"absent", "Awakening 0", "40 fish a day"}));
   citizen->itemData->ItemType = 1;  // nobody

@@ -39,6 +39,12 @@ void StartPaying(Visit& my, const ShopInfo& goods) {
       }
     my.Tell(own);
   }
+  if (goods.goodsID == GetConstValue(ConstDefType::AttendancePremium)) {  // it pays once the client asks for the days' rewards
+    auto own = my.Record(&ShopDayRewardPackageData::goodsID, goods.goodsID);
+    ++own->buyCount;
+    own->shopDayRewardState = ShopDayRewardState::BaseAttendance;
+    my.Tell(own);
+  }
   if (!DataManager::GetLevelUpPackageByGoodID(goods.goodsID).empty()) my.Tell(my.Record(&ShopLevelRewardPackageData::goodsID, goods.goodsID));
   if (auto missions = Tables().MissionPackageInfo.Find(&MissionPackageInfoScript::goodsID, goods.goodsID))
     my.Tell(my.Record(&MissionPackageData::buyPackageID, missions->packageID));

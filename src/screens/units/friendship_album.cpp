@@ -15,7 +15,7 @@ class FriendShipAlbumItem final : public Component {
  public:
   Link<Image> albumImage{this, "albumImage"};
   Link<Node> lockObj{this, "lockObj"};
-  Link<ZWTMPro> remoteText{this, "remoteText"};              // what is written on the picture
+  Link<ZWTMPro> remoteText{this, "remoteText"};  // what is written on the picture
   Ref<FriendshipAlbumScript> Info;
   bool isOpen = false;
 
@@ -55,24 +55,29 @@ static const Registered<FriendShipAlbumDrag> drag("FriendShipAlbumDrag");
 
 class FriendShipAlbum final : public FriendshipPage {
  public:
-  Link<Button> prePageBtn{this, "prePageBtn"}, nextPageBtn{this, "nextPageBtn"}, miniAlbumBtn{this, "miniAlbumBtn"};
+  Link<Button> prePageBtn{this, "prePageBtn"}, nextPageBtn{this, "nextPageBtn"},
+      miniAlbumBtn{this, "miniAlbumBtn"};
   Link<FriendShipAlbumDrag> albumDrag{this, "albumDrag"};
   Link<FriendShipAlbumItem> albumOrigin{this, "albumOrigin"};  // copied for each page
   Link<PageIconItem> pageIconItemOrigin{this, "pageIconItemOrigin"};
   Link<Image> unitBackGroundImage{this, "unitBackGroundImage"}, cardProfileImage{this, "cardProfileImage"};
-  Link<ZWTMPro> titleText{this, "titleText"}, openLevelText{this, "openLevelText"}, descText{this, "descText"};
+  Link<ZWTMPro> titleText{this, "titleText"}, openLevelText{this, "openLevelText"},
+      descText{this, "descText"};
   Setting<Ref<AudioClip>> pageSound{this, "pageSound"};
-  Setting<float> pageSpeed{this, "pageSpeed", 0.5f}, textDuration{this, "textDuration", 0.3f}, punchTime{this, "punchTime", 0.5f};
+  Setting<float> pageSpeed{this, "pageSpeed", 0.5f}, textDuration{this, "textDuration", 0.3f},
+      punchTime{this, "punchTime", 0.5f};
 
  private:
   void Wire() override {
     prePageBtn->clicked.SubscribeFirst(1, this, [this] { Turn(-1); });
     nextPageBtn->clicked.SubscribeFirst(1, this, [this] { Turn(1); });
     albumDrag->OnChangePage.SubscribeFirst(pageSpeed, this, [this](int way) { Turn(way); });
-    miniAlbumBtn->clicked.SubscribeFirst(punchTime, this, [this] { Tween::PunchScale(miniAlbumBtn->node(), {0.1f, 0.1f, 0.1f}, punchTime, 2, 0.5f); });
+    miniAlbumBtn->clicked.SubscribeFirst(punchTime, this, [this] {
+      Tween::PunchScale(miniAlbumBtn->node(), {0.1f, 0.1f, 0.1f}, punchTime, 2, 0.5f);
+    });
   }
 
-  void Draw(int unitID) override {                           // whatever turned has stopped
+  void Draw(int unitID) override {  // whatever turned has stopped
     turn_.Cancel();
     turning_ = false;
     current_ = 0;
@@ -82,11 +87,13 @@ class FriendShipAlbum final : public FriendshipPage {
     dots_.clear();
     auto row = DataManager::GetUnitInfo(unitID);
     if (!row) return;
-    Run(Icons::LoadRegionBackGroundAImage(unitBackGroundImage, int(DataManagerExtension::GetUnitRegion(*row))));
+    Run(Icons::LoadRegionBackGroundAImage(unitBackGroundImage,
+                                          int(DataManagerExtension::GetUnitRegion(*row))));
     Run(Icons::LoadUnitProfileIcon(cardProfileImage, unitID, "2"));
     auto unit = ZKUserInfo::GetUnitInfo(unitID);
     for (auto& page : DataManager::GetFriendShipAlbumInfoByUnitID(unitID))
-      if (!page->imgName.str().empty()) AddPage(page, unit && unit->friendshipGrade >= page->requireFriendshipGrade);
+      if (!page->imgName.str().empty())
+        AddPage(page, unit && unit->friendshipGrade >= page->requireFriendshipGrade);
     empty_ = shown_.empty();
     if (empty_) AddPage(nullptr, false);
     ShowPage();
@@ -123,7 +130,7 @@ class FriendShipAlbum final : public FriendshipPage {
     if (pageSound.value) Managers::Sound().PlayAudioClipEffectSound(pageSound);
     Run(TurnTo(std::size_t(next), turn_.Renew()));
   }
-  Task<> TurnTo(std::size_t next, CancelToken cancel) {      // the page becomes narrow, and the other one wide
+  Task<> TurnTo(std::size_t next, CancelToken cancel) {  // the page becomes narrow, and the other one wide
     auto old = shown_[current_], page = shown_[next];
     co_await Tween::ScaleX(old->node(), 0, pageSpeed / 2).Ended();
     if (cancel.Cancelled()) co_return;

@@ -30,19 +30,20 @@ using namespace Defines;
 
 namespace {
 
-constexpr std::int64_t Gold = Extension::ToID(ItemCoinType::Gold), GradeStone = Extension::ToID(ItemMaterialType::FriendshipGradeUp);
+constexpr std::int64_t Gold = Extension::ToID(ItemCoinType::Gold),
+                       GradeStone = Extension::ToID(ItemMaterialType::FriendshipGradeUp);
 
 // A gift that the player has. A tap chooses one more, the small button takes one back.
 class FriendShipGiftItemUI final : public Component {
  public:
   Link<ZWTMPro> useCountTxt{this, "useCountTxt"};
-  Link<ResourceRewardUI> curCountTxt{this, "curCountTxt"};   // the gift, with how many are left
+  Link<ResourceRewardUI> curCountTxt{this, "curCountTxt"};  // the gift, with how many are left
   Link<Button> clearBtn{this, "clearBtn"};
   Link<Node> bonusObj{this, "bonusObj"}, selectObj{this, "selectObj"};
   Link<ZWTMPro> bonusPer{this, "bonusPer"};
-  Link<Image> bonusTarget{this, "bonusTarget"};              // who likes it
+  Link<Image> bonusTarget{this, "bonusTarget"};  // who likes it
   Ref<ItemData> itemData;
-  std::int64_t HaveCount = 0, UseCount = 0, each = 0;        // and the points of one
+  std::int64_t HaveCount = 0, UseCount = 0, each = 0;  // and the points of one
 
   void Init(const Ref<ItemData>& gift, const Ref<UnitInfoScript>& unit) {
     itemData = gift;
@@ -63,13 +64,17 @@ class FriendShipGiftItemUI final : public Component {
 
  private:
   void ShowBonus(const Ref<UnitInfoScript>& unit) {
-    auto row = Tables().FriendshipGiftBonusInfo.Find(&FriendshipGiftBonusInfoScript::giftID, ExtendedHelper::GetItemType3ID(itemData));
+    auto row = Tables().FriendshipGiftBonusInfo.Find(&FriendshipGiftBonusInfoScript::giftID,
+                                                     ExtendedHelper::GetItemType3ID(itemData));
     bool regional = row && row->bonusResionType != UnitRegionType::None;
     bonusObj->SetActive(regional || (row && row->unitID > 0));
     if (!bonusObj->ActiveSelf()) return;
-    auto perThousand = DataManager::GetConstValue(regional ? ConstDefType::GiftPointBonusResion : ConstDefType::GiftPointBonusUnit);
+    auto perThousand = DataManager::GetConstValue(regional ? ConstDefType::GiftPointBonusResion
+                                                           : ConstDefType::GiftPointBonusUnit);
     bonusPer->SetText(double(perThousand) * 0.1);
-    bonusPer->SetColor(DataManager::CheckFriendShipGiftBonus(*itemData, unit) ? Color(1, 0xE2 / 255.f, 0x75 / 255.f, 1) : Color(0.5f, 0.5f, 0.5f, 1));
+    bonusPer->SetColor(DataManager::CheckFriendShipGiftBonus(*itemData, unit)
+                           ? Color(1, 0xE2 / 255.f, 0x75 / 255.f, 1)
+                           : Color(0.5f, 0.5f, 0.5f, 1));
     if (regional) Run(Icons::LoadRegionTypeAsync(bonusTarget, row->bonusResionType, "a"));
     else Run(Icons::LoadUnitProfileIcon(bonusTarget, int(row->unitID), "1"));
   }
@@ -78,14 +83,16 @@ static const Registered<FriendShipGiftItemUI> gift("FriendShipGiftItemUI");
 
 class UnitFriendShipInfoUI final : public FriendshipPage {
  public:
-  Link<ZWTMPro> friendShipLevel{this, "friendShipLevel"}, friendShipGrade{this, "friendShipGrade"}, friendShipLevelOffset{this, "friendShipLevelOffset"};
+  Link<ZWTMPro> friendShipLevel{this, "friendShipLevel"}, friendShipGrade{this, "friendShipGrade"},
+      friendShipLevelOffset{this, "friendShipLevelOffset"};
   Link<ZWTMPro> expText{this, "expText"}, awakenText{this, "awakenText"};
-  Link<Image> currentExpPercent{this, "currentExpPercent"}, nextExpPercent{this, "nextExpPercent"};  // with the chosen gifts
+  Link<Image> currentExpPercent{this, "currentExpPercent"},
+      nextExpPercent{this, "nextExpPercent"};  // with the chosen gifts
   Link<Node> statParent{this, "statParent"};
-  Link<FriendShipStat> statOrigin{this, "statOrigin"};       // copied for each level of the grade
+  Link<FriendShipStat> statOrigin{this, "statOrigin"};  // copied for each level of the grade
   Link<Button> statAllViewBtn{this, "statAllViewBtn"};
   Link<Node> itemScrollViewObj{this, "itemScrollViewObj"}, emptyObj{this, "emptyObj"};
-  Link<FriendShipGiftItemUI> origin{this, "origin"};         // copied for each gift
+  Link<FriendShipGiftItemUI> origin{this, "origin"};  // copied for each gift
   Link<ZWTMPro> txt_itemName{this, "txt_itemName"}, txt_itemCount{this, "txt_itemCount"};
   CountPicker count{this, "itemCountSlider", "btnPlus", "btnMinus"};
   Link<Button> btnMax{this, "btnMax"}, giftSendBtn{this, "giftSendBtn"}, gradeUpBtn{this, "gradeUpBtn"};
@@ -123,7 +130,8 @@ class UnitFriendShipInfoUI final : public FriendshipPage {
   void ShowLevels() {
     levels_.Clear();
     for (int level = progress_->before + 1; level <= progress_->last; ++level) {
-      auto row = Tables().FriendshipLevel.Find(&FriendshipLevelScript::unitRarity, DataManager::GetUnitRarity(unit_->UnitID),
+      auto row = Tables().FriendshipLevel.Find(&FriendshipLevelScript::unitRarity,
+                                               DataManager::GetUnitRarity(unit_->UnitID),
                                                [=](auto& row) { return row.friendshipLevel == level; });
       if (row) levels_.Add().Init(*row, *unit_);
     }
@@ -160,7 +168,8 @@ class UnitFriendShipInfoUI final : public FriendshipPage {
   Task<> RaiseGrade() {
     constexpr int TooLittle = 24574, AwakenFirst = 64782, Question = 26502;
     auto grade = progress_->grade;
-    if (!ZKUserInfo::CompareResourceValue(Gold, grade->costGold) || !ZKUserInfo::CompareResourceValue(GradeStone, grade->costMaterial))
+    if (!ZKUserInfo::CompareResourceValue(Gold, grade->costGold) ||
+        !ZKUserInfo::CompareResourceValue(GradeStone, grade->costMaterial))
       co_return ShowPush(TooLittle, PushState::DOWN);
     if (unit_->awake < grade->unitAwake) co_return ShowPush(AwakenFirst, PushState::DOWN);
     int unitID = unit_->UnitID;
@@ -176,15 +185,18 @@ class UnitFriendShipInfoUI final : public FriendshipPage {
     for (auto& gift : list_) points += gift->GetGiftPoint();
     return points;
   }
-  void ShowGifts(bool shown) {                               // nothing is chosen yet
+  void ShowGifts(bool shown) {  // nothing is chosen yet
     gifts_.Clear();
     list_.clear();
     auto row = DataManager::GetUnitInfo(unit_->UnitID);
     if (shown && row) {
       std::vector<Ref<ItemData>> held;
       for (auto& item : ZKUserInfo::my.Items)
-        if (ExtendedHelper::GetItemType(item) == ItemType::FriendshipGift && ExtendedHelper::GetAvailableCount(*item) > 0) held.push_back(item);
-      std::ranges::stable_sort(held, std::greater(), [](auto& item) { return DataManager::GetItemRarity(item->ItemType); });
+        if (ExtendedHelper::GetItemType(item) == ItemType::FriendshipGift &&
+            ExtendedHelper::GetAvailableCount(*item) > 0)
+          held.push_back(item);
+      std::ranges::stable_sort(held, std::greater(),
+                               [](auto& item) { return DataManager::GetItemRarity(item->ItemType); });
       for (auto& item : held) AddGift(item, row);
     }
     emptyObj->SetActive(shown && list_.empty());
@@ -196,7 +208,8 @@ class UnitFriendShipInfoUI final : public FriendshipPage {
     gift.Init(item, row);
     list_.push_back(&gift);
     gift.node().GetOrAdd<Button>().clicked.Subscribe(this, [this, &gift] {
-      if (progress_->points + Chosen() < progress_->end) gift.SetCount(std::min<std::int64_t>(gift.UseCount + 1, most));
+      if (progress_->points + Chosen() < progress_->end)
+        gift.SetCount(std::min<std::int64_t>(gift.UseCount + 1, most));
       else ShowPush(Enough, PushState::NORMAL);
       Select(&gift);
     });
@@ -205,19 +218,24 @@ class UnitFriendShipInfoUI final : public FriendshipPage {
       Select(&gift);
     });
   }
-  void Select(FriendShipGiftItemUI* gift) {                  // the slider is its
+  void Select(FriendShipGiftItemUI* gift) {  // the slider is its
     selected_ = gift;
     for (auto& one : list_) one->selectObj->SetActive(one.get() == gift);
     txt_itemName->node().SetActive(gift);
-    for (Selectable* control : std::initializer_list<Selectable*>{count.slider.get(), count.plus.get(), count.minus.get(), btnMax.get()}) control->interactable = bool(gift);
+    for (Selectable* control : std::initializer_list<Selectable*>{count.slider.get(), count.plus.get(),
+                                                                  count.minus.get(), btnMax.get()})
+      control->interactable = bool(gift);
     if (gift) {
       auto item = DataManager::GetItemInfoScriptData(gift->itemData->ItemType);
-      if (item) txt_itemName->SetStringID(item->nameID, GameTexts::GetEquipItemRarityToStringColor(int(item->rarity)));
+      if (item)
+        txt_itemName->SetStringID(item->nameID,
+                                  GameTexts::GetEquipItemRarityToStringColor(int(item->rarity)));
     }
     auto now = gift ? gift->UseCount : 0;
     auto fits = gift ? progress_->Fitting(now, gift->each, Chosen()) : 0;
-    selected_ = nullptr;                                     // the slider starts anew: that is no wish of the player
-    count.Offer(0, gift ? std::min({gift->HaveCount, fits, std::int64_t(most)}) : 0, [this](int wished) { SetCount(wished); });
+    selected_ = nullptr;  // the slider starts anew: that is no wish of the player
+    count.Offer(0, gift ? std::min({gift->HaveCount, fits, std::int64_t(most)}) : 0,
+                [this](int wished) { SetCount(wished); });
     selected_ = gift;
     count.Set(int(now));
     txt_itemCount->SetText(now);
@@ -233,7 +251,8 @@ class UnitFriendShipInfoUI final : public FriendshipPage {
     constexpr int GradeIsFull = 23888, RegionFirst = 62406, TooMuchTitle = 23791, TooMuch = 23829;
     auto row = DataManager::GetUnitInfo(unit_->UnitID);
     if (progress_->Full()) co_return ShowPush(GradeIsFull, PushState::DOWN);
-    if (DataManager::GetUnitRarity(unit_->UnitID) == ItemRarity::Ancient && DataManagerExtension::GetUnitRegion(*row) == UnitRegionType::None)
+    if (DataManager::GetUnitRarity(unit_->UnitID) == ItemRarity::Ancient &&
+        DataManagerExtension::GetUnitRegion(*row) == UnitRegionType::None)
       co_return ShowPush(RegionFirst, PushState::DOWN);
     auto lost = progress_->points + Chosen() - progress_->end;
     auto chosen = List<Ref<ItemData>>::Empty();

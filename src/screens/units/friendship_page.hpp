@@ -19,10 +19,12 @@ class FriendshipPage : public Component {
     screen.unit.Watch(this, [this](int) { UpdateUI(); });
     screen.state.Changed().Subscribe(this, [this](FriendshipTab) { UpdateUI(); });
   }
-  void UpdateUI() { if (node().Active() && screen_->unit > 0) Draw(screen_->unit); }
+  void UpdateUI() {
+    if (node().Active() && screen_->unit > 0) Draw(screen_->unit);
+  }
 
  protected:
-  virtual void Wire() = 0;                                   // once
+  virtual void Wire() = 0;  // once
   virtual void Draw(int unitID) = 0;
   FriendSelection* screen_ = nullptr;
 };

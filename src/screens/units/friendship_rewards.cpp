@@ -21,7 +21,7 @@ class FriendShipRewardScrollViewItem final : public BaseScrollViewItem<Ref<Frien
   Link<ZWTMPro> indexText{this, "indexText"};
   Link<Node> completeObj{this, "completeObj"}, curObj{this, "curObj"};  // it was claimed; it is next
   Link<ResourceRewardUI> rewawrd1{this, "rewawrd1"};
-  Link<Image> gauge{this, "gauge"};                          // from the rung before
+  Link<Image> gauge{this, "gauge"};  // from the rung before
   void Init(const Ref<FriendshipRewardScript>& rung, int) override {
     auto info = ZKUserInfo::GetFriendShipInfo(rung->unitID);
     int claimed = info ? info->rewardIndex : 0;
@@ -29,27 +29,34 @@ class FriendShipRewardScrollViewItem final : public BaseScrollViewItem<Ref<Frien
     rewawrd1->Init(rung->rewardType, rung->rewardCount);
     completeObj->SetActive(claimed >= rung->rewardIndex);
     curObj->SetActive(claimed + 1 == rung->rewardIndex);
-    auto before = Tables().FriendshipReward.Find(&FriendshipRewardScript::unitID, rung->unitID, [&](auto& row) { return row.rewardIndex == rung->rewardIndex - 1; });
-    gauge->fillAmount = Share(ZKUserInfo::GetFriendShipTotalPoint(rung->unitID), before ? before->totalFriendshipPoint : 0, rung->totalFriendshipPoint);
+    auto before =
+        Tables().FriendshipReward.Find(&FriendshipRewardScript::unitID, rung->unitID,
+                                       [&](auto& row) { return row.rewardIndex == rung->rewardIndex - 1; });
+    gauge->fillAmount = Share(ZKUserInfo::GetFriendShipTotalPoint(rung->unitID),
+                              before ? before->totalFriendshipPoint : 0, rung->totalFriendshipPoint);
   }
 };
 static const Registered<FriendShipRewardScrollViewItem> item("FriendShipRewardScrollViewItem");
 
-class FriendShipRewardScrollView final : public BaseScrollView<FriendShipRewardScrollViewItem, Ref<FriendshipRewardScript>> {};
+class FriendShipRewardScrollView final
+    : public BaseScrollView<FriendShipRewardScrollViewItem, Ref<FriendshipRewardScript>> {};
 static const Registered<FriendShipRewardScrollView> list("FriendShipRewardScrollView");
 
 class UnitFriendShipRewardUI final : public FriendshipPage {
  public:
-  Link<ZWTMPro> curFriendShipGrade{this, "curFriendShipGrade"}, roadNameTitle{this, "roadNameTitle"}, curRewardLevel{this, "curRewardLevel"};
+  Link<ZWTMPro> curFriendShipGrade{this, "curFriendShipGrade"}, roadNameTitle{this, "roadNameTitle"},
+      curRewardLevel{this, "curRewardLevel"};
   Link<ResourceRewardUI> curReward{this, "curReward"};
-  Link<Node> endObj{this, "endObj"};                         // every rung was claimed
-  Link<Button> getBtn{this, "getBtn"}, gagueOnBtn{this, "gagueOnBtn"}, gagueOffBtn{this, "gagueOffBtn"};  // claim; see all rungs, or not
+  Link<Node> endObj{this, "endObj"};  // every rung was claimed
+  Link<Button> getBtn{this, "getBtn"}, gagueOnBtn{this, "gagueOnBtn"},
+      gagueOffBtn{this, "gagueOffBtn"};  // claim; see all rungs, or not
   Link<Node> rewardScrollObj{this, "rewardScrollObj"};
   Link<FriendShipRewardScrollView> scrollView{this, "scrollView"};
 
  private:
   void Wire() override {
-    for (auto* button : {&gagueOnBtn, &gagueOffBtn}) (*button)->clicked.Subscribe(this, [this, on = button == &gagueOnBtn] { Unfold(on); });
+    for (auto* button : {&gagueOnBtn, &gagueOffBtn})
+      (*button)->clicked.Subscribe(this, [this, on = button == &gagueOnBtn] { Unfold(on); });
     getBtn->clicked.Subscribe(this, [this] { Run(Claim()); });
     ZKUserInfo::my.OnChangeUnit.SubscribeMerged(this, [this](int) { UpdateUI(); });
     Unfold(false);
@@ -63,13 +70,17 @@ class UnitFriendShipRewardUI final : public FriendshipPage {
   void Draw(int friendID) override {
     auto pair = Tables().FriendshipUnit.Find(&FriendshipUnitScript::friendshipUnit, friendID);
     auto& zubs = DataManager::GetZubList();
-    zub_ = pair ? std::abs(pair->unitID) : zubs.empty() ? 0 : zubs[0];  // who is nobody's friend yet has the first one
+    zub_ = pair           ? std::abs(pair->unitID)
+           : zubs.empty() ? 0
+                          : zubs[0];  // who is nobody's friend yet has the first one
     auto row = DataManager::GetUnitInfo(zub_);
     auto info = ZKUserInfo::GetFriendShipInfo(zub_);
     std::vector<Ref<FriendshipRewardScript>> rungs;
-    for (auto& rung : Tables().FriendshipReward.All(&FriendshipRewardScript::unitID, zub_)) rungs.push_back(rung);
+    for (auto& rung : Tables().FriendshipReward.All(&FriendshipRewardScript::unitID, zub_))
+      rungs.push_back(rung);
     std::ranges::sort(rungs, {}, [](auto& rung) { return rung->rewardIndex; });
-    auto next = std::ranges::find_if(rungs, [&](auto& rung) { return info && rung->rewardIndex == info->rewardIndex + 1; });
+    auto next = std::ranges::find_if(
+        rungs, [&](auto& rung) { return info && rung->rewardIndex == info->rewardIndex + 1; });
     bool more = next != rungs.end();
     auto points = ZKUserInfo::GetFriendShipTotalPoint(zub_);
     if (row) roadNameTitle->SetStringID(row->nameID);
@@ -83,7 +94,9 @@ class UnitFriendShipRewardUI final : public FriendshipPage {
     curReward->Init((*next)->rewardType, (*next)->rewardCount);
     curRewardLevel->SetText((*next)->rewardIndex);
   }
-  Task<> Claim() { if (co_await asked_.Send(RewardFriendshipTotalPointReq(zub_)) == Errors::S_OK) UpdateUI(); }
+  Task<> Claim() {
+    if (co_await asked_.Send(RewardFriendshipTotalPointReq(zub_)) == Errors::S_OK) UpdateUI();
+  }
 
   int zub_ = 0;
   RequestGuard asked_{getBtn};

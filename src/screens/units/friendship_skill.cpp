@@ -1,4 +1,5 @@
-// The skill that a friend teaches, beside what it takes to raise his friendship's grade; and how a step with it went.
+// The skill that a friend teaches, beside what it takes to raise his friendship's grade; and how a step with
+// it went.
 #include "core/game_connection.hpp"
 #include "core/request_guard.hpp"
 #include "model/rules/item_numbers.hpp"
@@ -24,11 +25,13 @@ constexpr std::int64_t GradeStone = Extension::ToID(ItemMaterialType::Friendship
 
 class UnitFriendShipSkillUI final : public FriendshipPage {
  public:
-  Link<ZWTMPro> skillNameText{this, "skillNameText"}, preLevel{this, "preLevel"}, nextLevel{this, "nextLevel"};
+  Link<ZWTMPro> skillNameText{this, "skillNameText"}, preLevel{this, "preLevel"},
+      nextLevel{this, "nextLevel"};
   Link<UnitSkillDescUI> preDescUI{this, "preDescUI"}, postDescUI{this, "postDescUI"};
-  Link<Node> preEmepyObj{this, "preEmepyObj"}, emepyObj{this, "emepyObj"};  // not learnt yet; nothing comes after it
-  Link<ZWTMPro> conditionlevel{this, "conditionlevel"};      // the awakening that the grade wants
-  Link<Node> notEnoughlevel{this, "notEnoughlevel"};         // the present grade isn't full
+  Link<Node> preEmepyObj{this, "preEmepyObj"},
+      emepyObj{this, "emepyObj"};                        // not learnt yet; nothing comes after it
+  Link<ZWTMPro> conditionlevel{this, "conditionlevel"};  // the awakening that the grade wants
+  Link<Node> notEnoughlevel{this, "notEnoughlevel"};     // the present grade isn't full
   CostView cost{this};
   Link<Button> skillEnhance{this, "skillEnhance"};
 
@@ -50,7 +53,8 @@ class UnitFriendShipSkillUI final : public FriendshipPage {
     preDescUI->node().SetActive(level > 0);
     preEmepyObj->SetActive(level < 1);
     emepyObj->SetActive(last);
-    for (auto* part : {&nextLevel->node(), &postDescUI->node(), &skillEnhance->node()}) part->SetActive(!last);
+    for (auto* part : {&nextLevel->node(), &postDescUI->node(), &skillEnhance->node()})
+      part->SetActive(!last);
     if (auto zub = ZKUserInfo::GetUnitInfo(pair->unitID)) {
       if (level > 0) preDescUI->UpdateUI(*zub, level, skill->skillID);
       postDescUI->UpdateUI(*zub, level + 1, skill->skillID);
@@ -63,7 +67,8 @@ class UnitFriendShipSkillUI final : public FriendshipPage {
     if (!progress.grade || !row) return;
     bool awake = unit.awake >= progress.grade->unitAwake;
     conditionlevel->SetText(Managers::String().GetString(row->nameID), progress.grade->unitAwake);
-    conditionlevel->SetColor(awake ? Color(1, 0xE2 / 255.f, 0x75 / 255.f, 1) : Color(0xCC / 255.f, 0x47 / 255.f, 0x47 / 255.f, 1));
+    conditionlevel->SetColor(awake ? Color(1, 0xE2 / 255.f, 0x75 / 255.f, 1)
+                                   : Color(0xCC / 255.f, 0x47 / 255.f, 0x47 / 255.f, 1));
     notEnoughlevel->SetActive(!progress.Full());
     bool payable = cost.Show({{GradeStone, progress.grade->costMaterial}}, progress.grade->costGold);
     skillEnhance->interactable = awake && progress.Full() && payable;
@@ -75,7 +80,7 @@ static const Registered<UnitFriendShipSkillUI> growth("UnitFriendShipSkillUI");
 class PopupFriendShipSkillResult final : public RewardShow<PBFriendShipSkillResult> {
  public:
   Link<Node> successObj{this, "successObj"}, failObj{this, "failObj"};
-  Link<Button> OkBtn{this, "OkBtn"};                         // comes when all was shown
+  Link<Button> OkBtn{this, "OkBtn"};  // comes when all was shown
 
  private:
   void Start() override {
@@ -85,21 +90,24 @@ class PopupFriendShipSkillResult final : public RewardShow<PBFriendShipSkillResu
     OkBtn->node().SetActive(false);
     OkBtn->clicked.Subscribe(this, [this] { Close(); });
     int place = 0;
-    for (auto& change : arg->resourceList) if (change && change->changeData) AddReward(*change->changeData, place++, -1);
+    for (auto& change : arg->resourceList)
+      if (change && change->changeData) AddReward(*change->changeData, place++, -1);
     Run(Reveal());
   }
-  void PressBackButton() override { if (OkBtn->node().ActiveSelf()) Close(); }
+  void PressBackButton() override {
+    if (OkBtn->node().ActiveSelf()) Close();
+  }
   Task<> Reveal() {
     co_await Show();
     OkBtn->node().SetActive(true);
   }
 };
-static const RegisteredPopup<PopupFriendShipSkillResult> result("PopupFriendShipSkillResult", {
-    .example = Examples::Of<PBFriendShipSkillResult>([](auto& arg) {
-      for (auto& item : Examples::Rewards()) {
-        arg.resourceList.push_back(New<ChangeItemData>());
-        arg.resourceList[arg.resourceList.size() - 1]->changeData = item;
-      }
-    })});
+static const RegisteredPopup<PopupFriendShipSkillResult> result(
+    "PopupFriendShipSkillResult", {.example = Examples::Of<PBFriendShipSkillResult>([](auto& arg) {
+                                     for (auto& item : Examples::Rewards()) {
+                                       arg.resourceList.push_back(New<ChangeItemData>());
+                                       arg.resourceList[arg.resourceList.size() - 1]->changeData = item;
+                                     }
+                                   })});
 
 }  // namespace

@@ -19,10 +19,12 @@ using namespace Defines;
 static const Registered<FriendShipStat> stat("FriendShipStat");
 
 std::string FriendshipStatLine(int unitID, int level) {
-  auto row = Tables().FriendshipStat.Find(&FriendshipStatScript::unitID, unitID, [=](auto& row) { return row.friendshipLevel == level; });
+  auto row = Tables().FriendshipStat.Find(&FriendshipStatScript::unitID, unitID,
+                                          [=](auto& row) { return row.friendshipLevel == level; });
   if (!row) return "";
   auto name = row->AffectUnitID < 1 ? GameTexts::GetStatTypeString(row->statType)
-                                    : GameTexts::GetStatTypeUnitStatString(row->statType, row->AffectUnitID == unitID ? 0 : row->AffectUnitID);
+                                    : GameTexts::GetStatTypeUnitStatString(
+                                          row->statType, row->AffectUnitID == unitID ? 0 : row->AffectUnitID);
   return name + " + " + GameTexts::GetStatValueToString(row->statType, row->statVal);
 }
 
@@ -35,7 +37,8 @@ void FriendShipStat::Init(const FriendshipLevelScript& level, const UnitData& un
   if (level.friendshipLevel > 1) pointText->SetText(Extension::ValueToString(level.friendshipPoint));
   curLevelObj->SetActive(now == level.friendshipLevel);
   completObj->SetActive(now >= level.friendshipLevel);
-  if (auto line = FriendshipStatLine(unit.UnitID, level.friendshipLevel); !line.empty()) titleText->SetPlain(line);
+  if (auto line = FriendshipStatLine(unit.UnitID, level.friendshipLevel); !line.empty())
+    titleText->SetPlain(line);
   titleText->SetColor(now >= level.friendshipLevel ? reached : ZelvSetting::Instance().GRAY);
 }
 
@@ -44,7 +47,7 @@ namespace {
 class PopupUnitFriendShipStatView final : public PopupOf<PBUnitFriendShipStatView> {
  public:
   Link<Button> CancelBtn{this, "CancelBtn"};
-  Link<FriendShipStat> origin{this, "origin"};               // copied for each level
+  Link<FriendShipStat> origin{this, "origin"};  // copied for each level
 
  private:
   void Start() override {
@@ -52,14 +55,19 @@ class PopupUnitFriendShipStatView final : public PopupOf<PBUnitFriendShipStatVie
     levels_.Clear();
     if (!arg->unitData) return;
     std::vector<Ref<FriendshipLevelScript>> rows;
-    for (auto& row : Tables().FriendshipLevel.All(&FriendshipLevelScript::unitRarity, DataManager::GetUnitRarity(arg->unitData->UnitID))) rows.push_back(row);
+    for (auto& row : Tables().FriendshipLevel.All(&FriendshipLevelScript::unitRarity,
+                                                  DataManager::GetUnitRarity(arg->unitData->UnitID)))
+      rows.push_back(row);
     std::ranges::sort(rows, {}, [](auto& row) { return row->friendshipLevel; });
     for (auto& row : rows) levels_.Add().Init(*row, *arg->unitData);
   }
   Copies<FriendShipStat> levels_{origin};
 };
-static const RegisteredPopup<PopupUnitFriendShipStatView> levels("PopupUnitFriendShipStatView", {
-    .window = true, .example = Examples::Of<PBUnitFriendShipStatView>([](auto& arg) { arg.unitData = DataManager::GetDummyUnitData(Examples::Mir); })});
+static const RegisteredPopup<PopupUnitFriendShipStatView> levels(
+    "PopupUnitFriendShipStatView",
+    {.window = true, .example = Examples::Of<PBUnitFriendShipStatView>([](auto& arg) {
+                       arg.unitData = DataManager::GetDummyUnitData(Examples::Mir);
+                     })});
 
 // One stat of the account: what friendships give of it, and what they could.
 class FriendShipStatAllDescUI final : public Component {
@@ -80,13 +88,15 @@ class FriendshipPassiveUI final : public Component {
   void Start() override {
     std::vector<DataManager::StatValue> all;
     for (auto& pair : Tables().FriendshipUnit)
-      if (auto unit = DataManager::GetUnitInfo(pair->friendshipUnit)) DataManager::GetFriendShipAllLevelStat(*unit, all);
+      if (auto unit = DataManager::GetUnitInfo(pair->friendshipUnit))
+        DataManager::GetFriendShipAllLevelStat(*unit, all);
     OrderedMap<int, std::int64_t> sums;
     for (auto& [kind, value] : all) sums[kind] += value;
     lines_.Clear();
     for (auto& [kind, sum] : sums) {
       std::int64_t have = 0;
-      for (auto& record : ZKUserInfo::GetAccountUnitStatData(AccountStatType::FriendShip)) if (int(record->statType) == kind) have += record->totalVal;
+      for (auto& record : ZKUserInfo::GetAccountUnitStatData(AccountStatType::FriendShip))
+        if (int(record->statType) == kind) have += record->totalVal;
       lines_.Add().Init(EStatType(kind), have, sum);
     }
   }
@@ -100,8 +110,11 @@ class PopupFriendshipPassiveInfo final : public PopupBase {
   Link<FriendshipPassiveUI> passiveUI{this, "passiveUI"};
 
  private:
-  void Start() override { closeBtn->clicked.Subscribe(this, [this] { Close(); }); }
+  void Start() override {
+    closeBtn->clicked.Subscribe(this, [this] { Close(); });
+  }
 };
-static const RegisteredPopup<PopupFriendshipPassiveInfo> account("PopupFriendshipPassiveInfo", {.window = true});
+static const RegisteredPopup<PopupFriendshipPassiveInfo> account("PopupFriendshipPassiveInfo",
+                                                                 {.window = true});
 
 }  // namespace

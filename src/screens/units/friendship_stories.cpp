@@ -26,13 +26,16 @@ bool IsCleared(const FriendShipStoryInfoScript& story) {
   return unit && unit->friendShipStoryClear >= story.stage;
 }
 bool IsOpen(const FriendShipStoryInfoScript& story) {
-  return ZKUserInfo::CheckFriendShipSubStoryOpen(story) && ZKUserInfo::CheckContentOpen(ContentsOpenType::FriendShipSubStory);
+  return ZKUserInfo::CheckFriendShipSubStoryOpen(story) &&
+         ZKUserInfo::CheckContentOpen(ContentsOpenType::FriendShipSubStory);
 }
 
 class FriendShipSubStoryScrollViewItem final : public BaseScrollViewItem<Ref<FriendShipStoryInfoScript>> {
  public:
-  Link<ZWTMPro> titleText{this, "titleText"}, lockDescText{this, "lockDescText"};  // its number; the grade that opens it
-  Link<Node> redDot{this, "redDot"}, lockObj{this, "lockObj"}, clearObj{this, "clearObj"}, selectObj{this, "selectObj"};
+  Link<ZWTMPro> titleText{this, "titleText"},
+      lockDescText{this, "lockDescText"};  // its number; the grade that opens it
+  Link<Node> redDot{this, "redDot"}, lockObj{this, "lockObj"}, clearObj{this, "clearObj"},
+      selectObj{this, "selectObj"};
   Ref<FriendShipStoryInfoScript> Info;
   void Init(const Ref<FriendShipStoryInfoScript>& story, int index) override {
     Info = story;
@@ -48,7 +51,8 @@ class FriendShipSubStoryScrollViewItem final : public BaseScrollViewItem<Ref<Fri
 };
 static const Registered<FriendShipSubStoryScrollViewItem> item("FriendShipSubStoryScrollViewItem");
 
-class FriendShipSubStoryScrollView final : public BaseScrollView<FriendShipSubStoryScrollViewItem, Ref<FriendShipStoryInfoScript>> {
+class FriendShipSubStoryScrollView final
+    : public BaseScrollView<FriendShipSubStoryScrollViewItem, Ref<FriendShipStoryInfoScript>> {
   void InitFirstItem(FriendShipSubStoryScrollViewItem& item) override {
     item.node().GetOrAdd<Button>().clicked.Subscribe(this, [this, &item] { OnItemClick.Fire(&item); });
   }
@@ -60,9 +64,11 @@ class FriendShipSubStoryUI final : public FriendshipPage {
   Link<FriendShipSubStoryScrollView> scrollview{this, "scrollview"};
   Link<FriendShipVoiceUI> voiceUI{this, "voiceUI"};
   Link<FriendShipCelebrationVoiceUI> celebrationVoiceUI{this, "celebrationVoiceUI"};
-  Link<Button> voiceBtn{this, "voiceBtn"}, celebrationVoiceBtn{this, "celebrationVoiceBtn"}, enterBtn{this, "enterBtn"}, reEnterBtn{this, "reEnterBtn"};
-  Link<Node> subStoryDescObj{this, "subStoryDescObj"};       // the chosen story:
-  Link<ZWTMPro> storyTitleText{this, "storyTitleText"}, skillDesc{this, "skillDesc"}, zubAcquisitionText{this, "zubAcquisitionText"};
+  Link<Button> voiceBtn{this, "voiceBtn"}, celebrationVoiceBtn{this, "celebrationVoiceBtn"},
+      enterBtn{this, "enterBtn"}, reEnterBtn{this, "reEnterBtn"};
+  Link<Node> subStoryDescObj{this, "subStoryDescObj"};  // the chosen story:
+  Link<ZWTMPro> storyTitleText{this, "storyTitleText"}, skillDesc{this, "skillDesc"},
+      zubAcquisitionText{this, "zubAcquisitionText"};
 
  private:
   enum View { Story, Voices, Celebrations };
@@ -71,7 +77,8 @@ class FriendShipSubStoryUI final : public FriendshipPage {
     scrollview->OnItemClick.Subscribe(this, [this](auto* item) { Choose(*item); });
     voiceBtn->clicked.SubscribeFirst(1, this, [this] { Show(Voices); });
     celebrationVoiceBtn->clicked.SubscribeFirst(1, this, [this] { Show(Celebrations); });
-    for (auto* button : {&enterBtn, &reEnterBtn}) (*button)->clicked.SubscribeFirst(1, this, [this] { Run(Enter()); });
+    for (auto* button : {&enterBtn, &reEnterBtn})
+      (*button)->clicked.SubscribeFirst(1, this, [this] { Run(Enter()); });
   }
   void Draw(int unitID) override {
     bool locked = ZKUserInfo::IsUnitFriendShipBuffLock(unitID);
@@ -80,7 +87,8 @@ class FriendShipSubStoryUI final : public FriendshipPage {
     else scrollview->SetItemList(DataManager::GetFriendShipStoryInfoList(unitID));
     voiceUI->Init(locked ? 0 : unitID);
     celebrationVoiceUI->Init(locked ? 0 : unitID);
-    bool celebrates = !locked && ZKUserInfo::GetClientLockEvent(ServerEventType::CelebrationVoiceLock).empty() &&
+    bool celebrates = !locked &&
+                      ZKUserInfo::GetClientLockEvent(ServerEventType::CelebrationVoiceLock).empty() &&
                       !DataManager::GetUnitCelebrationVoiceListsByUnit(unitID).empty();
     celebrationVoiceBtn->node().SetActive(celebrates);
     Show(Voices);
@@ -100,7 +108,8 @@ class FriendShipSubStoryUI final : public FriendshipPage {
     Show(Story);
     story_ = chosen.Info;
     for (auto& item : scrollview->GetItem()) item->selectObj->SetActive(item.get() == &chosen);
-    bool clear = IsCleared(*story_), open = IsOpen(*story_), met = ZKUserInfo::IsFriendShipUnitOwnZub(story_->unitID);
+    bool clear = IsCleared(*story_), open = IsOpen(*story_),
+         met = ZKUserInfo::IsFriendShipUnitOwnZub(story_->unitID);
     bool playing = Managers::Scene().CurrentSceneType() == Define::Scene::EventDungeon;
     reEnterBtn->node().SetActive(clear && !playing);
     enterBtn->node().SetActive(!clear && open && !playing);
@@ -112,7 +121,8 @@ class FriendShipSubStoryUI final : public FriendshipPage {
   }
   static int MissingZub(const FriendShipStoryInfoScript& story) {  // its name
     for (int zub : {story.zubID, story.zubID2})
-      if (auto row = zub > 0 && !ZKUserInfo::CheckOwnUnit(zub) ? DataManager::GetUnitInfo(zub) : nullptr) return row->nameID;
+      if (auto row = zub > 0 && !ZKUserInfo::CheckOwnUnit(zub) ? DataManager::GetUnitInfo(zub) : nullptr)
+        return row->nameID;
     return 0;
   }
   void ShowSkills(bool clear) {
@@ -121,13 +131,15 @@ class FriendShipSubStoryUI final : public FriendshipPage {
       if (kind == SkillType::None) continue;
       for (auto& skill : DataManager::GetSkillList(story_->unitID)) {
         if (skill->skillType != kind) continue;
-        text += fmt::format("{}<#f0c568>{}\n</color>{}\n", text.empty() ? "" : "\n", Managers::String().GetString(skill->nameID),
+        text += fmt::format("{}<#f0c568>{}\n</color>{}\n", text.empty() ? "" : "\n",
+                            Managers::String().GetString(skill->nameID),
                             GameTexts::GetSkillValueString(story_->unitID, *skill));
         break;
       }
     }
     skillDesc->SetPlain(text);
-    skillDesc->SetColor(clear ? Color(243 / 255.f, 234 / 255.f, 214 / 255.f, 1) : Color(147 / 255.f, 158 / 255.f, 139 / 255.f, 1));
+    skillDesc->SetColor(clear ? Color(243 / 255.f, 234 / 255.f, 214 / 255.f, 1)
+                              : Color(147 / 255.f, 158 / 255.f, 139 / 255.f, 1));
   }
 
   Task<> Enter() {
@@ -136,8 +148,10 @@ class FriendShipSubStoryUI final : public FriendshipPage {
     auto row = story ? DataManager::GetUnitInfo(story->unitID) : nullptr;
     if (!row || story->unitID != screen_->unit) co_return;
     auto question = New<PBYesNo>();
-    question->strDesc = Format(Managers::String().GetString(Question), Managers::String().GetString(row->nameID), story->stage);
-    if (co_await Ask(question) == Answer::Yes) asked_.Send(StoryFriendShipStartReq(story->unitID, story->storyID));
+    question->strDesc = Format(Managers::String().GetString(Question),
+                               Managers::String().GetString(row->nameID), story->stage);
+    if (co_await Ask(question) == Answer::Yes)
+      asked_.Send(StoryFriendShipStartReq(story->unitID, story->storyID));
   }
 
   Ref<FriendShipStoryInfoScript> story_;

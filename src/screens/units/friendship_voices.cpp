@@ -28,7 +28,8 @@ static const Registered<FriendShipCelebrationVoiceItem> celebration("FriendShipC
 static const Registered<FriendShipCelebrationVoiceUI> celebrations("FriendShipCelebrationVoiceUI");
 
 Task<> VoiceItem::PlaySound(std::string bundle, std::string clip) {
-  if (auto sound = co_await Managers::Resource().LoadAudioClipAsync(bundle, clip + ".wav")) Managers::Sound().Play(sound, Define::Sound::Voice, true);
+  if (auto sound = co_await Managers::Resource().LoadAudioClipAsync(bundle, clip + ".wav"))
+    Managers::Sound().Play(sound, Define::Sound::Voice, true);
 }
 
 // With the friendship ---------------------------------------------------------------------------
@@ -50,7 +51,8 @@ Task<> FriendShipVoiceItem::LockVoiceOpenAni() {
 
 void FriendShipVoiceUI::Init(int unitID) {
   std::vector<Ref<FriendshipAlbumScript>> rows;
-  for (auto& row : DataManager::GetFriendShipAlbumInfoByUnitID(unitID)) if (!row->voiceName.str().empty()) rows.push_back(row);
+  for (auto& row : DataManager::GetFriendShipAlbumInfoByUnitID(unitID))
+    if (!row->voiceName.str().empty()) rows.push_back(row);
   Fill(rows);
 }
 void FriendShipVoiceUI::CheckGetNewVoice() {
@@ -65,7 +67,7 @@ void FriendShipVoiceUI::CheckGetNewVoice() {
 Task<> FriendShipVoiceUI::Announce(std::vector<Handle<FriendShipVoiceItem>> fresh) {
   for (auto& item : fresh) {
     co_await Seconds(0.5);
-    if (!item) co_return;                                    // another friend is shown
+    if (!item) co_return;  // another friend is shown
     PrefFlag(item->Key()) = true;
     item->Run(item->LockVoiceOpenAni());
   }
@@ -75,19 +77,22 @@ Task<> FriendShipVoiceUI::Announce(std::vector<Handle<FriendShipVoiceItem>> fres
 
 namespace {
 
-bool IsBought(const UnitCelebrationVoiceListScript& voice) { return voice.order == 1 || ZKUserInfo::GetUnitCelebrationVoice(voice.celebrationVoiceID); }
+bool IsBought(const UnitCelebrationVoiceListScript& voice) {
+  return voice.order == 1 || ZKUserInfo::GetUnitCelebrationVoice(voice.celebrationVoiceID);
+}
 
 class PopupCelebrationVoiceConfirm final : public PopupOf<PBCelebrationVoiceConfirm> {
  public:
   Link<ResourceRewardUI> resourceUI{this, "resourceUI"};
-  Link<ZWTMPro> descText{this, "descText"};                  // what it costs
+  Link<ZWTMPro> descText{this, "descText"};  // what it costs
   Link<Button> purchaseBtn{this, "purchaseBtn"}, closeBtn{this, "closeBtn"};
 
  private:
   void Start() override {
     closeBtn->clicked.SubscribeFirst(0.5, this, [this] { Close(); });
     purchaseBtn->clicked.SubscribeFirst(0.5, this, [this] { Run(Buy()); });
-    auto voice = Tables().UnitCelebrationVoiceList.Find(&UnitCelebrationVoiceListScript::celebrationVoiceID, arg->voiceID);
+    auto voice = Tables().UnitCelebrationVoiceList.Find(&UnitCelebrationVoiceListScript::celebrationVoiceID,
+                                                        arg->voiceID);
     purchaseBtn->interactable = false;
     if (!voice || IsBought(*voice)) return;
     bool own = ZKUserInfo::CompareResourceValue(voice->buyItemType, voice->buyItemCost);
@@ -107,8 +112,10 @@ class PopupCelebrationVoiceConfirm final : public PopupOf<PBCelebrationVoiceConf
   }
   RequestGuard asked_{purchaseBtn};
 };
-const RegisteredPopup<PopupCelebrationVoiceConfirm> purchase("PopupCelebrationVoiceConfirm", {
-    .window = true, .example = Examples::Of<PBCelebrationVoiceConfirm>([](auto& arg) { arg.voiceID = 1012; })});
+const RegisteredPopup<PopupCelebrationVoiceConfirm> purchase(
+    "PopupCelebrationVoiceConfirm",
+    {.window = true,
+     .example = Examples::Of<PBCelebrationVoiceConfirm>([](auto& arg) { arg.voiceID = 1012; })});
 
 }  // namespace
 
@@ -124,13 +131,18 @@ void FriendShipCelebrationVoiceItem::Init(const Ref<UnitCelebrationVoiceListScri
   auto unit = DataManager::GetUnitInfo(row->unitID);
   bool owned = ZKUserInfo::CheckOwnUnit(row->unitID), open = owned && IsBought(*row);
   openButton->node().SetActive(owned && !open);
-  reddotObj->SetActive(owned && !open && ZKUserInfo::CompareResourceValue(row->buyItemType, row->buyItemCost));
-  Show(row->title, row->desc, open, unit ? "player/unit/" + unit->prefabName.str() + "/Voice/Etc" : "", row->filename.str());
+  reddotObj->SetActive(owned && !open &&
+                       ZKUserInfo::CompareResourceValue(row->buyItemType, row->buyItemCost));
+  Show(row->title, row->desc, open, unit ? "player/unit/" + unit->prefabName.str() + "/Voice/Etc" : "",
+       row->filename.str());
 }
 
 void FriendShipCelebrationVoiceUI::Start() {
   Managers::Server().Events().OnBuyUnitCelebrationVoiceAck.Subscribe(this, [this](auto& bought) {
-    for (auto& item : items_) if (item->Info->celebrationVoiceID == bought->celebrationVoiceID) item->Init(item->Info);
+    for (auto& item : items_)
+      if (item->Info->celebrationVoiceID == bought->celebrationVoiceID) item->Init(item->Info);
   });
 }
-void FriendShipCelebrationVoiceUI::Init(int unitID) { Fill(DataManager::GetUnitCelebrationVoiceListsByUnit(unitID)); }
+void FriendShipCelebrationVoiceUI::Init(int unitID) {
+  Fill(DataManager::GetUnitCelebrationVoiceListsByUnit(unitID));
+}

@@ -1,6 +1,6 @@
 #pragma once
-// Lines that a friend says: some come with the friendship, others can be bought. A tap plays one and shows its words; the
-// others fold up.
+// Lines that a friend says: some come with the friendship, others can be bought. A tap plays one and shows
+// its words; the others fold up.
 #include "core/managers.hpp"
 #include "engine/audio/clip.hpp"
 #include "engine/ui/controls.hpp"
@@ -13,7 +13,7 @@ class VoiceItem : public Component {
   Link<Node> lockObj{this, "lockObj"}, playImage{this, "playImage"}, stopImage{this, "stopImage"};
   Link<Button> voiceButton{this, "voiceButton"};
 
-  void Fold(bool shown) {                                    // shown: its words are
+  void Fold(bool shown) {  // shown: its words are
     voiceDescText->node().SetActive(shown);
     playImage->SetActive(shown);
     stopImage->SetActive(!shown);
@@ -44,7 +44,7 @@ class VoiceItem : public Component {
 template <class Item>
 class VoiceList : public Component {
  public:
-  Link<Item> voiceItemOrigin{this, "voiceItemOrigin"};       // copied for each
+  Link<Item> voiceItemOrigin{this, "voiceItemOrigin"};  // copied for each
 
  protected:
   template <class Rows>
@@ -56,7 +56,8 @@ class VoiceList : public Component {
       items_.push_back(&item);
       item.Init(row);
       item.voiceButton->clicked.SubscribeFirst(0.5, this, [this, &item] {
-        for (auto& other : items_) if (other.get() != &item) other->Fold(false);
+        for (auto& other : items_)
+          if (other.get() != &item) other->Fold(false);
         if (item.IsOpen()) item.Play();
       });
     }
@@ -69,8 +70,8 @@ class VoiceList : public Component {
 
 class FriendShipVoiceItem final : public VoiceItem {
  public:
-  Link<ZWTMPro> lockText{this, "lockText"};                  // the grade that opens it
-  Link<Node> lockAniObj{this, "lockAniObj"};                 // covers it until it was announced as new
+  Link<ZWTMPro> lockText{this, "lockText"};   // the grade that opens it
+  Link<Node> lockAniObj{this, "lockAniObj"};  // covers it until it was announced as new
   Setting<Ref<AudioClip>> openSound{this, "openSound"};
   Ref<FriendshipAlbumScript> Info;
   void Init(const Ref<FriendshipAlbumScript>& voice);
@@ -80,7 +81,7 @@ class FriendShipVoiceItem final : public VoiceItem {
 class FriendShipVoiceUI final : public VoiceList<FriendShipVoiceItem> {
  public:
   void Init(int unitID);
-  void CheckGetNewVoice();                                   // announces what the player hasn't seen open yet
+  void CheckGetNewVoice();  // announces what the player hasn't seen open yet
 
  private:
   Task<> Announce(std::vector<Handle<FriendShipVoiceItem>> voices);
@@ -88,8 +89,8 @@ class FriendShipVoiceUI final : public VoiceList<FriendShipVoiceItem> {
 
 class FriendShipCelebrationVoiceItem final : public VoiceItem {
  public:
-  Link<Button> openButton{this, "openButton"};               // buys it
-  Link<Node> reddotObj{this, "reddotObj"};                   // the player has what it costs
+  Link<Button> openButton{this, "openButton"};  // buys it
+  Link<Node> reddotObj{this, "reddotObj"};      // the player has what it costs
   Ref<UnitCelebrationVoiceListScript> Info;
   void Init(const Ref<UnitCelebrationVoiceListScript>& voice);
 

@@ -31,7 +31,8 @@ class PopupUnitSkillGrowUpSuccess final : public ResultPopup<PBUnitSkillGrowUpSu
  private:
   void Fill() override {
     figure->Play(arg->state == LearntOr::GETSKILL ? "get_skill" : "skill_up", false);
-    auto skill = arg->skillData ? Tables().Skillinfo.Find(&SkillinfoScript::skillID, arg->skillData->skillID) : nullptr;
+    auto skill = arg->skillData ? Tables().Skillinfo.Find(&SkillinfoScript::skillID, arg->skillData->skillID)
+                                : nullptr;
     if (!skill) return;
     int level = ZKUserInfo::GetSkillLevel(skill->skillID);
     textName->SetStringID(skill->nameID);
@@ -40,10 +41,12 @@ class PopupUnitSkillGrowUpSuccess final : public ResultPopup<PBUnitSkillGrowUpSu
     Run(Icons::GetBattleSkillIconImage(skillImg, DataManager::GetSkillOwner(*skill), skill->skillType, "_b"));
   }
 };
-static const RegisteredPopup<PopupUnitSkillGrowUpSuccess> skill("PopupUnitSkillGrowUpSuccess", {
-    .example = Examples::Of<PBUnitSkillGrowUpSuccess>([](auto& arg) {
-      arg.skillData = New<SkillData>(), arg.skillData->skillID = Examples::ArensSkill, arg.state = LearntOr::SKILLLEVELUP;
-    })});
+static const RegisteredPopup<PopupUnitSkillGrowUpSuccess> skill(
+    "PopupUnitSkillGrowUpSuccess", {.example = Examples::Of<PBUnitSkillGrowUpSuccess>([](auto& arg) {
+                                      arg.skillData = New<SkillData>(),
+                                      arg.skillData->skillID = Examples::ArensSkill,
+                                      arg.state = LearntOr::SKILLLEVELUP;
+                                    })});
 
 class PopupUnitAwakeSuccess final : public ResultPopup<PBUnitAwakeSuccess> {
  public:
@@ -62,11 +65,13 @@ class PopupUnitAwakeSuccess final : public ResultPopup<PBUnitAwakeSuccess> {
     goAwake2->SetActive(second);
     if (auto name = DataManager::GetUnitAwakeName(row->classType, awake)) textName->SetStringID(name->nameID);
     textName2->SetStringID(second ? 65961 : 16958);
-    for (auto* image : {&awakeImg, &awake2Img}) Run(Icons::LoadAwakenIconImage(*image, row->classType, std::min(awake, usual + 1)));
+    for (auto* image : {&awakeImg, &awake2Img})
+      Run(Icons::LoadAwakenIconImage(*image, row->classType, std::min(awake, usual + 1)));
   }
 };
-static const RegisteredPopup<PopupUnitAwakeSuccess> awake("PopupUnitAwakeSuccess", {
-    .example = Examples::Of<PBUnitAwakeSuccess>([](auto& arg) { arg.unitData = ExampleUnit(3); })});
+static const RegisteredPopup<PopupUnitAwakeSuccess> awake(
+    "PopupUnitAwakeSuccess",
+    {.example = Examples::Of<PBUnitAwakeSuccess>([](auto& arg) { arg.unitData = ExampleUnit(3); })});
 
 // This one can be left at once by the back key.
 class PopupUnitRevolutionAwakeSuccess final : public PopupOf<PBPopupUnitRevolutionAwakeSuccess> {
@@ -87,13 +92,17 @@ class PopupUnitRevolutionAwakeSuccess final : public PopupOf<PBPopupUnitRevoluti
     closeBtn->node().SetActive(true);
   }
 };
-static const RegisteredPopup<PopupUnitRevolutionAwakeSuccess> revolution("PopupUnitRevolutionAwakeSuccess", {
-    .example = Examples::Of<PBPopupUnitRevolutionAwakeSuccess>([](auto& arg) { arg.unitID = Examples::Mir; })});
+static const RegisteredPopup<PopupUnitRevolutionAwakeSuccess> revolution(
+    "PopupUnitRevolutionAwakeSuccess",
+    {.example = Examples::Of<PBPopupUnitRevolutionAwakeSuccess>([](auto& arg) {
+       arg.unitID = Examples::Mir;
+     })});
 
 class PopupUnitOvercomeLevelUpSuccess final : public ResultPopup<PBUnitOvercomeLevelUpSuccess> {
  public:
   PopupUnitOvercomeLevelUpSuccess() : ResultPopup(0.5f) {}
-  Link<ZWTMPro> currentLevel{this, "currentLevel"}, overcomeLevel{this, "overcomeLevel"}, maxLevel{this, "maxLevel"};
+  Link<ZWTMPro> currentLevel{this, "currentLevel"}, overcomeLevel{this, "overcomeLevel"},
+      maxLevel{this, "maxLevel"};
 
  private:
   void Fill() override {
@@ -103,7 +112,9 @@ class PopupUnitOvercomeLevelUpSuccess final : public ResultPopup<PBUnitOvercomeL
     maxLevel->SetText(DataManager::GetConstValue(ConstDefType::UnitMaxLevel));
   }
 };
-static const RegisteredPopup<PopupUnitOvercomeLevelUpSuccess> overcome("PopupUnitOvercomeLevelUpSuccess", {
-    .example = Examples::Of<PBUnitOvercomeLevelUpSuccess>([](auto& arg) { arg.unitData = ExampleUnit(6), arg.unitData->overcome = 2; })});
+static const RegisteredPopup<PopupUnitOvercomeLevelUpSuccess> overcome(
+    "PopupUnitOvercomeLevelUpSuccess", {.example = Examples::Of<PBUnitOvercomeLevelUpSuccess>([](auto& arg) {
+                                          arg.unitData = ExampleUnit(6), arg.unitData->overcome = 2;
+                                        })});
 
 }  // namespace

@@ -39,7 +39,8 @@ void ChooseUnitFor(int slot) {
 
 // Missions --------------------------------------------------------------------------------------
 
-class MemberRevolutionRoadMissionsScrollViewItem final : public RoadMissionItem<Ref<MemberRevolutionMissioInfoScript>> {
+class MemberRevolutionRoadMissionsScrollViewItem final
+    : public RoadMissionItem<Ref<MemberRevolutionMissioInfoScript>> {
  public:
   void Init(const Ref<MemberRevolutionMissioInfoScript>& row, int) override {
     info_ = row;
@@ -47,16 +48,20 @@ class MemberRevolutionRoadMissionsScrollViewItem final : public RoadMissionItem<
     auto mission = Tables().MissionInfo.Find(&MissionInfoScript::missionID, missionID);
     if (!mission) return;
     auto progress = ProgressOf(missionID);
-    if (IsTalk(*row)) {                                      // it is over when the fight after it is won
+    if (IsTalk(*row)) {  // it is over when the fight after it is won
       auto unit = Roads().GetUnitData(row->unitID);
       bool won = unit && unit->dungeonClear != MemberRevolutionClearState::None;
-      Show(mission->missionString, {.count = won, .needed = 1}, won ? State::Collected : State::Open, row->rewardType, row->rewardValue);
+      Show(mission->missionString, {.count = won, .needed = 1}, won ? State::Collected : State::Open,
+           row->rewardType, row->rewardValue);
       return dungeonBtn->node().SetActive(!won);
     }
     auto& missions = Managers::Mission();
-    auto state = missions.IsClearMission(missionID) ? State::Collected : missions.IsCollectable(missionID) ? State::Complete : State::Open;
+    auto state = missions.IsClearMission(missionID)  ? State::Collected
+                 : missions.IsCollectable(missionID) ? State::Complete
+                                                     : State::Open;
     Show(mission->Desc, progress, state, row->rewardType, row->rewardValue);
-    moveBtn->node().SetActive(state == State::Open && MissionManager::CheckActivateShortcutBtn(mission->clearType));
+    moveBtn->node().SetActive(state == State::Open &&
+                              MissionManager::CheckActivateShortcutBtn(mission->clearType));
   }
 
  private:
@@ -69,13 +74,16 @@ class MemberRevolutionRoadMissionsScrollViewItem final : public RoadMissionItem<
     auto mission = Tables().MissionInfo.Find(&MissionInfoScript::missionID, info_->missionID);
     if (!mission) return;
     auto to = mission->shortcut;
-    Managers::Mission().MissionShortcut(to, to == ShortCut::GodInventory || to == ShortCut::FriendShipSkill ? mission->clearCondition
-                                            : to == ShortCut::UnitSkill                                     ? info_->unitID
-                                                                                                            : -1);
+    Managers::Mission().MissionShortcut(to, to == ShortCut::GodInventory || to == ShortCut::FriendShipSkill
+                                                ? mission->clearCondition
+                                            : to == ShortCut::UnitSkill ? info_->unitID
+                                                                        : -1);
   }
   Task<> Talk() {
     int missionID = info_->pocketTalkMissionID;
-    if (!Managers::Mission().IsClearMission(missionID) && co_await asked_.Send(ClearMissionReq(missionID)) != Errors::S_OK) co_return;
+    if (!Managers::Mission().IsClearMission(missionID) &&
+        co_await asked_.Send(ClearMissionReq(missionID)) != Errors::S_OK)
+      co_return;
     auto talk = Tables().PocketTalk.Find(&PocketTalkScript::pocketTalkMissionID, missionID);
     if (!talk) co_return;
     auto arg = New<PBPocketTalk>();
@@ -85,25 +93,34 @@ class MemberRevolutionRoadMissionsScrollViewItem final : public RoadMissionItem<
   }
   Ref<MemberRevolutionMissioInfoScript> info_;
 };
-static const Registered<MemberRevolutionRoadMissionsScrollViewItem> mission("MemberRevolutionRoadMissionsScrollViewItem");
-class MemberRevolutionRoadMissionsScrollView final : public BaseScrollView<MemberRevolutionRoadMissionsScrollViewItem, Ref<MemberRevolutionMissioInfoScript>> {};
-static const Registered<MemberRevolutionRoadMissionsScrollView> missions("MemberRevolutionRoadMissionsScrollView");
+static const Registered<MemberRevolutionRoadMissionsScrollViewItem> mission(
+    "MemberRevolutionRoadMissionsScrollViewItem");
+class MemberRevolutionRoadMissionsScrollView final
+    : public BaseScrollView<MemberRevolutionRoadMissionsScrollViewItem,
+                            Ref<MemberRevolutionMissioInfoScript>> {};
+static const Registered<MemberRevolutionRoadMissionsScrollView> missions(
+    "MemberRevolutionRoadMissionsScrollView");
 
 // Slots -----------------------------------------------------------------------------------------
 
-class MemberRevolutionRoadScrollViewItem final : public BaseScrollViewItem<Ref<MemberRevolutionSlotInfoScript>> {
+class MemberRevolutionRoadScrollViewItem final
+    : public BaseScrollViewItem<Ref<MemberRevolutionSlotInfoScript>> {
  public:
   Link<Image> icon{this, "icon"};
-  Link<Node> selectObj{this, "selectObj"}, noneObj{this, "noneObj"}, lockObj{this, "lockObj"}, changeRedDot{this, "changeRedDot"};
+  Link<Node> selectObj{this, "selectObj"}, noneObj{this, "noneObj"}, lockObj{this, "lockObj"},
+      changeRedDot{this, "changeRedDot"};
   Link<ZWTMPro> lockLevelTxt{this, "lockLevelTxt"};
-  Link<Button> changeBtn{this, "changeBtn"};                 // for somebody else
+  Link<Button> changeBtn{this, "changeBtn"};  // for somebody else
   Ref<MemberRevolutionSlotInfoScript> info;
 
   void Init(const Ref<MemberRevolutionSlotInfoScript>& row, int) override {
     info = row;
     UpdateUI();
   }
-  bool IsLocked() const { return ZKUserInfo::GetUserLevel() < info->conditionLevel || !Roads().GetSlotData(info->memberRevolutionRoadSlot); }
+  bool IsLocked() const {
+    return ZKUserInfo::GetUserLevel() < info->conditionLevel ||
+           !Roads().GetSlotData(info->memberRevolutionRoadSlot);
+  }
   void UpdateUI() {
     bool locked = IsLocked();
     auto slot = Roads().GetSlotData(info->memberRevolutionRoadSlot);
@@ -120,28 +137,35 @@ class MemberRevolutionRoadScrollViewItem final : public BaseScrollViewItem<Ref<M
 
  private:
   void Start() override {
-    Managers::Server().Events().OnChoiceMemberRevolutionRoadAck.Subscribe(this, [this](auto&) { UpdateUI(); });
+    Managers::Server().Events().OnChoiceMemberRevolutionRoadAck.Subscribe(this,
+                                                                          [this](auto&) { UpdateUI(); });
     changeBtn->clicked.SubscribeFirst(0.5, this, [this] {
       ChooseUnitFor(info->memberRevolutionRoadSlot);
-      if (auto slot = Roads().GetSlotData(info->memberRevolutionRoadSlot)) MemberRevolutionRoadClientData::SetMemberRevolutionUnitAlarm(slot->unitID);
+      if (auto slot = Roads().GetSlotData(info->memberRevolutionRoadSlot))
+        MemberRevolutionRoadClientData::SetMemberRevolutionUnitAlarm(slot->unitID);
       UpdateUI();
     });
   }
 };
 static const Registered<MemberRevolutionRoadScrollViewItem> slot("MemberRevolutionRoadScrollViewItem");
 
-class MemberRevolutionRoadScrollView final : public BaseScrollView<MemberRevolutionRoadScrollViewItem, Ref<MemberRevolutionSlotInfoScript>> {
+class MemberRevolutionRoadScrollView final
+    : public BaseScrollView<MemberRevolutionRoadScrollViewItem, Ref<MemberRevolutionSlotInfoScript>> {
  public:
   Value<int> selectSlot = 0;
 
  private:
   void Start() override {
-    selectSlot.Watch(this, [this](int slot) { for (auto& item : GetItem()) item->selectObj->SetActive(item->info->memberRevolutionRoadSlot == slot); });
+    selectSlot.Watch(this, [this](int slot) {
+      for (auto& item : GetItem()) item->selectObj->SetActive(item->info->memberRevolutionRoadSlot == slot);
+    });
   }
   void InitFirstItem(MemberRevolutionRoadScrollViewItem& item) override {
     item.node().GetOrAdd<Button>().clicked.SubscribeFirst(0.5, this, [this, &item] {
       constexpr int NeedsLevel = 63234;
-      if (item.IsLocked()) ShowPush(Format(Managers::String().GetString(NeedsLevel), item.info->conditionLevel), PushState::DOWN);
+      if (item.IsLocked())
+        ShowPush(Format(Managers::String().GetString(NeedsLevel), item.info->conditionLevel),
+                 PushState::DOWN);
       else selectSlot.Force(item.info->memberRevolutionRoadSlot);
     });
   }
@@ -155,9 +179,11 @@ class PopupMemberRevolutionRoad final : public PopupBase {
   Link<Button> closeBtn{this, "closeBtn"};
   Link<MemberRevolutionRoadScrollView> roadScrollView{this, "roadScrollView"};
   Link<MemberRevolutionRoadMissionsScrollView> missionScrollView{this, "missionScrollView"};
-  Link<Node> noneMissionObj{this, "noneMissionObj"}, completeMissionObj{this, "completeMissionObj"}, walkObj{this, "walkObj"}, stepObj{this, "stepObj"};  // nobody; at the end; on the way: a step
+  Link<Node> noneMissionObj{this, "noneMissionObj"}, completeMissionObj{this, "completeMissionObj"},
+      walkObj{this, "walkObj"}, stepObj{this, "stepObj"};  // nobody; at the end; on the way: a step
   Link<ResourceProfileUI> unitProfile{this, "unitProfile"};
-  Link<ZWTMPro> zubName{this, "zubName"}, remainTimeText{this, "remainTimeText"};  // until the companion can be changed again
+  Link<ZWTMPro> zubName{this, "zubName"},
+      remainTimeText{this, "remainTimeText"};  // until the companion can be changed again
   Link<Image> classIcon{this, "classIcon"}, regionTypeIcon{this, "regionTypeIcon"};
   RoadReward reward{this};
 
@@ -209,8 +235,10 @@ class PopupMemberRevolutionRoad final : public PopupBase {
     RoadStep step(*walked);
     missionScrollView->SetItemList(step.missions);
     auto item = step.reward ? step.reward->rewardType : 0;
-    if (item && ExtendedHelper::GetItemType(item) == ItemType::Unit) item = Extension::ToID(ItemPieceType::Unit, ExtendedHelper::GetItemType2ID(item));
-    reward.Show(walked->revolutionRoadStep, step.done, int(step.missions.size()), step.Claimable(), item, step.reward ? step.reward->rewardValue : 0);
+    if (item && ExtendedHelper::GetItemType(item) == ItemType::Unit)
+      item = Extension::ToID(ItemPieceType::Unit, ExtendedHelper::GetItemType2ID(item));
+    reward.Show(walked->revolutionRoadStep, step.done, int(step.missions.size()), step.Claimable(), item,
+                step.reward ? step.reward->rewardValue : 0);
   }
   void ShowWait(const MemberRevolutionRoadSlotData& slot) {
     auto day = ZKUserInfo::GetSeasonData(SeasonType::Day);
@@ -218,7 +246,8 @@ class PopupMemberRevolutionRoad final : public PopupBase {
     remainTimeText->node().SetActive(waits);
     countdown_.Stop();
     if (!waits) return;
-    auto days = DataManager::GetConstValue(ConstDefType::MemberRevolutionAbleChangePeriod) + slot.weekSeasonCount - day->seasonCount;
+    auto days = DataManager::GetConstValue(ConstDefType::MemberRevolutionAbleChangePeriod) +
+                slot.weekSeasonCount - day->seasonCount;
     countdown_.To(day->endTime + TimeSpan::Days(double(days)), [this](TimeSpan left) {
       remainTimeText->node().SetActive(left > TimeSpan());
       remainTimeText->SetText(ZKUserInfo::GetLeftTimeStringVer2(left));
@@ -228,7 +257,9 @@ class PopupMemberRevolutionRoad final : public PopupBase {
     int slot = roadScrollView->selectSlot;
     auto data = Roads().GetSlotData(slot);
     auto walked = data ? Roads().GetUnitData(data->unitID) : nullptr;
-    if (!walked || co_await asked_.Send(ClearStepMissionMemberRevolutionRoadReq(slot, walked->revolutionRoadStep)) != Errors::S_OK) co_return;
+    if (!walked || co_await asked_.Send(ClearStepMissionMemberRevolutionRoadReq(
+                       slot, walked->revolutionRoadStep)) != Errors::S_OK)
+      co_return;
     FillSlots();
     roadScrollView->selectSlot.Force(slot);
   }

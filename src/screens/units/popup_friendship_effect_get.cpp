@@ -19,11 +19,12 @@ namespace {
 class PopupFriendShipEffectGet final : public PopupOf<PBFriendShipEffectGet> {
  public:
   Link<Figure> figureZub{this, "figureZub"}, figureFriend{this, "figureFriend"};
-  Link<Node> sdObj{this, "sdObj"}, getObj{this, "getObj"};   // both of them; then what it gives
+  Link<Node> sdObj{this, "sdObj"}, getObj{this, "getObj"};  // both of them; then what it gives
   Link<Button> OkBtn{this, "OkBtn"}, skipBtn{this, "skipBtn"};
   Link<ZWTMPro> textOrigin{this, "textOrigin"}, textTitle{this, "textTitle"};
   Setting<float> sdUnitFadeOut{this, "sdUnitFadeOut", 2.5f};
-  Setting<float> interval{this, "interval", 0.3f}, interval2{this, "interval2", 0.3f}, interval3{this, "interval3", 0.3f};  // a line, its rest, no line
+  Setting<float> interval{this, "interval", 0.3f}, interval2{this, "interval2", 0.3f},
+      interval3{this, "interval3", 0.3f};  // a line, its rest, no line
 
  private:
   bool Graded() const { return arg->state == Defines::PopupFriendShipEffectGet_ESTATE::GRADEUP; }
@@ -36,7 +37,9 @@ class PopupFriendShipEffectGet final : public PopupOf<PBFriendShipEffectGet> {
     if (arg->unitData) Graded() ? AddGrade() : AddLevels();
     Run(Reveal());
   }
-  void PressBackButton() override { if (OkBtn->node().ActiveSelf()) Close(); }
+  void PressBackButton() override {
+    if (OkBtn->node().ActiveSelf()) Close();
+  }
 
   void AddLine(std::string text) {
     auto& line = lines_.Add();
@@ -50,17 +53,20 @@ class PopupFriendShipEffectGet final : public PopupOf<PBFriendShipEffectGet> {
       if (auto line = FriendshipStatLine(arg->unitData->UnitID, i); !line.empty()) AddLine(line);
     auto& zubs = DataManager::GetZubList();
     auto load = [this](const Link<Figure>& figure, int unitID) {
-      if (auto row = DataManager::GetUnitInfo(unitID)) Run(Icons::LoadUnitSpine(figure, row, "default", "idle", true));
+      if (auto row = DataManager::GetUnitInfo(unitID))
+        Run(Icons::LoadUnitSpine(figure, row, "default", "idle", true));
     };
     if (!zubs.empty()) load(figureZub, zubs[0]);
     load(figureFriend, arg->unitData->UnitID);
   }
-  void AddGrade() {                                          // it lets a skill grow further
+  void AddGrade() {  // it lets a skill grow further
     constexpr int UpTo = 25834, NothingNew = 65149;
-    for (auto& pair : Tables().FriendshipUnit.All(&FriendshipUnitScript::friendshipUnit, arg->unitData->UnitID)) {
+    for (auto& pair :
+         Tables().FriendshipUnit.All(&FriendshipUnitScript::friendshipUnit, arg->unitData->UnitID)) {
       auto skill = Tables().Skillinfo.Find(&SkillinfoScript::skillID, pair->friendShipSkillID);
       if (!skill) continue;
-      int most = DataManager::GetFriendShipSkillMaxLevel(DataManager::GetUnitRarity(arg->unitData->UnitID), arg->unitData->friendshipGrade, skill->skillType);
+      int most = DataManager::GetFriendShipSkillMaxLevel(DataManager::GetUnitRarity(arg->unitData->UnitID),
+                                                         arg->unitData->friendshipGrade, skill->skillType);
       if (most < 0) break;
       auto text = [](int id) { return Managers::String().GetString(id); };
       return AddLine(fmt::format("{} {} Lv.{}", text(skill->nameID), text(UpTo), most + 1));
@@ -96,10 +102,12 @@ class PopupFriendShipEffectGet final : public PopupOf<PBFriendShipEffectGet> {
   bool skipped_ = false;
 };
 
-static const RegisteredPopup<PopupFriendShipEffectGet> registered("PopupFriendShipEffectGet", {
-    .example = Examples::Of<PBFriendShipEffectGet>([](auto& arg) {
-      arg.unitData = DataManager::GetDummyUnitData(Examples::Mir), arg.unitData->friendshipGrade = 1, arg.unitData->friendshipPoint = 2000;
-      arg.state = Defines::PopupFriendShipEffectGet_ESTATE::LEVELUP, arg.levelOffset = 2;
-    })});
+static const RegisteredPopup<PopupFriendShipEffectGet> registered(
+    "PopupFriendShipEffectGet", {.example = Examples::Of<PBFriendShipEffectGet>([](auto& arg) {
+                                   arg.unitData = DataManager::GetDummyUnitData(Examples::Mir),
+                                   arg.unitData->friendshipGrade = 1, arg.unitData->friendshipPoint = 2000;
+                                   arg.state = Defines::PopupFriendShipEffectGet_ESTATE::LEVELUP,
+                                   arg.levelOffset = 2;
+                                 })});
 
 }  // namespace

@@ -15,7 +15,7 @@ namespace {
 class PopupFriendShipPointRecall final : public PopupOf<PBFriendShipPointRecall> {
  public:
   Link<ZWTMPro> titleString{this, "titleString"}, costText{this, "costText"};
-  Link<ResourceRewardUI> origin{this, "origin"};             // copied for each thing
+  Link<ResourceRewardUI> origin{this, "origin"};  // copied for each thing
   Link<Node> costObj{this, "costObj"}, freeCostObj{this, "freeCostObj"};
   Link<ResourceIconUI> costIcon{this, "costIcon"};
   Link<Button> confirmBtn{this, "confirmBtn"}, cancelBtn{this, "cancelBtn"};
@@ -27,22 +27,29 @@ class PopupFriendShipPointRecall final : public PopupOf<PBFriendShipPointRecall>
     if (auto row = DataManager::GetUnitInfo(arg->unitID)) titleString->SetStringID(row->nameID);
     rewards_.Clear();
     for (auto& item : arg->rewardList) rewards_.Add().Init(item);
-    auto cost = Tables().FriendshipPointRefund.Find(&FriendshipPointRefundScript::unitRarity, DataManager::GetUnitRarity(arg->unitID));
+    auto cost = Tables().FriendshipPointRefund.Find(&FriendshipPointRefundScript::unitRarity,
+                                                    DataManager::GetUnitRarity(arg->unitID));
     bool free = !cost || !cost->materialType;
     costObj->SetActive(!free);
     freeCostObj->SetActive(free);
-    confirmBtn->interactable = arg->unitID && (free || ZKUserInfo::CompareResourceValue(cost->materialType, cost->materialCount));
+    confirmBtn->interactable =
+        arg->unitID && (free || ZKUserInfo::CompareResourceValue(cost->materialType, cost->materialCount));
     if (free) return;
     costIcon->Init(cost->materialType);
     costText->SetText(cost->materialCount);
   }
-  Task<> Recall() { if (co_await asked_.Send(FriendShipPointRefundReq(arg->unitID)) == Errors::S_OK) Close(); }
+  Task<> Recall() {
+    if (co_await asked_.Send(FriendShipPointRefundReq(arg->unitID)) == Errors::S_OK) Close();
+  }
 
   Copies<ResourceRewardUI> rewards_{origin};
   RequestGuard asked_{confirmBtn};
 };
 
-static const RegisteredPopup<PopupFriendShipPointRecall> registered("PopupFriendShipPointRecall", {
-    .window = true, .example = Examples::Of<PBFriendShipPointRecall>([](auto& arg) { arg.unitID = Examples::Mir, arg.rewardList = Examples::Rewards(); })});
+static const RegisteredPopup<PopupFriendShipPointRecall> registered(
+    "PopupFriendShipPointRecall",
+    {.window = true, .example = Examples::Of<PBFriendShipPointRecall>([](auto& arg) {
+                       arg.unitID = Examples::Mir, arg.rewardList = Examples::Rewards();
+                     })});
 
 }  // namespace

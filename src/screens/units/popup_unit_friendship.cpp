@@ -26,9 +26,12 @@ namespace {
 class FriendsUnitScrollViewItem final : public BaseScrollViewItem<Ref<UnitData>> {
  public:
   Link<Image> profileImg{this, "profileImg"}, rarityIcon{this, "rarityIcon"};
-  Link<Node> seasonaIImg{this, "seasonaIImg"}, collaboImg{this, "collaboImg"};  // he came with a season, or from elsewhere
-  Link<ZWTMPro> friendShipLevelText{this, "friendShipLevelText"}, friendShipGradeText{this, "friendShipGradeText"};
-  Link<Node> notOwnText{this, "notOwnText"}, friendShipObj{this, "friendShipObj"}, selectObj{this, "selectObj"}, redDot{this, "redDot"};
+  Link<Node> seasonaIImg{this, "seasonaIImg"},
+      collaboImg{this, "collaboImg"};  // he came with a season, or from elsewhere
+  Link<ZWTMPro> friendShipLevelText{this, "friendShipLevelText"},
+      friendShipGradeText{this, "friendShipGradeText"};
+  Link<Node> notOwnText{this, "notOwnText"}, friendShipObj{this, "friendShipObj"},
+      selectObj{this, "selectObj"}, redDot{this, "redDot"};
   Ref<UnitData> info;
 
   void Init(const Ref<UnitData>& unit, int) override {
@@ -44,7 +47,9 @@ class FriendsUnitScrollViewItem final : public BaseScrollViewItem<Ref<UnitData>>
     friendShipGradeText->SetText(unit->friendshipGrade);
     profileImg->material = owned ? nullptr : Material::Gray();
     Run(Icons::LoadUnitProfileIcon(profileImg, unit->UnitID, "1"));
-    Run(Icons::Show(rarityIcon, Icons::Named("ui/scene/friendship-hd", "friendship_gradebx_{}", std::min(5, DataManager::GetUnitRarityToInt(unit->UnitID) - 1))));
+    Run(Icons::Show(rarityIcon,
+                    Icons::Named("ui/scene/friendship-hd", "friendship_gradebx_{}",
+                                 std::min(5, DataManager::GetUnitRarityToInt(unit->UnitID) - 1))));
     ShowDot();
   }
   void Select(bool selected) {
@@ -52,17 +57,21 @@ class FriendsUnitScrollViewItem final : public BaseScrollViewItem<Ref<UnitData>>
     selectObj->SetActive(selected);
     ShowDot();
   }
-  void ShowDot() { redDot->SetActive(ZKUserInfo::IsNewFriend(info->UnitID) || ZKUserInfo::HasFriendshipStory(info->UnitID)); }
+  void ShowDot() {
+    redDot->SetActive(ZKUserInfo::IsNewFriend(info->UnitID) || ZKUserInfo::HasFriendshipStory(info->UnitID));
+  }
 };
 static const Registered<FriendsUnitScrollViewItem> item("FriendsUnitScrollViewItem");
 
 class FriendsUnitScrollView final : public BaseScrollView<FriendsUnitScrollViewItem, Ref<UnitData>> {
  public:
-  void Follow(Value<int>& unit) {                            // a tap sets it
+  void Follow(Value<int>& unit) {  // a tap sets it
     unit_ = &unit;
     unit.Changed().Subscribe(this, [this](int) { Mark(); });
   }
-  void Mark() { for (auto& item : GetItem()) item->Select(item->info->UnitID == unit_->Get()); }
+  void Mark() {
+    for (auto& item : GetItem()) item->Select(item->info->UnitID == unit_->Get());
+  }
 
  private:
   void InitFirstItem(FriendsUnitScrollViewItem& item) override {
@@ -75,31 +84,39 @@ static const Registered<FriendsUnitScrollView> list("FriendsUnitScrollView");
 class PopupUnitFriendShip final : public PopupOf<PBUnitFriendShip> {
  public:
   Link<Button> closeBtn{this, "closeBtn"}, constellationBtn{this, "constellationBtn"};
-  Link<Node> constellationReddotObj{this, "constellationReddotObj"}, alarmObj{this, "alarmObj"};  // a story can be told
+  Link<Node> constellationReddotObj{this, "constellationReddotObj"},
+      alarmObj{this, "alarmObj"};  // a story can be told
   Link<FriendsUnitScrollView> friendsUnitScrollView{this, "friendsUnitScrollView"};
-  Links<Button> sortToggles{this, "sortToggles"};            // by rarity, by level; again: the other way round
-  Links<Toggle> tabToggles{this, "tabToggles"};              // info, gifts, album, memories
+  Links<Button> sortToggles{this, "sortToggles"};  // by rarity, by level; again: the other way round
+  Links<Toggle> tabToggles{this, "tabToggles"};    // info, gifts, album, memories
   Link<ResourceProfileUI> unitProfile{this, "unitProfile"};
   Link<ZWTMPro> unitNameText{this, "unitNameText"};
   Link<Image> unitPositionIcon{this, "unitPositionIcon"}, unitRegionIcon{this, "unitRegionIcon"};
-  Link<Node> infoUI{this, "infoUI"}, friendShipAlbum{this, "friendShipAlbum"}, friendshipSubStoryUI{this, "friendshipSubStoryUI"};
-  Link<Node> skillUI{this, "skillUI"};                       // the skill that he teaches; no tab leads there
-  Link<Node> rewardUI{this, "rewardUI"};                     // of the protagonist whose friend it is
+  Link<Node> infoUI{this, "infoUI"}, friendShipAlbum{this, "friendShipAlbum"},
+      friendshipSubStoryUI{this, "friendshipSubStoryUI"};
+  Link<Node> skillUI{this, "skillUI"};    // the skill that he teaches; no tab leads there
+  Link<Node> rewardUI{this, "rewardUI"};  // of the protagonist whose friend it is
 
  private:
-  static constexpr FriendshipTab tabs[] = {FriendshipTab::DEFAULT, FriendshipTab::GIFT, FriendshipTab::ALBUM, FriendshipTab::MEMORY};
+  static constexpr FriendshipTab tabs[] = {FriendshipTab::DEFAULT, FriendshipTab::GIFT, FriendshipTab::ALBUM,
+                                           FriendshipTab::MEMORY};
 
   void Start() override {
     closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
-    constellationBtn->clicked.SubscribeFirst(1, this, [] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupConstellation); });
+    constellationBtn->clicked.SubscribeFirst(
+        1, this, [] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupConstellation); });
     friendsUnitScrollView->Follow(screen_.unit);
-    for (std::size_t i = 0; i < tabToggles.size(); ++i) tabToggles[i]->clicked.Subscribe(this, [this, i] { screen_.state.Set(tabs[i]); });
-    for (std::size_t i = 0; i < sortToggles.size(); ++i) sortToggles[i]->clicked.Subscribe(this, [this, i] { Sort(i == 1); });
+    for (std::size_t i = 0; i < tabToggles.size(); ++i)
+      tabToggles[i]->clicked.Subscribe(this, [this, i] { screen_.state.Set(tabs[i]); });
+    for (std::size_t i = 0; i < sortToggles.size(); ++i)
+      sortToggles[i]->clicked.Subscribe(this, [this, i] { Sort(i == 1); });
     Fill();
     ChooseFirst();
     screen_.unit.Watch(this, [this](int unitID) { ShowUnit(unitID); });
     screen_.state.Set(arg->tabType);
-    for (auto* page : {infoUI.get(), friendShipAlbum.get(), friendshipSubStoryUI.get(), skillUI.get(), rewardUI.get()}) if (auto* panel = page->Get<FriendshipPage>()) panel->Init(screen_);
+    for (auto* page :
+         {infoUI.get(), friendShipAlbum.get(), friendshipSubStoryUI.get(), skillUI.get(), rewardUI.get()})
+      if (auto* panel = page->Get<FriendshipPage>()) panel->Init(screen_);
     screen_.state.Watch(this, [this](FriendshipTab) { ShowTab(); });
 
     auto& events = Managers::Server().Events();
@@ -107,7 +124,7 @@ class PopupUnitFriendShip final : public PopupOf<PBUnitFriendShip> {
     events.OnOpenRewardConstellationAck.Subscribe(this, [this](auto&&...) { ShowDots(); });
     events.OnOpenRewardConstellationErrorAck.Subscribe(this, [this](auto&&...) { ShowDots(); });
   }
-  void PressBackButton() override {                          // after a story the way leads home
+  void PressBackButton() override {  // after a story the way leads home
     if (Managers::Scene().CurrentSceneType() == Define::Scene::EventDungeon &&
         Managers::LocalTempData().eventDungeonContentType == Define::ECONTENT_TYPE::SUB_STORY_DUNGEON)
       return Managers::Scene().ReturnAfkScene();
@@ -118,7 +135,7 @@ class PopupUnitFriendShip final : public PopupOf<PBUnitFriendShip> {
     friendsUnitScrollView->SetItemList(ZKUserInfo::GetFriends(order_));
     friendsUnitScrollView->Mark();
   }
-  void ChooseFirst() {                                       // who was asked for, else the first that is there
+  void ChooseFirst() {  // who was asked for, else the first that is there
     if (arg->friendUnitID > 0) return screen_.unit.Set(arg->friendUnitID);
     auto friends = ZKUserInfo::GetFriends(order_);
     auto first = std::ranges::find_if(friends, [](auto& unit) { return unit->AccountID != -1; });
@@ -126,7 +143,8 @@ class PopupUnitFriendShip final : public PopupOf<PBUnitFriendShip> {
     if (first != friends.end()) screen_.unit.Set((*first)->UnitID);
   }
   void Sort(bool byLevel) {
-    auto first = byLevel ? FriendOrder::HighestLevel : FriendOrder::Rarity, second = byLevel ? FriendOrder::LowestLevel : FriendOrder::RarityReversed;
+    auto first = byLevel ? FriendOrder::HighestLevel : FriendOrder::Rarity,
+         second = byLevel ? FriendOrder::LowestLevel : FriendOrder::RarityReversed;
     order_ = order_ == first ? second : first;
     Fill();
   }
@@ -147,9 +165,12 @@ class PopupUnitFriendShip final : public PopupOf<PBUnitFriendShip> {
   void ShowTab() {
     auto tab = screen_.state.Get();
     for (std::size_t i = 0; i < tabToggles.size(); ++i) tabToggles[i]->isOn.Set(tabs[i] == tab);
-    bool album = tab == FriendshipTab::ALBUM, memory = tab == FriendshipTab::MEMORY, skill = tab == FriendshipTab::ENHANCE;
-    for (auto [page, shown] : {std::pair(infoUI.get(), !album && !memory && !skill), {friendShipAlbum.get(), album},
-                               {friendshipSubStoryUI.get(), memory}, {skillUI.get(), skill}}) {
+    bool album = tab == FriendshipTab::ALBUM, memory = tab == FriendshipTab::MEMORY,
+         skill = tab == FriendshipTab::ENHANCE;
+    for (auto [page, shown] : {std::pair(infoUI.get(), !album && !memory && !skill),
+                               {friendShipAlbum.get(), album},
+                               {friendshipSubStoryUI.get(), memory},
+                               {skillUI.get(), skill}}) {
       page->SetActive(shown);
       if (auto* panel = page->Get<FriendshipPage>()) panel->UpdateUI();
     }
@@ -159,7 +180,9 @@ class PopupUnitFriendShip final : public PopupOf<PBUnitFriendShip> {
   FriendOrder order_ = FriendOrder::Rarity;
 };
 
-static const RegisteredPopup<PopupUnitFriendShip> registered("PopupUnitFriendShip", {
-    .content = ContentsOpenType::RelationSkill, .example = Examples::Of<PBUnitFriendShip>([](auto& arg) { arg.friendUnitID = Examples::Mir; })});
+static const RegisteredPopup<PopupUnitFriendShip> registered(
+    "PopupUnitFriendShip",
+    {.content = ContentsOpenType::RelationSkill,
+     .example = Examples::Of<PBUnitFriendShip>([](auto& arg) { arg.friendUnitID = Examples::Mir; })});
 
 }  // namespace

@@ -45,8 +45,9 @@ Ref<PBIgnitionInfo> IgnitionOf(const UnitData& unit) {
     return arg;
   }
   arg->unitID = unit.UnitID;
-  auto row = Tables().IgnitionWeaponInfo.Find(&IgnitionWeaponInfoScript::targetType, EquipLimitTargetType::UnitID,
-                                              [&](auto& row) { return row.targetID == unit.UnitID; });
+  auto row =
+      Tables().IgnitionWeaponInfo.Find(&IgnitionWeaponInfoScript::targetType, EquipLimitTargetType::UnitID,
+                                       [&](auto& row) { return row.targetID == unit.UnitID; });
   if (row) arg->ignitionItemType = row->itemType;
   return arg;
 }
@@ -72,27 +73,31 @@ class PopupUnitInfo final : public PopupOf<PBUnitInfo> {
  public:
   Link<ZWTMPro> titleText{this, "titleText"};
   Link<Button> backBtn{this, "backBtn"};
-  Link<Image> back{this, "back"};                            // a landscape of the unit's region
-  Link<Toggle> infoToggle{this, "infoToggle"}, skilltoggle{this, "skilltoggle"}, awekenToggle{this, "awekenToggle"};
+  Link<Image> back{this, "back"};  // a landscape of the unit's region
+  Link<Toggle> infoToggle{this, "infoToggle"}, skilltoggle{this, "skilltoggle"},
+      awekenToggle{this, "awekenToggle"};
   Link<Button> revolutionBtn{this, "revolutionBtn"};
-  Link<Node> revolutionRedDot{this, "revolutionRedDot"}, awakenNewIconObject{this, "awakenNewIconObject"};  // possible now
-  Link<Node> infoUI{this, "infoUI"}, skillUpUI{this, "skillUpUI"}, awakeUpUI{this, "awakeUpUI"}, revolutionUI{this, "revolutionUI"};  // pages
+  Link<Node> revolutionRedDot{this, "revolutionRedDot"},
+      awakenNewIconObject{this, "awakenNewIconObject"};  // possible now
+  Link<Node> infoUI{this, "infoUI"}, skillUpUI{this, "skillUpUI"}, awakeUpUI{this, "awakeUpUI"},
+      revolutionUI{this, "revolutionUI"};  // pages
 
   Link<UnitInfoScrollView> scrollView{this, "scrollView"};
   Link<Button> filterButton{this, "filterButton"};
   Link<ResourceProfileUI> unitProfile{this, "unitProfile"};
   Link<Node> equipItemUIObj{this, "equipItemUIObj"};
-  Link<UnitEquipSlotUI> equipItemUI{this, "equipItemUI"};    // copied for each slot
-  Link<Button> equipBtn{this, "equipBtn"}, equipPresetBtn{this, "equipPresetBtn"}, ignitionSkillBtn{this, "ignitionSkillBtn"};
+  Link<UnitEquipSlotUI> equipItemUI{this, "equipItemUI"};  // copied for each slot
+  Link<Button> equipBtn{this, "equipBtn"}, equipPresetBtn{this, "equipPresetBtn"},
+      ignitionSkillBtn{this, "ignitionSkillBtn"};
 
   // The picture alone, before a colour of the player's choice
   Link<Toggle> viewModetoggle{this, "viewModetoggle"}, illusttoggle{this, "illusttoggle"};
-  Link<Button> notIllustBtn{this, "notIllustBtn"};           // in place of the second picture that the unit hasn't got yet
+  Link<Button> notIllustBtn{this, "notIllustBtn"};  // instead, while the unit has no second picture
   Link<Image> viewModeback{this, "viewModeback"};
   Links<Toggle> viewModeBackColorList{this, "viewModeBackColorList"};
   Links<Node> viewmodeOffList{this, "viewmodeOffList"}, viewmodeOnList{this, "viewmodeOnList"};
   Link<CanvasGroup> viewmodeBtnList{this, "viewmodeBtnList"};
-  Link<Button> viewModeBtnOnBtn{this, "viewModeBtnOnBtn"};   // a touch anywhere brings the buttons back
+  Link<Button> viewModeBtnOnBtn{this, "viewModeBtnOnBtn"};  // a touch anywhere brings the buttons back
   Setting<float> fadeTime{this, "fadeTime", 5};
 
   Link<Button> semiTutoBtn{this, "semiTutoBtn"}, closeSemiTutoBtn{this, "closeSemiTutoBtn"};
@@ -101,13 +106,15 @@ class PopupUnitInfo final : public PopupOf<PBUnitInfo> {
  private:
   struct PageLook {
     Page page;
-    int title;                                               // 0: keeps the one before
+    int title;  // 0: keeps the one before
     const Link<Node>& node;
     Toggle* tab;
   };
   std::array<PageLook, 4> Pages() const {
-    return {{{BASE, 28102, infoUI, infoToggle.get()}, {SKILL_GROW_UP, 28103, skillUpUI, skilltoggle.get()},
-             {AWAKE_UP, 0, awakeUpUI, awekenToggle.get()}, {REVOLUTION, 63457, revolutionUI, nullptr}}};
+    return {{{BASE, 28102, infoUI, infoToggle.get()},
+             {SKILL_GROW_UP, 28103, skillUpUI, skilltoggle.get()},
+             {AWAKE_UP, 0, awakeUpUI, awekenToggle.get()},
+             {REVOLUTION, 63457, revolutionUI, nullptr}}};
   }
   const Ref<UnitData>& Unit() const { return screen_.unit.Get(); }
 
@@ -116,7 +123,8 @@ class PopupUnitInfo final : public PopupOf<PBUnitInfo> {
     screen_.Speaks.Subscribe(this, [this](Define::GameVoiceType line) { unitProfile->PlayDialogue(line); });
     screen_.unit.Changed().Subscribe(this, [this](auto&) { ShowUnit(); });
     slotCopies_.Clear();
-    for (int i = int(ItemEquipType::Weapon); i <= int(ItemEquipType::Artifact); ++i) AddSlot(ItemEquipType(i));
+    for (int i = int(ItemEquipType::Weapon); i <= int(ItemEquipType::Artifact); ++i)
+      AddSlot(ItemEquipType(i));
     WireList();
     WireButtons();
     WireViewMode();
@@ -130,10 +138,12 @@ class PopupUnitInfo final : public PopupOf<PBUnitInfo> {
 
   void WireList() {
     auto& filter = *ZKUserInfo::my.characterFilter;
-    filter.Subscribe([this] {
-      FillList();
-      if (auto* first = scrollView->GetFirstItem()) scrollView->selectUnit.Set(first->info->UnitID);
-    }, this);
+    filter.Subscribe(
+        [this] {
+          FillList();
+          if (auto* first = scrollView->GetFirstItem()) scrollView->selectUnit.Set(first->info->UnitID);
+        },
+        this);
     FillList();
     auto* first = scrollView->GetFirstItem();
     int unitID = arg->unitID > 0 ? arg->unitID : first ? first->info->UnitID : -1;
@@ -145,7 +155,7 @@ class PopupUnitInfo final : public PopupOf<PBUnitInfo> {
       Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupCharacterFilter, arg);
     });
   }
-  void FillList() {                                          // bookmarked ones come first
+  void FillList() {  // bookmarked ones come first
     auto units = ZKUserInfo::my.characterFilter->GetFilteredList(ZKUserInfo::GetUnitsWithUnowned());
     std::vector<Ref<UnitData>> sorted(units.begin(), units.end());
     std::ranges::stable_partition(sorted, [](auto& unit) { return unit->bookmark; });
@@ -159,14 +169,19 @@ class PopupUnitInfo final : public PopupOf<PBUnitInfo> {
     if (!DataManager::GetUnitInfo(unitID)) return;
     auto unit = RecordOf(unitID);
     bool owned = IsOwned(*unit);
-    for (Selectable* button : std::initializer_list<Selectable*>{awekenToggle.get(), equipBtn.get(), ignitionSkillBtn.get()}) button->interactable = owned;
-    if (!owned && state_ != VIEW_MODE && state_ != SKILL_GROW_UP) state_.Set(BASE);  // nothing else is open to it
+    for (Selectable* button :
+         std::initializer_list<Selectable*>{awekenToggle.get(), equipBtn.get(), ignitionSkillBtn.get()})
+      button->interactable = owned;
+    if (!owned && state_ != VIEW_MODE && state_ != SKILL_GROW_UP)
+      state_.Set(BASE);  // nothing else is open to it
     screen_.unit.Set(unit);
     unitProfile->soundBtn->node().SetActive(owned);
     unitProfile->SetSpMode(illusttoggle->isOn, false);
     unitProfile->Init(unitID);
   }
-  void Refresh() { if (Unit()) screen_.unit.Force(RecordOf(Unit()->UnitID)); }
+  void Refresh() {
+    if (Unit()) screen_.unit.Force(RecordOf(Unit()->UnitID));
+  }
 
   void ShowUnit() {
     auto& unit = *Unit();
@@ -174,11 +189,13 @@ class PopupUnitInfo final : public PopupOf<PBUnitInfo> {
     if (!row) return;
     Run(Icons::LoadRegionBackGroundAImage(back, int(DataManagerExtension::GetUnitRegion(*row))));
     auto state = DataManagerExtension::GetUnitRevolutionState(Unit());
-    revolutionBtn->node().SetActive(state == Define::RevolutionState::Able || state == Define::RevolutionState::Complete);
+    revolutionBtn->node().SetActive(state == Define::RevolutionState::Able ||
+                                    state == Define::RevolutionState::Complete);
     revolutionRedDot->SetActive(ZKUserInfo::CanRevolutionise(Unit()));
     awakenNewIconObject->SetActive(IsOwned(unit) && ZKUserInfo::HasAwakenMaterial(unit));
     equipItemUIObj->SetActive(IsOwned(unit) && state_ != VIEW_MODE);
-    for (std::size_t i = 0; i < slots_.size(); ++i) slots_[i]->Show(unit, ItemEquipType(int(ItemEquipType::Weapon) + int(i)));
+    for (std::size_t i = 0; i < slots_.size(); ++i)
+      slots_[i]->Show(unit, ItemEquipType(int(ItemEquipType::Weapon) + int(i)));
   }
 
   // Pages ---------------------------------------------------------------------------------------
@@ -197,7 +214,8 @@ class PopupUnitInfo final : public PopupOf<PBUnitInfo> {
     ShowViewMode(page == VIEW_MODE);
   }
   void WireButtons() {
-    for (auto& look : Pages()) if (look.tab) look.tab->clicked.Subscribe(this, [this, page = look.page] { state_.Force(page); });
+    for (auto& look : Pages())
+      if (look.tab) look.tab->clicked.Subscribe(this, [this, page = look.page] { state_.Force(page); });
     revolutionBtn->clicked.SubscribeFirst(0.5, this, [this] { state_.Set(REVOLUTION); });
     backBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
     help_.Wire(*this, *semiTutoBtn, *closeSemiTutoBtn);
@@ -212,7 +230,8 @@ class PopupUnitInfo final : public PopupOf<PBUnitInfo> {
   void PressBackButton() override {
     if (inTutorial_ || help_.TakesBackKey()) return;
     if (state_ != BASE && arg->firstState == BASE) return state_.Set(BASE);
-    if (Managers::Popup().CheckContainPopup(EPOPUP_TYPE::PopupLimitPackageShop)) Managers::Popup().ShowReservationPopup();
+    if (Managers::Popup().CheckContainPopup(EPOPUP_TYPE::PopupLimitPackageShop))
+      Managers::Popup().ShowReservationPopup();
     Close();
   }
 
@@ -237,7 +256,9 @@ class PopupUnitInfo final : public PopupOf<PBUnitInfo> {
     }
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupEquipInfo, arg);
   }
-  void OpenIgnition() { if (Unit()) Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupIgnitionInfo, IgnitionOf(*Unit())); }
+  void OpenIgnition() {
+    if (Unit()) Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupIgnitionInfo, IgnitionOf(*Unit()));
+  }
 
   // Replies -------------------------------------------------------------------------------------
 
@@ -250,12 +271,15 @@ class PopupUnitInfo final : public PopupOf<PBUnitInfo> {
     events.OnOvercomeUnitAck.Subscribe(this, [this](int unitID) { Grown(unitID); });
     events.OnInitOvercomeUnitAck.Subscribe(this, [this](int unitID) {
       Grown(unitID);
-      if (unitID == Unit()->UnitID) unitProfile->PlayDialogue(Define::GameVoiceType(int(Define::GameVoiceType::uFriendshipSkillFailure_01) + Random::Range(0, 2)));
+      if (unitID == Unit()->UnitID)
+        unitProfile->PlayDialogue(Define::GameVoiceType(
+            int(Define::GameVoiceType::uFriendshipSkillFailure_01) + Random::Range(0, 2)));
     });
     events.OnUnitBookmarkAck.Subscribe(this, [this](auto&) { FillList(); });
     if (!Managers::Has<PlayingTutorial>()) return;
     Managers::Get<PlayingTutorial>().OnDispatchTutorial.Subscribe(this, [this](const TutorialEvent& event) {
-      if (event.tutorialEventType == TutorialEventType::TutorialSkillOpen) scrollView->SetScrollViewRectClear(), inTutorial_ = true;
+      if (event.tutorialEventType == TutorialEventType::TutorialSkillOpen)
+        scrollView->SetScrollViewRectClear(), inTutorial_ = true;
       if (event.tutorialEventType == TutorialEventType::TutorialSkillEnd) inTutorial_ = false;
     });
   }
@@ -287,9 +311,11 @@ class PopupUnitInfo final : public PopupOf<PBUnitInfo> {
         if (auto* sample = colour->node().Get<Image>()) viewModeback->color = sample->color.value;
         FadeButtons(true);
       });
-    viewModeBtnOnBtn->clicked.Subscribe(this, [this] { if (state_ == VIEW_MODE) FadeButtons(true); });
+    viewModeBtnOnBtn->clicked.Subscribe(this, [this] {
+      if (state_ == VIEW_MODE) FadeButtons(true);
+    });
   }
-  void Rest(const Link<Toggle>& toggle) {                    // while the screen changes
+  void Rest(const Link<Toggle>& toggle) {  // while the screen changes
     toggle->LockUntil([end = Clock::Game() + 1] { return Clock::Game() >= end; });
   }
   void ShowViewMode(bool on) {
@@ -302,7 +328,7 @@ class PopupUnitInfo final : public PopupOf<PBUnitInfo> {
     illusttoggle->node().SetActive(second);
     notIllustBtn->node().SetActive(on && !second);
   }
-  bool HasSecondPicture() const {                            // of a rare unit with a rare ignition weapon
+  bool HasSecondPicture() const {  // of a rare unit with a rare ignition weapon
     auto weapon = Unit() && IsOwned(*Unit()) ? ZKUserInfo::GetItemInfo(Unit()->ignitionWeapon) : nullptr;
     return weapon && DataManager::GetUnitRarity(Unit()->UnitID) >= ItemRarity::Legend &&
            DataManager::GetItemRarityEnum(weapon->ItemType) > ItemRarity::Hero;
@@ -317,10 +343,10 @@ class PopupUnitInfo final : public PopupOf<PBUnitInfo> {
   Copies<UnitEquipSlotUI> slotCopies_{equipItemUI};
   std::vector<Handle<UnitEquipSlotUI>> slots_;
   HelpOverlay help_{semiTutoObject};
-  bool inTutorial_ = false;                                  // it leads through the skills
+  bool inTutorial_ = false;  // it leads through the skills
 };
 
-static const RegisteredPopup<PopupUnitInfo> registered("PopupUnitInfo", {
-    .example = Examples::Of<PBUnitInfo>([](auto& arg) { arg.unitID = Examples::Aren; })});
+static const RegisteredPopup<PopupUnitInfo> registered(
+    "PopupUnitInfo", {.example = Examples::Of<PBUnitInfo>([](auto& arg) { arg.unitID = Examples::Aren; })});
 
 }  // namespace

@@ -18,8 +18,8 @@ namespace {
 class PopupUnitLevelFixEnhance final : public PopupOf<PBUnitLevelFixEnhance> {
  public:
   Link<Image> profile{this, "profile"}, battleSkillIcon{this, "battleSkillIcon"};
-  Link<ZWTMPro> titleText{this, "titleText"}, levelText{this, "levelText"}, targetLevelText{this, "targetLevelText"},
-      taregtCountText{this, "taregtCountText"};
+  Link<ZWTMPro> titleText{this, "titleText"}, levelText{this, "levelText"},
+      targetLevelText{this, "targetLevelText"}, taregtCountText{this, "taregtCountText"};
   CountPicker count{this, "repeatSlider", "plusBtn", "minusBtn"};
   Link<Button> maxBtn{this, "maxBtn"}, cancleBtn{this, "cancleBtn"}, confirmBtn{this, "confirmBtn"};
   Link<EquipMaterialCountUI> materailOrigin{this, "materailOrigin"};  // copied for each material
@@ -58,7 +58,9 @@ class PopupUnitLevelFixEnhance final : public PopupOf<PBUnitLevelFixEnhance> {
     confirmBtn->interactable = levels > 0;
   }
   Task<> Enhance() {
-    if (co_await asked_.Send(UnitLearnNormalSkillTargetLevelReq(arg->Info->skillID, learnt_ + count.Count())) == Errors::S_OK) Close();
+    if (co_await asked_.Send(
+            UnitLearnNormalSkillTargetLevelReq(arg->Info->skillID, learnt_ + count.Count())) == Errors::S_OK)
+      Close();
   }
 
   int learnt_ = 0;
@@ -67,10 +69,11 @@ class PopupUnitLevelFixEnhance final : public PopupOf<PBUnitLevelFixEnhance> {
   RequestGuard asked_{confirmBtn};
 };
 
-static const RegisteredPopup<PopupUnitLevelFixEnhance> registered("PopupUnitLevelFixEnhance", {
-    .window = true, .example = Examples::Of<PBUnitLevelFixEnhance>([](auto& arg) {
-      arg.Info = Tables().Skillinfo.Find(&SkillinfoScript::skillID, Examples::ArensSkill);
-      arg.selectUnit = DataManager::GetDummyUnitData(Examples::Aren);
-    })});
+static const RegisteredPopup<PopupUnitLevelFixEnhance> registered(
+    "PopupUnitLevelFixEnhance",
+    {.window = true, .example = Examples::Of<PBUnitLevelFixEnhance>([](auto& arg) {
+                       arg.Info = Tables().Skillinfo.Find(&SkillinfoScript::skillID, Examples::ArensSkill);
+                       arg.selectUnit = DataManager::GetDummyUnitData(Examples::Aren);
+                     })});
 
 }  // namespace

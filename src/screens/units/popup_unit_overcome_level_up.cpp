@@ -15,18 +15,21 @@
 #include "ui/widgets/count_picker.hpp"
 #include "ui/widgets/reward_cell.hpp"
 
-using Defines::ItemRarity;
 using Define::EPOPUP_TYPE;
+using Defines::ItemRarity;
 
 namespace {
 
 class PopupUnitOvercomeLevelUp final : public PopupOf<PBUnitOvercomeLevelUp> {
  public:
-  Link<Button> okBtn{this, "okBtn"}, cancelBtn{this, "cancelBtn"}, resetBtn{this, "resetBtn"}, minBtn{this, "minBtn"}, maxBtn{this, "maxBtn"};
+  Link<Button> okBtn{this, "okBtn"}, cancelBtn{this, "cancelBtn"}, resetBtn{this, "resetBtn"},
+      minBtn{this, "minBtn"}, maxBtn{this, "maxBtn"};
   CountPicker count{this, "slider", "plusBtn", "minusBtn"};
-  Link<ZWTMPro> prevLevel{this, "prevLevel"}, nextLevel{this, "nextLevel"}, maxLevel{this, "maxLevel"}, countText{this, "countText"},
-      useCountText{this, "useCountText"}, stat1TitleText{this, "stat1TitleText"};
-  Link<Node> ancientNoticeObj{this, "ancientNoticeObj"}, maxDpObj{this, "maxDpObj"}, growthObj{this, "growthObj"};  // the end is reached, or not
+  Link<ZWTMPro> prevLevel{this, "prevLevel"}, nextLevel{this, "nextLevel"}, maxLevel{this, "maxLevel"},
+      countText{this, "countText"}, useCountText{this, "useCountText"},
+      stat1TitleText{this, "stat1TitleText"};
+  Link<Node> ancientNoticeObj{this, "ancientNoticeObj"}, maxDpObj{this, "maxDpObj"},
+      growthObj{this, "growthObj"};  // the end is reached, or not
   Link<ResourceRewardUI> costGold{this, "costGold"}, costUI{this, "costUI"};
 
  private:
@@ -53,7 +56,9 @@ class PopupUnitOvercomeLevelUp final : public PopupOf<PBUnitOvercomeLevelUp> {
   void Offer(const UnitOvercomeInfoScript& next) {
     bool gains = rarity_ == ItemRarity::Ancient && int(next.statType) > 0;
     stat1TitleText->node().SetActive(gains);
-    if (gains) stat1TitleText->SetText(GameTexts::GetStatTypeString(next.statType), GameTexts::GetStatValueToString(next.statType, next.statVal));
+    if (gains)
+      stat1TitleText->SetText(GameTexts::GetStatTypeString(next.statType),
+                              GameTexts::GetStatValueToString(next.statType, next.statVal));
     prevLevel->SetText(level_);
     maxLevel->SetText(level_ + plan_.Steps());
     auto material = DataManager::GetUnitOverComeItemType(rarity_);
@@ -90,8 +95,11 @@ class PopupUnitOvercomeLevelUp final : public PopupOf<PBUnitOvercomeLevelUp> {
     question->yesBtnText = text(25766);
     question->noBtnText = text(10268);
     question->warningInfoText = text(32853);
-    for (auto& price : DataManager::GetOvercomeRefund(rarity_, level_).materials) question->itemDatas.push_back(ExtendedHelper::ItemOf(price.itemType, price.count));
-    question->subjectYes = [unitID = arg->targetUnitID] { Managers::Server().Send(InitOvercomeUnitReq(unitID)); };
+    for (auto& price : DataManager::GetOvercomeRefund(rarity_, level_).materials)
+      question->itemDatas.push_back(ExtendedHelper::ItemOf(price.itemType, price.count));
+    question->subjectYes = [unitID = arg->targetUnitID] {
+      Managers::Server().Send(InitOvercomeUnitReq(unitID));
+    };
     Close();
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupYesNoReward, question);
   }
@@ -102,7 +110,9 @@ class PopupUnitOvercomeLevelUp final : public PopupOf<PBUnitOvercomeLevelUp> {
   RequestGuard asked_{okBtn};
 };
 
-static const RegisteredPopup<PopupUnitOvercomeLevelUp> registered("PopupUnitOvercomeLevelUp", {
-    .window = true, .example = Examples::Of<PBUnitOvercomeLevelUp>([](auto& arg) { arg.targetUnitID = Examples::Mir; })});
+static const RegisteredPopup<PopupUnitOvercomeLevelUp> registered(
+    "PopupUnitOvercomeLevelUp",
+    {.window = true,
+     .example = Examples::Of<PBUnitOvercomeLevelUp>([](auto& arg) { arg.targetUnitID = Examples::Mir; })});
 
 }  // namespace

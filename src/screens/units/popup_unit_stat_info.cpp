@@ -30,7 +30,8 @@ class PopupUnitStatInfo final : public PopupOf<PBUnitStatInfo> {
   Link<Button> closeBtn{this, "closeBtn"};
   Link<UnitDetailStatUI> origin{this, "origin"};
   Link<Node> parentAtk{this, "parentAtk"}, parentDef{this, "parentDef"}, parentEtc{this, "parentEtc"};
-  Link<Node> atkTitleBack{this, "atkTitleBack"}, DefTitleBack{this, "DefTitleBack"}, EtcTitleBack{this, "EtcTitleBack"};
+  Link<Node> atkTitleBack{this, "atkTitleBack"}, DefTitleBack{this, "DefTitleBack"},
+      EtcTitleBack{this, "EtcTitleBack"};
 
  private:
   void Start() override {
@@ -44,13 +45,17 @@ class PopupUnitStatInfo final : public PopupOf<PBUnitStatInfo> {
       EstatCategory category;
       Node& parent;
       Node& titleBack;
-    } sections[] = {{EstatCategory::ATK, *parentAtk, *atkTitleBack}, {EstatCategory::DEF, *parentDef, *DefTitleBack}, {EstatCategory::ETC, *parentEtc, *EtcTitleBack}};
-    int place = 0;                                           // titles count, too
+    } sections[] = {{EstatCategory::ATK, *parentAtk, *atkTitleBack},
+                    {EstatCategory::DEF, *parentDef, *DefTitleBack},
+                    {EstatCategory::ETC, *parentEtc, *EtcTitleBack}};
+    int place = 0;  // titles count, too
     for (auto& section : sections) {
       section.titleBack.SetActive(place++ % 2 == 0);
       for (auto& [stat, value] : power.stats) {
         auto price = DataManager::GetStatBattlePointType(stat);
-        if (!price || price->statCategory != section.category || !DataManager::AppliesTo(*price, row->classType, build.region)) continue;
+        if (!price || price->statCategory != section.category ||
+            !DataManager::AppliesTo(*price, row->classType, build.region))
+          continue;
         auto& made = origin->node().Copy(&section.parent);
         made.SetActive(true);
         made.Get<UnitDetailStatUI>()->Init(stat, value, place++ % 2 == 0);
@@ -58,7 +63,9 @@ class PopupUnitStatInfo final : public PopupOf<PBUnitStatInfo> {
     }
   }
 };
-static const RegisteredPopup<PopupUnitStatInfo> registered("PopupUnitStatInfo", {
-    .example = Examples::Of<PBUnitStatInfo>([](auto& arg) { arg.unitData = DataManager::GetDummyUnitData(Examples::Mir); })});
+static const RegisteredPopup<PopupUnitStatInfo> registered(
+    "PopupUnitStatInfo", {.example = Examples::Of<PBUnitStatInfo>([](auto& arg) {
+                            arg.unitData = DataManager::GetDummyUnitData(Examples::Mir);
+                          })});
 
 }  // namespace

@@ -1,4 +1,5 @@
-// The roads on which protagonists find new strength: missions, page after page, and a reward at the end of each.
+// The roads on which protagonists find new strength: missions, page after page, and a reward at the end of
+// each.
 #include "screens/units/road_missions.hpp"
 
 #include "core/game_connection.hpp"
@@ -39,14 +40,20 @@ void RoadReward::Show(int step, int done, int all, bool claimable, std::int64_t 
 
 namespace {
 
-class RevolutionRoadMissionsScrollViewItem final : public RoadMissionItem<Ref<RevolutionRoadMissionInfoScript>> {
+class RevolutionRoadMissionsScrollViewItem final
+    : public RoadMissionItem<Ref<RevolutionRoadMissionInfoScript>> {
  public:
   void Init(const Ref<RevolutionRoadMissionInfoScript>& row, int) override {
     info_ = row;
     auto road = ZKUserInfo::GetRoad(row->revolutionRoadType);
     auto progress = ProgressOf(*row);
-    bool collected = road && ExtendedHelper::GetRevolutionRoadClearType(*road, row->clearIndex) == RevolutionRoadClearType::Clear;
-    Show(row->descMission, progress, collected ? State::Collected : progress.IsComplete() ? State::Complete : State::Open, row->rewardType, row->rewardCount);
+    bool collected = road && ExtendedHelper::GetRevolutionRoadClearType(*road, row->clearIndex) ==
+                                 RevolutionRoadClearType::Clear;
+    Show(row->descMission, progress,
+         collected               ? State::Collected
+         : progress.IsComplete() ? State::Complete
+                                 : State::Open,
+         row->rewardType, row->rewardCount);
     if (collected || progress.IsComplete()) return;
     moveBtn->node().SetActive(MissionManager::CheckActivateShortcutBtn(row->clearType));
     dungeonBtn->node().SetActive(row->clearType == MissionClearType::RevolutionDungeonClear);
@@ -54,10 +61,13 @@ class RevolutionRoadMissionsScrollViewItem final : public RoadMissionItem<Ref<Re
 
  private:
   void Start() override {
-    completeBtn->clicked.Subscribe(this, [this] { asked_.Send(ClearRevolutionRoadReq(info_->revolutionRoadType, info_->clearIndex, false)); });
+    completeBtn->clicked.Subscribe(this, [this] {
+      asked_.Send(ClearRevolutionRoadReq(info_->revolutionRoadType, info_->clearIndex, false));
+    });
     moveBtn->clicked.SubscribeFirst(3, this, [this] {
       using enum MissionClearType;
-      bool byCondition = IsOneOf(info_->clearType, GodInventoryCount, GodInventoryClear, FriendShipGrade, GodInventoryCategoryCount);
+      bool byCondition = IsOneOf(info_->clearType, GodInventoryCount, GodInventoryClear, FriendShipGrade,
+                                 GodInventoryCategoryCount);
       Managers::Mission().MissionShortcut(info_->clearType, byCondition ? info_->checkVal : info_->clearVal);
     });
     dungeonBtn->clicked.SubscribeFirst(1, this, [this] { EnterDungeon(); });
@@ -79,7 +89,8 @@ class RevolutionRoadMissionsScrollViewItem final : public RoadMissionItem<Ref<Re
 };
 static const Registered<RevolutionRoadMissionsScrollViewItem> mission("RevolutionRoadMissionsScrollViewItem");
 
-class RevolutionRoadMissionsScrollView final : public BaseScrollView<RevolutionRoadMissionsScrollViewItem, Ref<RevolutionRoadMissionInfoScript>> {};
+class RevolutionRoadMissionsScrollView final
+    : public BaseScrollView<RevolutionRoadMissionsScrollViewItem, Ref<RevolutionRoadMissionInfoScript>> {};
 static const Registered<RevolutionRoadMissionsScrollView> missions("RevolutionRoadMissionsScrollView");
 
 class RevolutionRoadScrollViewItem final : public BaseScrollViewItem<Ref<RevolutionRoadInfoScript>> {
@@ -89,7 +100,8 @@ class RevolutionRoadScrollViewItem final : public BaseScrollViewItem<Ref<Revolut
   Ref<RevolutionRoadInfoScript> info;
   void Init(const Ref<RevolutionRoadInfoScript>& road, int) override {
     info = road;
-    Run(Icons::Show(icon, Icons::Named("ui/scene/revolutionroad", "revolutionroad_uniticon_{}", road->unitID)));
+    Run(Icons::Show(icon,
+                    Icons::Named("ui/scene/revolutionroad", "revolutionroad_uniticon_{}", road->unitID)));
     Refresh();
   }
   void Refresh() {
@@ -102,20 +114,26 @@ class RevolutionRoadScrollViewItem final : public BaseScrollViewItem<Ref<Revolut
 };
 static const Registered<RevolutionRoadScrollViewItem> road("RevolutionRoadScrollViewItem");
 
-class RevolutionRoadScrollView final : public BaseScrollView<RevolutionRoadScrollViewItem, Ref<RevolutionRoadInfoScript>> {
+class RevolutionRoadScrollView final
+    : public BaseScrollView<RevolutionRoadScrollViewItem, Ref<RevolutionRoadInfoScript>> {
  public:
   Value<int> selectRoad = 0;
 
  private:
   void Start() override {
-    selectRoad.Watch(this, [this](int road) { for (auto& item : GetItem()) item->selectObj->SetActive(item->info->revolutionRoadType == road); });
+    selectRoad.Watch(this, [this](int road) {
+      for (auto& item : GetItem()) item->selectObj->SetActive(item->info->revolutionRoadType == road);
+    });
   }
   void InitFirstItem(RevolutionRoadScrollViewItem& item) override {
     item.node().GetOrAdd<Button>().clicked.SubscribeFirst(0.5, this, [this, &item] {
       constexpr int NeedsUnitBefore = 35152;
       if (!item.lockObj->ActiveSelf()) return selectRoad.Set(item.info->revolutionRoadType);
       auto before = DataManager::GetUnitInfo(ZKUserInfo::GetRoadBefore(*item.info)->unitID);
-      if (before) ShowPush(Format(Managers::String().GetString(NeedsUnitBefore), Managers::String().GetString(before->nameID)), PushState::DOWN);
+      if (before)
+        ShowPush(Format(Managers::String().GetString(NeedsUnitBefore),
+                        Managers::String().GetString(before->nameID)),
+                 PushState::DOWN);
     });
   }
 };
@@ -125,33 +143,40 @@ class RevolutionRoadPanel final : public IRevolutionRoad {
  public:
   Link<RevolutionRoadScrollView> roadScrollView{this, "roadScrollView"};
   Link<RevolutionRoadMissionsScrollView> missionScrollView{this, "missionScrollView"};
-  Link<Node> missionScrollViewObj{this, "missionScrollViewObj"}, noneMissionObj{this, "noneMissionObj"};  // a page; or the end of the road
+  Link<Node> missionScrollViewObj{this, "missionScrollViewObj"},
+      noneMissionObj{this, "noneMissionObj"};  // a page; or the end of the road
   Link<Image> back{this, "back"}, classIcon{this, "classIcon"}, regionTypeIcon{this, "regionTypeIcon"};
   Link<ResourceProfileUI> unitProfile{this, "unitProfile"};
   Link<ZWTMPro> zubName{this, "zubName"};
   RoadReward reward{this};
 
-  void Init(int unitID) override {                           // -1: the one that comes next
+  void Init(int unitID) override {  // -1: the one that comes next
     std::vector<Ref<RevolutionRoadInfoScript>> rows;
     for (auto& row : Tables().RevolutionRoadInfo) rows.push_back(row);
     std::ranges::sort(rows, {}, [](auto& row) { return row->revolutionRoadType; });
     auto asked = Tables().RevolutionRoadInfo.Find(&RevolutionRoadInfoScript::unitID, unitID);
     int now = roadScrollView->selectRoad;
     roadScrollView->SetItemList(rows);
-    roadScrollView->selectRoad.Force(asked && !ZKUserInfo::IsRoadLocked(*asked) ? asked->revolutionRoadType : now > 0 ? now : ZKUserInfo::GetFirstRoad());
+    roadScrollView->selectRoad.Force(asked && !ZKUserInfo::IsRoadLocked(*asked) ? asked->revolutionRoadType
+                                     : now > 0                                  ? now
+                                                                                : ZKUserInfo::GetFirstRoad());
   }
 
  private:
   void Start() override {
     roadScrollView->selectRoad.Watch(this, [this](int) { ShowRoad(); });
-    reward.rewardGetBtn->clicked.Subscribe(this, [this] { asked_.Send(ClearRevolutionRoadUnitRewardReq(roadScrollView->selectRoad)); });
+    reward.rewardGetBtn->clicked.Subscribe(
+        this, [this] { asked_.Send(ClearRevolutionRoadUnitRewardReq(roadScrollView->selectRoad)); });
     auto& events = Managers::Server().Events();
     events.OnClearRevolutionRoadAck.Subscribe(this, [this] { ShowRoad(); });
     events.OnClearRevolutionRoadUnitRewardAck.Subscribe(this, [this](Errors) { ShowRoad(); });
-    Managers::Popup().OncloseFullPopupSubject.Subscribe(this, [this] { if (node().Active()) ShowRoad(); });
+    Managers::Popup().OncloseFullPopupSubject.Subscribe(this, [this] {
+      if (node().Active()) ShowRoad();
+    });
     if (!Managers::Has<PlayingTutorial>()) return;
     Managers::Get<PlayingTutorial>().OnDispatchTutorial.Subscribe(this, [this](const TutorialEvent& event) {
-      if (event.tutorialEventType == TutorialEventType::TutorialRevolutionRoad) roadScrollView->selectRoad.Set(2);
+      if (event.tutorialEventType == TutorialEventType::TutorialRevolutionRoad)
+        roadScrollView->selectRoad.Set(2);
     });
   }
   void ShowRoad() {
@@ -168,18 +193,21 @@ class RevolutionRoadPanel final : public IRevolutionRoad {
     zubName->SetStringID(unit->nameID);
     Run(Icons::LoadClassTypeIconAsync(classIcon, unit->classType, "a"));
     Run(Icons::LoadRegionTypeAsync(regionTypeIcon, DataManagerExtension::GetUnitRegion(*unit), "a"));
-    Run(Icons::Show(back, Icons::Named("ui/scene/revolutionroad", "revolutionroad_back_unit_{}", unit->unitID)));
+    Run(Icons::Show(back,
+                    Icons::Named("ui/scene/revolutionroad", "revolutionroad_back_unit_{}", unit->unitID)));
     missionScrollView->SetItemList(page.missions);
     ShowReward(*road, page, *unit);
   }
   // Until the unit itself is there, it is the reward.
   void ShowReward(const RevolutionRoadData& road, const RoadPage& page, const UnitInfoScript& unit) {
-    auto step = Tables().RevolutionRoadStepInfo.Find(&RevolutionRoadStepInfoScript::revolutionRoadType, road.revolutionRoadType,
-                                                     [&](auto& row) { return row.RevolutionRoadPage == road.revolutionRoadPage; });
+    auto step = Tables().RevolutionRoadStepInfo.Find(
+        &RevolutionRoadStepInfoScript::revolutionRoadType, road.revolutionRoadType,
+        [&](auto& row) { return row.RevolutionRoadPage == road.revolutionRoadPage; });
     std::int64_t item = Extension::ToID(ItemPieceType::Unit, unit.unitID), count = 1;
     if (!ZKUserInfo::CheckOwnUnit(unit.unitID)) item = ExtendedHelper::GetUnitItemTypeNum(unit);
     else if (step) item = step->rewardType, count = step->rewardCount;
-    reward.Show(road.revolutionRoadPage, page.cleared, int(page.missions.size()), page.Claimable(), item, count);
+    reward.Show(road.revolutionRoadPage, page.cleared, int(page.missions.size()), page.Claimable(), item,
+                count);
   }
   RequestGuard asked_{reward.rewardGetBtn};
 };
@@ -201,7 +229,10 @@ class RevolutionRoadBtnStateCheck final : public Component {
     events.OnClearStepMissionMemberRevolutionRoadAck.Subscribe(this, [this](auto&) { Check(); });
     Managers::Popup().OncloseFullPopupSubject.Subscribe(this, [this] { Check(); });
   }
-  void Check() { redDot->SetActive((bCheckZub && ZKUserInfo::ZubRoadsWait()) || (bCheckMember && ZKUserInfo::MemberRoadsWait())); }
+  void Check() {
+    redDot->SetActive((bCheckZub && ZKUserInfo::ZubRoadsWait()) ||
+                      (bCheckMember && ZKUserInfo::MemberRoadsWait()));
+  }
 };
 static const Registered<RevolutionRoadBtnStateCheck> dot("RevolutionRoadBtnStateCheck");
 

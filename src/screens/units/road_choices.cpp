@@ -29,10 +29,12 @@ MemberRevolutionRoadClientData& Roads() { return *ZKUserInfo::my.memberRevolutio
 
 class PopupSelectRevolutionRoad final : public PopupOf<PBSelectRevolutionRoad> {
  public:
-  Link<Button> closeBtn{this, "closeBtn"}, zubRevolutionBtn{this, "zubRevolutionBtn"}, memberRevolutionBtn{this, "memberRevolutionBtn"};
+  Link<Button> closeBtn{this, "closeBtn"}, zubRevolutionBtn{this, "zubRevolutionBtn"},
+      memberRevolutionBtn{this, "memberRevolutionBtn"};
   Link<Node> zubRedDot{this, "zubRedDot"}, memberRedDot{this, "memberRedDot"};
-  Link<Node> zubRevolutionSelectObj{this, "zubRevolutionSelectObj"}, memberRevolutionSelctObj{this, "memberRevolutionSelctObj"};
-  Link<ZWTMPro> lockText{this, "lockText"};                  // what opens the companions' roads
+  Link<Node> zubRevolutionSelectObj{this, "zubRevolutionSelectObj"},
+      memberRevolutionSelctObj{this, "memberRevolutionSelctObj"};
+  Link<ZWTMPro> lockText{this, "lockText"};  // what opens the companions' roads
   Setting<float> delayTime{this, "delayTime", 0.5f};
 
  private:
@@ -75,7 +77,8 @@ class PopupSelectRevolutionRoad final : public PopupOf<PBSelectRevolutionRoad> {
   }
   RequestGuard asked_{memberRevolutionBtn};
 };
-static const RegisteredPopup<PopupSelectRevolutionRoad> road("PopupSelectRevolutionRoad", {.stopsGame = false});
+static const RegisteredPopup<PopupSelectRevolutionRoad> road("PopupSelectRevolutionRoad",
+                                                             {.stopsGame = false});
 
 // Who walks a slot's road -----------------------------------------------------------------------
 
@@ -96,9 +99,10 @@ class PopupSelectCharacterRevolutionRoad final : public PopupOf<PBSelectCharacte
  public:
   Link<UnitInfoScrollView> scrollView{this, "scrollView"};
   Link<ResourceProfileUI> unitProfile{this, "unitProfile"};
-  Link<ZWTMPro> nameText{this, "nameText"}, stateText{this, "stateText"};  // he is on a road already, or at its end
+  Link<ZWTMPro> nameText{this, "nameText"},
+      stateText{this, "stateText"};  // he is on a road already, or at its end
   Link<Image> elementIcon{this, "elementIcon"}, regionTypeIcon{this, "regionTypeIcon"};
-  Link<MemberRevolutionStepRewardUI> stepRewardUI{this, "stepRewardUI"};   // copied for each step
+  Link<MemberRevolutionStepRewardUI> stepRewardUI{this, "stepRewardUI"};  // copied for each step
   Link<Button> cancleBtn{this, "cancleBtn"}, OKBtn{this, "OKBtn"};
 
  private:
@@ -127,26 +131,33 @@ class PopupSelectCharacterRevolutionRoad final : public PopupOf<PBSelectCharacte
     stateText->SetStringID(complete ? AtTheEnd : OnItsWay);
     rewards_.Clear();
     std::map<int, Ref<MemberRevolutionMissioInfoScript>> steps;
-    for (auto& mission : Tables().MemberRevolutionMissioInfo.All(&MemberRevolutionMissioInfoScript::unitID, unitID))
-      if (!mission->missionID && !IsTalk(*mission) && !mission->pocketTalkDungeonID) steps[mission->revolutionRoadStep] = mission;
+    for (auto& mission :
+         Tables().MemberRevolutionMissioInfo.All(&MemberRevolutionMissioInfoScript::unitID, unitID))
+      if (!mission->missionID && !IsTalk(*mission) && !mission->pocketTalkDungeonID)
+        steps[mission->revolutionRoadStep] = mission;
     for (auto& [step, reward] : steps) {
       auto walked = Roads().GetUnitData(unitID, step);
       rewards_.Add().Init(*reward, walked && walked->dungeonClear == MemberRevolutionClearState::StepClear);
     }
   }
 
-  Task<> Choose() {                                          // asked twice: it can't be taken back for some days
+  Task<> Choose() {  // asked twice: it can't be taken back for some days
     constexpr int Choice = 932352, NoChangeLeft = 63764, Change = 63414, First = 63145;
     int unitID = scrollView->selectUnit;
     auto row = DataManager::GetUnitInfo(unitID);
-    if (!row || co_await AskFor(Format(Managers::String().GetString(Choice), Managers::String().GetString(row->nameID))) != Answer::Yes) co_return;
+    if (!row || co_await AskFor(Format(Managers::String().GetString(Choice),
+                                       Managers::String().GetString(row->nameID))) != Answer::Yes)
+      co_return;
     auto slot = Roads().GetSlotData(arg->selectSlot);
     if (!slot) co_return;
     if (slot->unitID > 0 && slot->changeCount < 1) co_return ShowPush(NoChangeLeft, PushState::DOWN);
-    if (co_await AskFor(Managers::String().GetString(slot->unitID > 0 ? Change : First)) != Answer::Yes) co_return;
-    if (co_await asked_.Send(ChoiceMemberRevolutionRoadReq(arg->selectSlot, unitID)) != Errors::S_OK) co_return;
+    if (co_await AskFor(Managers::String().GetString(slot->unitID > 0 ? Change : First)) != Answer::Yes)
+      co_return;
+    if (co_await asked_.Send(ChoiceMemberRevolutionRoadReq(arg->selectSlot, unitID)) != Errors::S_OK)
+      co_return;
     auto& popups = Managers::Popup();
-    if (!popups.CheckContainPopup(EPOPUP_TYPE::PopupMemberRevolutionRoad)) popups.ShowPopupBox(EPOPUP_TYPE::PopupMemberRevolutionRoad);
+    if (!popups.CheckContainPopup(EPOPUP_TYPE::PopupMemberRevolutionRoad))
+      popups.ShowPopupBox(EPOPUP_TYPE::PopupMemberRevolutionRoad);
     Close();
   }
   static Task<Answer> AskFor(std::string text) {
@@ -157,6 +168,7 @@ class PopupSelectCharacterRevolutionRoad final : public PopupOf<PBSelectCharacte
   Copies<MemberRevolutionStepRewardUI> rewards_{stepRewardUI};
   RequestGuard asked_{OKBtn};
 };
-static const RegisteredPopup<PopupSelectCharacterRevolutionRoad> companion("PopupSelectCharacterRevolutionRoad");
+static const RegisteredPopup<PopupSelectCharacterRevolutionRoad> companion(
+    "PopupSelectCharacterRevolutionRoad");
 
 }  // namespace

@@ -12,14 +12,17 @@ class RoadMissionItem : public BaseScrollViewItem<Row> {
   Link<ZWTMPro> title{this, "title"}, missionCount{this, "missionCount"};
   Link<Image> progressBar{this, "progressBar"};
   Link<ResourceRewardUI> rewardItem{this, "rewardItem"};
-  Link<Button> completeBtn{this, "completeBtn"}, moveBtn{this, "moveBtn"}, dungeonBtn{this, "dungeonBtn"};  // collect; go there; fight
+  Link<Button> completeBtn{this, "completeBtn"}, moveBtn{this, "moveBtn"},
+      dungeonBtn{this, "dungeonBtn"};  // collect; go there; fight
   Link<Node> completedObj{this, "completedObj"};
 
  protected:
   enum class State { Open, Complete, Collected };
   void Show(int text, const Progress& progress, State state, std::int64_t reward, std::int64_t count) {
     title->SetStringID(text);
-    missionCount->SetText(state == State::Collected ? progress.needed : std::min(progress.count, progress.needed), progress.needed);
+    missionCount->SetText(
+        state == State::Collected ? progress.needed : std::min(progress.count, progress.needed),
+        progress.needed);
     progressBar->fillAmount = state == State::Open ? progress.Share() : 1;
     rewardItem->node().SetActive(reward > 0);
     if (reward > 0) rewardItem->Init(reward, count);
@@ -39,7 +42,8 @@ class RoadReward {
   Component* owner_;
 
  public:
-  Link<ZWTMPro> revolutionSteptitle{owner_, "revolutionSteptitle"}, revolutionStepProgress{owner_, "revolutionStepProgress"}, rewardName{owner_, "rewardName"};
+  Link<ZWTMPro> revolutionSteptitle{owner_, "revolutionSteptitle"},
+      revolutionStepProgress{owner_, "revolutionStepProgress"}, rewardName{owner_, "rewardName"};
   Link<Image> progressBar{owner_, "progressBar"};
   Link<ResourceRewardUI> itemrewardUI{owner_, "itemrewardUI"};
   Link<Button> rewardGetBtn{owner_, "rewardGetBtn"};

@@ -31,15 +31,19 @@ static const Registered<UnitSkillDescUI> description("UnitSkillDescUI");
 // The list --------------------------------------------------------------------------------------
 
 static int OrderOf(const Ref<SkillinfoScript>& skill) {
-  static constexpr SkillType order[] = {SkillType::GodsWarter1,   SkillType::GodsWarter2, SkillType::Passive,          SkillType::UltimateSkill,
-                                        SkillType::Metamorphosis, SkillType::FriendShip,  SkillType::FriendShipPassive};
+  static constexpr SkillType order[] = {
+      SkillType::GodsWarter1,   SkillType::GodsWarter2, SkillType::Passive,          SkillType::UltimateSkill,
+      SkillType::Metamorphosis, SkillType::FriendShip,  SkillType::FriendShipPassive};
   return int(std::ranges::find(order, skill->skillType) - order);
 }
 List<Ref<SkillinfoScript>> GrowingSkills(int unitID) {
   std::vector<Ref<SkillinfoScript>> skills;
-  for (auto& skill : DataManager::GetSkillList(unitID)) if (DataManagerExtension::IsSkillCanLevelUp(skill->skillType)) skills.push_back(skill);
+  for (auto& skill : DataManager::GetSkillList(unitID))
+    if (DataManagerExtension::IsSkillCanLevelUp(skill->skillType)) skills.push_back(skill);
   std::ranges::sort(skills, {}, [](auto& skill) { return std::pair(OrderOf(skill), skill->skillID); });
-  auto ancient = DataManager::GetUnitRarity(unitID) == ItemRarity::Ancient ? Tables().AncientSkillinfo.Find(&AncientSkillinfoScript::unitID, unitID) : nullptr;
+  auto ancient = DataManager::GetUnitRarity(unitID) == ItemRarity::Ancient
+                     ? Tables().AncientSkillinfo.Find(&AncientSkillinfoScript::unitID, unitID)
+                     : nullptr;
   if (ancient && !skills.empty()) {
     skills.push_back(DataManagerExtension::AncientSkillinfoConvert(*ancient, true));
     std::ranges::stable_sort(skills, {}, OrderOf);
@@ -53,9 +57,11 @@ void UnitSkillScrollViewItem::Init(const Ref<SkillinfoScript>& skill, int) {
   infoScript = skill;
   int id = std::abs(skill->skillID), owner = DataManager::GetSkillOwner(*skill);
   if (!owner && skill->skillID < 0)
-    if (auto ancient = Tables().AncientSkillinfo.Find(&AncientSkillinfoScript::skillID, id)) owner = ancient->unitID;
+    if (auto ancient = Tables().AncientSkillinfo.Find(&AncientSkillinfoScript::skillID, id))
+      owner = ancient->unitID;
   Run(Icons::GetBattleSkillIconImage(profile, owner, skill->skillType, "_b"));
-  Run(Icons::GetBattleSkillBackIconImage(iconFrame, skill->skillType, Define::IconFrameDependUIType::UnitSkillUI));
+  Run(Icons::GetBattleSkillBackIconImage(iconFrame, skill->skillType,
+                                         Define::IconFrameDependUIType::UnitSkillUI));
   Run(Icons::GetIconSkillTypeTextImage(battleSkillIcon, skill->skillType));
   profile->material = nullptr;
   skillLearnObj->SetActive(false);
@@ -84,21 +90,24 @@ void UnitSkillScrollView::Follow(Value<int>& skill) {
   });
 }
 void UnitSkillScrollView::InitFirstItem(UnitSkillScrollViewItem& item) {
-  item.node().GetOrAdd<Button>().clicked.SubscribeFirst(1, this, [this, &item] { selectSkill_->Set(item.infoScript->skillID); });
+  item.node().GetOrAdd<Button>().clicked.SubscribeFirst(
+      1, this, [this, &item] { selectSkill_->Set(item.infoScript->skillID); });
 }
-void UnitSkillScrollView::InitItem(UnitSkillScrollViewItem& item, const Ref<SkillinfoScript>& skill, int index) {
+void UnitSkillScrollView::InitItem(UnitSkillScrollViewItem& item, const Ref<SkillinfoScript>& skill,
+                                   int index) {
   BaseScrollView::InitItem(item, skill, index);
   item.selectObj->SetActive(skill->skillID == selectSkill_->Get());
 }
 
 // What growth adds ------------------------------------------------------------------------------
 
-// The values that belong to a skill's extra abilities have a number of their own: the awakening that opens it, or for
-// stories 100 and the story.
+// The values that belong to a skill's extra abilities have a number of their own: the awakening that opens
+// it, or for stories 100 and the story.
 static constexpr int FirstStory = 100;
 
 static const UnitSkillInfo* ArgsOf(const List<UnitSkillInfo>& skills, SkillType kind) {
-  for (auto& skill : skills) if (skill.skillType == kind) return &skill;
+  for (auto& skill : skills)
+    if (skill.skillType == kind) return &skill;
   return nullptr;
 }
 static std::vector<int> Additions(const UnitSkillInfo& skill) {
@@ -128,15 +137,20 @@ void UnitAwakeStatDesc::Init(int unitID, int awake, int level, const SkillinfoSc
   std::size_t place = awakeAddAbility ? 2 : 1;
   if (additions.size() <= place) return node().SetActive(false);
   int needed = additions[place];
-  Show(needed, GameTexts::GetSkillDesc(awakeAddAbility ? skill.addDescID2 : skill.addDescID, ListOf(*args), level, needed), awake >= needed);
+  Show(needed,
+       GameTexts::GetSkillDesc(awakeAddAbility ? skill.addDescID2 : skill.addDescID, ListOf(*args), level,
+                               needed),
+       awake >= needed);
 }
-void UnitFriendshipStoryStatDesc::Init(int unitID, int storiesCleared, int level, const SkillinfoScript& skill) {
+void UnitFriendshipStoryStatDesc::Init(int unitID, int storiesCleared, int level,
+                                       const SkillinfoScript& skill) {
   auto skills = DataManager::GetSkillArg(unitID);
   auto* args = ArgsOf(skills, skill.skillType);
   auto additions = args ? Additions(*args) : std::vector<int>();
   auto first = std::ranges::upper_bound(additions, FirstStory);
   if (first == additions.end()) return node().SetActive(false);
-  Show(*first - FirstStory, GameTexts::GetSkillDesc(skill.addDescID3, ListOf(*args), level, *first), storiesCleared >= *first - FirstStory);
+  Show(*first - FirstStory, GameTexts::GetSkillDesc(skill.addDescID3, ListOf(*args), level, *first),
+       storiesCleared >= *first - FirstStory);
 }
 
 // What it does ----------------------------------------------------------------------------------
@@ -169,8 +183,9 @@ Task<> UnitSkillDescUI::ShowBattleValues(int unitID, Ref<SkillinfoScript> skill)
   for (auto* text : {&coolTimeText, &spText, &addSpText}) (*text)->node().SetActive(false);
   auto row = DataManager::GetUnitInfo(unitID);
   if (!row) co_return;
-  auto unit = co_await Managers::Resource().LoadAsyncGameObject("player/" + row->assetPath.str() + "/" + row->prefabName.str(),
-                                                                "bolt_" + row->prefabName.str() + ".prefab");
+  auto unit = co_await Managers::Resource().LoadAsyncGameObject(
+      "player/" + row->assetPath.str() + "/" + row->prefabName.str(),
+      "bolt_" + row->prefabName.str() + ".prefab");
   auto* logic = unit && skill == shown_ ? unit->Original().Get<UnitLogic>() : nullptr;
   if (!logic) co_return;
   const UnitStatSO& stats = logic->statSo;
@@ -188,7 +203,8 @@ Task<> UnitSkillDescUI::ShowBattleValues(int unitID, Ref<SkillinfoScript> skill)
   if (kind == UltimateSkill) showCoolTime(stats.ultimateSkill.coolTime);
   if (kind == FriendShipPassive) showCoolTime(0);
   if (kind == FriendShip)
-    for (auto& taught : stats.listFriendshipSkill) if (taught.id == skill->skillID) showCoolTime(taught.cooltime);
+    for (auto& taught : stats.listFriendshipSkill)
+      if (taught.id == skill->skillID) showCoolTime(taught.cooltime);
   if (kind == Metamorphosis) {
     spText->node().SetActive(true);
     spText->SetText(stats.ultimateSkill.gage);

@@ -23,7 +23,8 @@ void StatUpDescUI::Show(EStatType stat, std::int64_t value, std::int64_t next) {
 }
 void StatUpDescUI::InitUnitAwake(const UnitData& unit, int awake, EStatType stat) {
   auto rarity = DataManager::GetUnitRarity(unit.UnitID);
-  Show(stat, ValueOf(DataManager::GetAwakeStat(rarity, unit.awake), stat), ValueOf(DataManager::GetAwakeStat(rarity, awake), stat));
+  Show(stat, ValueOf(DataManager::GetAwakeStat(rarity, unit.awake), stat),
+       ValueOf(DataManager::GetAwakeStat(rarity, awake), stat));
 }
 void StatUpDescUI::InitUnitRevolution(const UnitData& unit, EStatType stat) {
   auto value = ValueOf(DataManager::GetRevolutionStat(DataManager::GetUnitRarity(unit.UnitID), 1), stat);

@@ -53,26 +53,34 @@ static const Registered<UnitAwakeIconUI> icon("UnitAwakeIconUI");
 class UnitAwakeUI final : public UnitPage {
  public:
   Links<UnitAwakeIconUI> awakeUIList{this, "awakeUIList"};
-  Link<Node> materialObj{this, "materialObj"}, completeObj{this, "completeObj"}, materiallackNotice{this, "materiallackNotice"};
-  Link<EquipMaterialCountUI> requireMaterial1{this, "requireMaterial1"}, requireMaterial2{this, "requireMaterial2"};
+  Link<Node> materialObj{this, "materialObj"}, completeObj{this, "completeObj"},
+      materiallackNotice{this, "materiallackNotice"};
+  Link<EquipMaterialCountUI> requireMaterial1{this, "requireMaterial1"},
+      requireMaterial2{this, "requireMaterial2"};
   Link<ResourceRewardUI> requireGold{this, "requireGold"};
-  Link<Button> awakeBtn{this, "awakeBtn"}, changeAwakenBtn{this, "changeAwakenBtn"};  // take the step; see the other tier
-  Link<ZWTMPro> skillName{this, "skillName"}, nameText{this, "nameText"}, nameDesc{this, "nameDesc"}, titleAwakeText{this, "titleAwakeText"};
-  Link<ZWTMPro> changeAwakeText{this, "changeAwakeText"}, awakeText{this, "awakeText"}, awakeCompleteText{this, "awakeCompleteText"},
-      awakeMaxCount{this, "awakeMaxCount"};
+  Link<Button> awakeBtn{this, "awakeBtn"},
+      changeAwakenBtn{this, "changeAwakenBtn"};  // take the step; see the other tier
+  Link<ZWTMPro> skillName{this, "skillName"}, nameText{this, "nameText"}, nameDesc{this, "nameDesc"},
+      titleAwakeText{this, "titleAwakeText"};
+  Link<ZWTMPro> changeAwakeText{this, "changeAwakeText"}, awakeText{this, "awakeText"},
+      awakeCompleteText{this, "awakeCompleteText"}, awakeMaxCount{this, "awakeMaxCount"};
   Link<Image> profile{this, "profile"}, transcendObj{this, "transcendObj"};
-  Link<StatUpDescUI> atkStat{this, "atkStat"}, hpStat{this, "hpStat"}, defStat{this, "defStat"}, reduceStat{this, "reduceStat"};
+  Link<StatUpDescUI> atkStat{this, "atkStat"}, hpStat{this, "hpStat"}, defStat{this, "defStat"},
+      reduceStat{this, "reduceStat"};
 
  private:
   void Wire() override {
-    for (auto& icon : awakeUIList) icon->clickBtn->clicked.Subscribe(this, [this, icon] { Choose(icon->awakeIndex); });
+    for (auto& icon : awakeUIList)
+      icon->clickBtn->clicked.Subscribe(this, [this, icon] { Choose(icon->awakeIndex); });
     changeAwakenBtn->clicked.SubscribeFirst(0.7, this, [this] { ShowTier(!second_); });
     awakeBtn->clicked.SubscribeFirst(2, this, [this] { Run(Awaken()); });
   }
 
   void Draw(const Ref<UnitData>& unit, const UnitInfoScript&) override { ShowTier(unit->awake >= Usual()); }
-  void ShowTier(bool second) {                               // with its next step, or its last one
-    struct Words { int change, awake, complete, title; };
+  void ShowTier(bool second) {  // with its next step, or its last one
+    struct Words {
+      int change, awake, complete, title;
+    };
     static constexpr Words usual{65959, 845, 1000, 28104}, beyond{65958, 65963, 65962, 67631};
     second_ = second;
     auto& words = second ? beyond : usual;
@@ -96,7 +104,10 @@ class UnitAwakeUI final : public UnitPage {
     auto name = DataManager::GetUnitAwakeName(row->classType, step);
     if (name) nameText->SetStringID(name->nameID);
     ShowAbility(name);
-    for (auto [line, stat] : {std::pair(&atkStat, EStatType::ATK), {&hpStat, EStatType::LIFE}, {&defStat, EStatType::DEF}, {&reduceStat, EStatType::REDUCE_DAMAGE_AWAKE}})
+    for (auto [line, stat] : {std::pair(&atkStat, EStatType::ATK),
+                              {&hpStat, EStatType::LIFE},
+                              {&defStat, EStatType::DEF},
+                              {&reduceStat, EStatType::REDUCE_DAMAGE_AWAKE}})
       (*line)->InitUnitAwake(*Unit(), step, stat);
     bool ahead = step > Unit()->awake;
     materialObj->SetActive(ahead);
@@ -107,7 +118,8 @@ class UnitAwakeUI final : public UnitPage {
   // The usual steps add to a skill.
   void ShowAbility(const Ref<UnitAwakeNameScript>& name) {
     skillName->node().SetActive(false);
-    bool heroesEnd = second_ && step_ == Last() && DataManager::GetUnitRarity(Unit()->UnitID) == ItemRarity::Hero;
+    bool heroesEnd =
+        second_ && step_ == Last() && DataManager::GetUnitRarity(Unit()->UnitID) == ItemRarity::Hero;
     nameDesc->node().SetActive(name && !heroesEnd);
     if (name) nameDesc->SetStringID(name->descID);
     if (second_) return;
@@ -116,19 +128,21 @@ class UnitAwakeUI final : public UnitPage {
       auto args = List<Ref<UnitSkillArgScript>>::Empty();
       for (auto& arg : skill.args) steps.insert(arg->additional), args.push_back(arg);
       auto found = steps.find(step_);
-      auto row = found == steps.end() ? nullptr : Tables().Skillinfo.Find(&SkillinfoScript::skillID, skill.skillID);
+      auto row =
+          found == steps.end() ? nullptr : Tables().Skillinfo.Find(&SkillinfoScript::skillID, skill.skillID);
       if (!row) continue;
       bool later = std::distance(steps.begin(), found) == 2;
       skillName->node().SetActive(true);
       skillName->SetStringID(row->nameID);
       nameDesc->node().SetActive(true);
-      nameDesc->SetPlain(GameTexts::GetSkillDesc(later ? row->addDescID2 : row->addDescID, args, ZKUserInfo::GetSkillLevel(skill.skillID), step_));
+      nameDesc->SetPlain(GameTexts::GetSkillDesc(later ? row->addDescID2 : row->addDescID, args,
+                                                 ZKUserInfo::GetSkillLevel(skill.skillID), step_));
       return;
     }
   }
 
   void ShowCost() {
-    constexpr int PiecesOf[] = {68927, 68926};               // "so many pieces", of each tier
+    constexpr int PiecesOf[] = {68927, 68926};  // "so many pieces", of each tier
     cost_ = DataManager::GetAwakeStep(Unit()->UnitID, step_, &ZKUserInfo::GetResourceValue);
     std::size_t place = 0;
     for (auto* counter : {&requireMaterial1, &requireMaterial2}) {
@@ -137,7 +151,8 @@ class UnitAwakeUI final : public UnitPage {
       if (used) {
         auto& price = cost_.shown[place];
         (*counter)->NotUseClearBtn();
-        (*counter)->Init(price.itemType, price.count, std::min(ZKUserInfo::GetResourceValue(price.itemType), price.count));
+        (*counter)->Init(price.itemType, price.count,
+                         std::min(ZKUserInfo::GetResourceValue(price.itemType), price.count));
       }
       ++place;
     }
@@ -158,7 +173,8 @@ class UnitAwakeUI final : public UnitPage {
       question->strDesc = Format(Managers::String().GetString(UsesStandIns), cost_.standIns);
       if (co_await Ask(question) != Answer::Yes) co_return;
     }
-    bool awoke = second ? co_await asked_.Send(UnitAwake2Req(unitID)) == Errors::S_OK : co_await asked_.Send(UnitAwakeReq(unitID)) == Errors::S_OK;
+    bool awoke = second ? co_await asked_.Send(UnitAwake2Req(unitID)) == Errors::S_OK
+                        : co_await asked_.Send(UnitAwakeReq(unitID)) == Errors::S_OK;
     if (awoke) screen_->Speaks.Fire(Define::GameVoiceType::uAwaken);
   }
 
@@ -174,21 +190,26 @@ static const Registered<UnitAwakeUI> registered("UnitAwakeUI");
 class UnitRevolutionUI final : public UnitPage {
  public:
   Link<Button> revolutionBtn{this, "revolutionBtn"};
-  Link<EquipMaterialCountUI> requireMaterial1{this, "requireMaterial1"}, requireMaterial2{this, "requireMaterial2"};
+  Link<EquipMaterialCountUI> requireMaterial1{this, "requireMaterial1"},
+      requireMaterial2{this, "requireMaterial2"};
   Link<ResourceRewardUI> requireGold{this, "requireGold"};
   Link<StatUpDescUI> atkStat{this, "atkStat"}, hpStat{this, "hpStat"}, defStat{this, "defStat"};
-  Link<Node> revolutionMaterialObj{this, "revolutionMaterialObj"}, revolutionCompleteObj{this, "revolutionCompleteObj"},
+  Link<Node> revolutionMaterialObj{this, "revolutionMaterialObj"},
+      revolutionCompleteObj{this, "revolutionCompleteObj"},
       notEnoughMaterialObj{this, "notEnoughMaterialObj"};
 
  private:
-  void Wire() override { revolutionBtn->clicked.SubscribeFirst(0.5, this, [this] { Run(Revolutionise()); }); }
+  void Wire() override {
+    revolutionBtn->clicked.SubscribeFirst(0.5, this, [this] { Run(Revolutionise()); });
+  }
 
   void Draw(const Ref<UnitData>& unit, const UnitInfoScript&) override {
     using enum Define::RevolutionState;
     auto state = DataManagerExtension::GetUnitRevolutionState(unit);
     revolutionMaterialObj->SetActive(state == Able);
     revolutionCompleteObj->SetActive(state == Complete);
-    for (auto [line, stat] : {std::pair(&atkStat, EStatType::ATK), {&hpStat, EStatType::LIFE}, {&defStat, EStatType::DEF}}) {
+    for (auto [line, stat] :
+         {std::pair(&atkStat, EStatType::ATK), {&hpStat, EStatType::LIFE}, {&defStat, EStatType::DEF}}) {
       (*line)->node().SetActive(state == Able || state == Complete);
       (*line)->InitUnitRevolution(*unit, stat);
     }
@@ -201,7 +222,8 @@ class UnitRevolutionUI final : public UnitPage {
     for (auto* counter : {&requireMaterial1, &requireMaterial2}) {
       auto& price = cost->materials[place++];
       (*counter)->NotUseClearBtn();
-      (*counter)->Init(price.itemType, price.count, std::min(ZKUserInfo::GetResourceValue(price.itemType), price.count));
+      (*counter)->Init(price.itemType, price.count,
+                       std::min(ZKUserInfo::GetResourceValue(price.itemType), price.count));
     }
     requireGold->Init(Extension::ToID(ItemCoinType::Gold), cost->gold);
   }

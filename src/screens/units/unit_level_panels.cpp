@@ -1,4 +1,5 @@
-// The level that all units share, with how far the next one is, and the promotion that all of them get at once.
+// The level that all units share, with how far the next one is, and the promotion that all of them get at
+// once.
 #include "core/game_connection.hpp"
 #include "core/request_guard.hpp"
 #include "model/popups/units.hpp"
@@ -15,15 +16,19 @@ namespace {
 class UnitInfoLevelUpUI final : public UnitPage {
  public:
   Link<ZWTMPro> nameText{this, "nameText"}, levelText{this, "levelText"}, expLevelText{this, "expLevelText"};
-  Link<Node> maxExpText{this, "maxExpText"};                 // in place of the numbers, at the last level
+  Link<Node> maxExpText{this, "maxExpText"};  // in place of the numbers, at the last level
   Link<Image> currentExpPercent{this, "currentExpPercent"};
   Link<Button> levelBtn{this, "levelBtn"};
 
  private:
   static std::int64_t Most() { return DataManager::GetConstValue(Defines::ConstDefType::UnitMaxLevel); }
-  static std::int64_t Exp() { return ZKUserInfo::my.gameProgressInfo ? ZKUserInfo::my.gameProgressInfo->unitLevelExp : 0; }
+  static std::int64_t Exp() {
+    return ZKUserInfo::my.gameProgressInfo ? ZKUserInfo::my.gameProgressInfo->unitLevelExp : 0;
+  }
 
-  void Wire() override { levelBtn->clicked.Subscribe(this, [this] { CheckLimit(); }); }
+  void Wire() override {
+    levelBtn->clicked.Subscribe(this, [this] { CheckLimit(); });
+  }
   void Draw(const Ref<UnitData>&, const UnitInfoScript& row) override {
     nameText->SetStringID(row.nameID);
     auto now = DataManager::GetLevelScriptInfo(Exp());
@@ -36,7 +41,7 @@ class UnitInfoLevelUpUI final : public UnitPage {
     currentExpPercent->fillAmount = last ? 1 : DataManagerExtension::GetCurrentExpPer(Exp()) / 100;
     if (!last) expLevelText->SetText(Exp() - now->unitExp, next->unitExp - now->unitExp);
   }
-  void CheckLimit() {                                        // what goes beyond the last level is told
+  void CheckLimit() {  // what goes beyond the last level is told
     auto last = Tables().UnitLevel.Find([](auto& row) { return row.unitlevel == Most(); });
     if (!last || Exp() <= last->unitExp) return;
     auto arg = New<PBLevelMaxCheck>();
@@ -52,7 +57,9 @@ class UnitInfoPromotionUpUI final : public UnitPage {
   Link<Button> promotionBtn{this, "promotionBtn"};
 
  private:
-  void Wire() override { promotionBtn->clicked.Subscribe(this, [this] { asked_.Send(UnitPromotionReq()); }); }
+  void Wire() override {
+    promotionBtn->clicked.Subscribe(this, [this] { asked_.Send(UnitPromotionReq()); });
+  }
   void Draw(const Ref<UnitData>&, const UnitInfoScript& row) override { nameText->SetStringID(row.nameID); }
   RequestGuard asked_{promotionBtn};
 };
@@ -99,7 +106,8 @@ class PopupLevelMaxCheck final : public PopupOf<PBLevelMaxCheck> {
     });
   }
 };
-static const RegisteredPopup<PopupLevelMaxCheck> limit("PopupLevelMaxCheck", {
-    .window = true, .example = Examples::Of<PBLevelMaxCheck>([](auto& arg) { arg.overExp = 12'345; })});
+static const RegisteredPopup<PopupLevelMaxCheck> limit(
+    "PopupLevelMaxCheck",
+    {.window = true, .example = Examples::Of<PBLevelMaxCheck>([](auto& arg) { arg.overExp = 12'345; })});
 
 }  // namespace

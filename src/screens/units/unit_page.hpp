@@ -1,15 +1,17 @@
 #pragma once
-// The pages of the detail popup. All are about one unit, and each draws itself anew whenever the unit or its growth changes.
+// The pages of the detail popup. All are about one unit, and each draws itself anew whenever the unit or its
+// growth changes.
 #include "engine/event.hpp"
 #include "state/units/unit_catalogue.hpp"
 #include "ui/text/zw_tmpro.hpp"
 
 struct UnitSelection {
-  Value<Ref<UnitData>> unit;     // one that the player doesn't own has account -1
-  Value<int> skill = -1;         // the skill page's; with a minus for the one of an ancient unit
+  Value<Ref<UnitData>> unit;            // one that the player doesn't own has account -1
+  Value<int> skill = -1;                // the skill page's; with a minus for the one of an ancient unit
   Event<Define::GameVoiceType> Speaks;  // a line for the portrait
 };
-Ref<struct PBIgnitionInfo> IgnitionOf(const UnitData& unit);  // its ignition weapon, or the one that is made for it
+Ref<struct PBIgnitionInfo> IgnitionOf(
+    const UnitData& unit);  // its ignition weapon, or the one that is made for it
 inline bool IsOwned(const UnitData& unit) { return unit.AccountID != -1; }
 
 class UnitPage : public Component {
@@ -26,7 +28,7 @@ class UnitPage : public Component {
   }
 
  protected:
-  virtual void Wire() = 0;       // once
+  virtual void Wire() = 0;  // once
   virtual void Draw(const Ref<UnitData>& unit, const UnitInfoScript& row) = 0;
   const Ref<UnitData>& Unit() const { return screen_->unit.Get(); }
   UnitSelection* screen_ = nullptr;

@@ -19,33 +19,41 @@
 #include "ui/widgets/reward_cell.hpp"
 
 using namespace Defines;
-using Define::EPOPUP_TYPE, Define::GameVoiceType;
 using DataManagerExtension::IsFriendShipSkill;
+using Define::EPOPUP_TYPE, Define::GameVoiceType;
 
 namespace {
 
 class UnitSkillUI final : public UnitPage {
  public:
   Link<UnitSkillScrollView> skillIconScrollView{this, "skillIconScrollView"};
-  Link<ZWTMPro> nameText{this, "nameText"}, skillNameText{this, "skillNameText"}, preLevel{this, "preLevel"}, nextLevel{this, "nextLevel"};
+  Link<ZWTMPro> nameText{this, "nameText"}, skillNameText{this, "skillNameText"}, preLevel{this, "preLevel"},
+      nextLevel{this, "nextLevel"};
   Link<Button> nextLevelBtn{this, "nextLevelBtn"}, preLevelBtn{this, "preLevelBtn"};
-  Link<Node> plusLevelNotice{this, "plusLevelNotice"};       // only bonus levels lead there
+  Link<Node> plusLevelNotice{this, "plusLevelNotice"};  // only bonus levels lead there
   Link<UnitSkillDescUI> preDescUI{this, "preDescUI"}, postDescUI{this, "postDescUI"};
   Link<Node> preEmepyObj{this, "preEmepyObj"}, emepyObj{this, "emepyObj"}, arrowObj{this, "arrowObj"};
-  Link<Node> requireMaterialObj{this, "requireMaterialObj"}, requireMaterialGoldObj{this, "requireMaterialGoldObj"};
+  Link<Node> requireMaterialObj{this, "requireMaterialObj"},
+      requireMaterialGoldObj{this, "requireMaterialGoldObj"};
   Link<Node> requireIgnitionMaterialObj{this, "requireIgnitionMaterialObj"};
-  Link<ResourceRewardAdvanceUI> requireMaterial{this, "requireMaterial"}, requireIgnitionMaterial{this, "requireIgnitionMaterial"},
-      requireGold{this, "requireGold"};
+  Link<ResourceRewardAdvanceUI> requireMaterial{this, "requireMaterial"},
+      requireIgnitionMaterial{this, "requireIgnitionMaterial"}, requireGold{this, "requireGold"};
   Link<ZWTMPro> conditionlevel{this, "conditionlevel"};
-  Link<Button> skillEnhance{this, "skillEnhance"}, skillLearn{this, "skillLearn"}, skillFixEnhance{this, "skillFixEnhance"};
-  Link<Button> friendShipBtn{this, "friendShipBtn"}, ignitionBtn{this, "ignitionBtn"}, resetLevelBtn{this, "resetLevelBtn"};
+  Link<Button> skillEnhance{this, "skillEnhance"}, skillLearn{this, "skillLearn"},
+      skillFixEnhance{this, "skillFixEnhance"};
+  Link<Button> friendShipBtn{this, "friendShipBtn"}, ignitionBtn{this, "ignitionBtn"},
+      resetLevelBtn{this, "resetLevelBtn"};
 
  private:
   void Wire() override {
     skillIconScrollView->Follow(screen_->skill);
     screen_->skill.Changed().Subscribe(this, [this](int) { ShowSkill(); });
-    nextLevelBtn->clicked.Subscribe(this, [this] { if (skill_ && level_ < DataManager::GetSkillTopLevel(Kind())) ShowLevel(level_ + 1); });
-    preLevelBtn->clicked.Subscribe(this, [this] { if (skill_ && level_ > Lowest()) ShowLevel(level_ - 1); });
+    nextLevelBtn->clicked.Subscribe(this, [this] {
+      if (skill_ && level_ < DataManager::GetSkillTopLevel(Kind())) ShowLevel(level_ + 1);
+    });
+    preLevelBtn->clicked.Subscribe(this, [this] {
+      if (skill_ && level_ > Lowest()) ShowLevel(level_ - 1);
+    });
     skillEnhance->clicked.SubscribeFirst(1, this, [this] { Run(Enhance()); });
     skillLearn->clicked.SubscribeFirst(1, this, [this] { Run(Learn()); });
     skillFixEnhance->clicked.SubscribeFirst(0.5, this, [this] { EnhanceSeveral(); });
@@ -54,8 +62,10 @@ class UnitSkillUI final : public UnitPage {
     ignitionBtn->clicked.SubscribeFirst(1, this, [this] { ShowIgnitionWeapon(); });
 
     auto& events = Managers::Server().Events();
-    events.OnUnitLearnNormalSkillAck.Subscribe(this, [this] { Grown(GameVoiceType::uFriendshipSkillSuccess_01); });
-    events.OnUnitLearnSpecialSkillAck.Subscribe(this, [this] { Grown(GameVoiceType::uFriendshipSkillSuccess_01); });
+    events.OnUnitLearnNormalSkillAck.Subscribe(this,
+                                               [this] { Grown(GameVoiceType::uFriendshipSkillSuccess_01); });
+    events.OnUnitLearnSpecialSkillAck.Subscribe(this,
+                                                [this] { Grown(GameVoiceType::uFriendshipSkillSuccess_01); });
     events.OnInitSkillLevelAck.Subscribe(this, [this] { Grown(GameVoiceType::uFriendshipSkillFailure_01); });
     events.OnItemCraftAck.Subscribe(this, [this](auto&&...) { UpdateUI(); });
     FollowTutorial();
@@ -64,9 +74,10 @@ class UnitSkillUI final : public UnitPage {
     if (!Managers::Has<PlayingTutorial>()) return;
     Managers::Get<PlayingTutorial>().OnDispatchTutorial.Subscribe(this, [this](const TutorialEvent& event) {
       auto skills = GrowingSkills(Unit() ? Unit()->UnitID : 0);
-      std::size_t place = event.tutorialEventType == TutorialEventType::TutorialSkillTRSelect       ? 4
-                          : event.tutorialEventType == TutorialEventType::TutorialSkillFriendSelect ? 5
-                                                                                                    : skills.size();
+      std::size_t place = event.tutorialEventType == TutorialEventType::TutorialSkillTRSelect ? 4
+                          : event.tutorialEventType == TutorialEventType::TutorialSkillFriendSelect
+                              ? 5
+                              : skills.size();
       if (place < skills.size()) screen_->skill.Set(skills[place]->skillID);
     });
   }
@@ -82,18 +93,21 @@ class UnitSkillUI final : public UnitPage {
     auto skills = GrowingSkills(unit->UnitID);
     if (skills.empty()) return;
     skillIconScrollView->SetItemList(skills);
-    bool known = std::ranges::any_of(skills, [&](auto& skill) { return skill->skillID == screen_->skill.Get(); });
+    bool known =
+        std::ranges::any_of(skills, [&](auto& skill) { return skill->skillID == screen_->skill.Get(); });
     if (known) skillIconScrollView->SetContentPos();
     screen_->skill.Force(known ? screen_->skill.Get() : skills[0]->skillID);
   }
-  void ShowSkill() {                                         // at the level that it has
+  void ShowSkill() {  // at the level that it has
     int id = screen_->skill.Get();
     auto skills = Unit() ? GrowingSkills(Unit()->UnitID) : List<Ref<SkillinfoScript>>::Empty();
     auto skill = Find(skills, &SkillinfoScript::skillID, id);
     if (!skill) return;
     skill_ = skill;
     learnt_ = ZKUserInfo::GetSkillLevel(std::abs(id));
-    ShowLevel(learnt_ ? learnt_ + ZKUserInfo::GetSkillBonus(*skill_, learnt_, IsOwned(*Unit()) ? Unit() : nullptr) : Lowest());
+    ShowLevel(learnt_
+                  ? learnt_ + ZKUserInfo::GetSkillBonus(*skill_, learnt_, IsOwned(*Unit()) ? Unit() : nullptr)
+                  : Lowest());
   }
   void ShowLevel(int level) {
     level_ = level;
@@ -112,7 +126,7 @@ class UnitSkillUI final : public UnitPage {
 
     skillLearn->node().SetActive(mine && level_ < 1 && !learnt_);
     skillEnhance->node().SetActive(mine && level_ > 0 && learnable);
-    skillEnhance->interactable = level_ == learnt_;          // bonus levels are no ground to build on
+    skillEnhance->interactable = level_ == learnt_;  // bonus levels are no ground to build on
     skillFixEnhance->node().SetActive(mine && learnt_ > 0 && learnt_ < most);
     resetLevelBtn->node().SetActive(mine && learnt_ > 1);
     friendShipBtn->node().SetActive(mine && IsFriendShipSkill(Kind()));
@@ -128,10 +142,12 @@ class UnitSkillUI final : public UnitPage {
     auto row = DataManager::GetLearnSkillScript(skill_->skillID, level_);
     if (!row) return requireMaterialObj->SetActive(false);
     auto cost = DataManager::GetSkillCost(*skill_, *row);
-    if (!cost.materials.empty()) requireMaterial->InitRequire(cost.materials[0].itemType, cost.materials[0].count);
+    if (!cost.materials.empty())
+      requireMaterial->InitRequire(cost.materials[0].itemType, cost.materials[0].count);
     requireGold->InitRequire(Extension::ToID(ItemCoinType::Gold), cost.gold);
     requireIgnitionMaterialObj->SetActive(cost.materials.size() > 1);
-    if (cost.materials.size() > 1) requireIgnitionMaterial->InitRequire(cost.materials[1].itemType, cost.materials[1].count);
+    if (cost.materials.size() > 1)
+      requireIgnitionMaterial->InitRequire(cost.materials[1].itemType, cost.materials[1].count);
     ShowCondition(DataManager::GetSkillCondition(*row, Kind()));
   }
   void ShowCondition(int needed) {
@@ -140,9 +156,10 @@ class UnitSkillUI final : public UnitPage {
     conditionlevel->node().SetActive(needed > 0);
     conditionlevel->SetStringID(IsFriendShipSkill(Kind()) ? FriendGrade : UnitLevel);
     conditionlevel->SetText(needed);
-    conditionlevel->SetColor(ZKUserInfo::GetSkillConditionValue(*skill_, *Unit()) < needed ? lacking : Color());
+    conditionlevel->SetColor(ZKUserInfo::GetSkillConditionValue(*skill_, *Unit()) < needed ? lacking
+                                                                                           : Color());
   }
-  void Grown(GameVoiceType line) {                           // each has two lines, one after the other
+  void Grown(GameVoiceType line) {  // each has two lines, one after the other
     UpdateUI();
     if (node().Active()) screen_->Speaks.Fire(GameVoiceType(int(line) + Random::Range(0, 2)));
   }
@@ -164,7 +181,9 @@ class UnitSkillUI final : public UnitPage {
     if (!skill_ || Refused(ZKUserInfo::SkillStep::One, level_)) co_return;
     int id = skill_->skillID;
     bool taught = IsFriendShipSkill(Kind());
-    auto answer = co_await Question(taught ? 16675 : 31653, taught ? 31654 : Kind() == SkillType::Metamorphosis ? 35128 : 16674);
+    auto answer = co_await Question(taught ? 16675 : 31653, taught                               ? 31654
+                                                            : Kind() == SkillType::Metamorphosis ? 35128
+                                                                                                 : 16674);
     if (answer == Answer::Yes) asked_.Send(UnitLearnNormalSkillReq(id));
   }
   Task<> Learn() {
@@ -188,8 +207,11 @@ class UnitSkillUI final : public UnitPage {
     arg->yesBtnText = text(25766);
     arg->noBtnText = text(10268);
     arg->warningInfoText = text(32853);
-    for (auto& price : DataManager::GetSkillRefund(*skill_, learnt_).materials) arg->itemDatas.push_back(ExtendedHelper::ItemOf(price.itemType, price.count));
-    arg->subjectYes = [self = Handle<UnitSkillUI>(this), id = skill_->skillID] { if (self) self->asked_.Send(InitSkillLevelReq(id)); };
+    for (auto& price : DataManager::GetSkillRefund(*skill_, learnt_).materials)
+      arg->itemDatas.push_back(ExtendedHelper::ItemOf(price.itemType, price.count));
+    arg->subjectYes = [self = Handle<UnitSkillUI>(this), id = skill_->skillID] {
+      if (self) self->asked_.Send(InitSkillLevelReq(id));
+    };
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupYesNoReward, arg);
   }
 
@@ -206,11 +228,12 @@ class UnitSkillUI final : public UnitPage {
   }
   void ShowIgnitionWeapon() {
     auto arg = IgnitionOf(*Unit());
-    if (arg->unitData || arg->ignitionItemType) Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupIgnitionInfo, arg);
+    if (arg->unitData || arg->ignitionItemType)
+      Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupIgnitionInfo, arg);
   }
 
   Ref<SkillinfoScript> skill_;
-  int learnt_ = 0, level_ = 0;                               // as the player has it, and as he looks at it
+  int learnt_ = 0, level_ = 0;  // as the player has it, and as he looks at it
   RequestGuard asked_{skillEnhance, skillLearn, resetLevelBtn};
 };
 

@@ -24,16 +24,22 @@ namespace {
 
 class UnitStatUI final : public UnitPage {
  public:
-  Link<ZWTMPro> nameText{this, "nameText"}, rarityText{this, "rarityText"}, roleText{this, "roleText"}, elementText{this, "elementText"},
-      regionTypeText{this, "regionTypeText"};
-  Link<Image> roleImage{this, "roleImage"}, elementIcon{this, "elementIcon"}, regionTypeIcon{this, "regionTypeIcon"};
-  Link<ZWTMPro> levelText{this, "levelText"}, overcomeLevelText{this, "overcomeLevelText"}, maxLevelText{this, "maxLevelText"};
-  Link<ZWTMPro> battlePowerText{this, "battlePowerText"}, atkText{this, "atkText"}, defText{this, "defText"}, hpText{this, "hpText"};
-  Link<SkillIconUI> skillIcon1{this, "skillIcon1"}, skillIcon2{this, "skillIcon2"}, skillIcon3{this, "skillIcon3"}, skillIcon4{this, "skillIcon4"},
-      skillIcon5{this, "skillIcon5"};                        // the last one needs a rare ignition weapon
+  Link<ZWTMPro> nameText{this, "nameText"}, rarityText{this, "rarityText"}, roleText{this, "roleText"},
+      elementText{this, "elementText"}, regionTypeText{this, "regionTypeText"};
+  Link<Image> roleImage{this, "roleImage"}, elementIcon{this, "elementIcon"},
+      regionTypeIcon{this, "regionTypeIcon"};
+  Link<ZWTMPro> levelText{this, "levelText"}, overcomeLevelText{this, "overcomeLevelText"},
+      maxLevelText{this, "maxLevelText"};
+  Link<ZWTMPro> battlePowerText{this, "battlePowerText"}, atkText{this, "atkText"}, defText{this, "defText"},
+      hpText{this, "hpText"};
+  Link<SkillIconUI> skillIcon1{this, "skillIcon1"}, skillIcon2{this, "skillIcon2"},
+      skillIcon3{this, "skillIcon3"}, skillIcon4{this, "skillIcon4"},
+      skillIcon5{this, "skillIcon5"};  // the last one needs a rare ignition weapon
   Link<Image> transcendObj{this, "transcendObj"}, gradPossibleObj{this, "gradPossibleObj"};
-  Link<Button> detailStatBtn{this, "detailStatBtn"}, regionSelectBtn{this, "regionSelectBtn"}, overcomeLevelUpBtn{this, "overcomeLevelUpBtn"};
-  Link<Node> regionSelectAbleObj{this, "regionSelectAbleObj"}, overcomeAbleObj{this, "overcomeAbleObj"}, overcomeNewIcon{this, "overcomeNewIcon"};
+  Link<Button> detailStatBtn{this, "detailStatBtn"}, regionSelectBtn{this, "regionSelectBtn"},
+      overcomeLevelUpBtn{this, "overcomeLevelUpBtn"};
+  Link<Node> regionSelectAbleObj{this, "regionSelectAbleObj"}, overcomeAbleObj{this, "overcomeAbleObj"},
+      overcomeNewIcon{this, "overcomeNewIcon"};
 
  private:
   void Wire() override {
@@ -55,20 +61,26 @@ class UnitStatUI final : public UnitPage {
       Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupSelectAncientRegion, arg);
     });
   }
-  static bool IsAwakened(const UnitData& unit) { return unit.awake >= DataManager::GetConstValue(ConstDefType::UnitMaxAwaken); }
+  static bool IsAwakened(const UnitData& unit) {
+    return unit.awake >= DataManager::GetConstValue(ConstDefType::UnitMaxAwaken);
+  }
 
   void Draw(const Ref<UnitData>& unit, const UnitInfoScript& row) override {
     auto region = DataManagerExtension::GetUnitRegion(row);
     ShowName(*unit, row);
-    rarityText->SetPlain(GameTexts::GetEquipItemRarityToString(DataManager::GetUnitRarityToInt(unit->UnitID), 0));
+    rarityText->SetPlain(
+        GameTexts::GetEquipItemRarityToString(DataManager::GetUnitRarityToInt(unit->UnitID), 0));
     roleText->SetPlain(GameTexts::GetRoleString(row.Role));
     elementText->SetPlain(GameTexts::GetUnitClassString(row.classType));
     regionTypeText->SetPlain(GameTexts::GetRegionTypeString(region));
-    if (row.Role != UnitRole::None) Run(Icons::Show(roleImage, Icons::Named("ui/scene/equip", "equip_set_icon_{}", int(row.Role))));
+    if (row.Role != UnitRole::None)
+      Run(Icons::Show(roleImage, Icons::Named("ui/scene/equip", "equip_set_icon_{}", int(row.Role))));
     Run(Icons::LoadClassTypeIconAsync(elementIcon, row.classType, "a"));
     Run(Icons::LoadRegionTypeAsync(regionTypeIcon, region, "a"));
 
-    auto total = [&](Define::ETOTAL_STATE stat) { return Extension::ValueToString(DataManagerExtension::GetTotalStat(*unit, stat)); };
+    auto total = [&](Define::ETOTAL_STATE stat) {
+      return Extension::ValueToString(DataManagerExtension::GetTotalStat(*unit, stat));
+    };
     battlePowerText->SetText(Extension::ValueToString(DataManagerExtension::GetBattlePoint(*unit)));
     atkText->SetText(total(Define::ETOTAL_STATE::ATK));
     hpText->SetText(total(Define::ETOTAL_STATE::LIFE));
@@ -86,22 +98,28 @@ class UnitStatUI final : public UnitPage {
   void ShowName(const UnitData& unit, const UnitInfoScript& row) {
     constexpr int NotOwned = 28701;
     if (IsOwned(unit)) return nameText->SetStringID(row.nameID);
-    nameText->SetPlain(Format(Managers::String().GetString(NotOwned), Managers::String().GetString(row.nameID)));
+    nameText->SetPlain(
+        Format(Managers::String().GetString(NotOwned), Managers::String().GetString(row.nameID)));
   }
   void ShowSkills(const UnitData& unit) {
-    for (auto* icon : {&skillIcon1, &skillIcon2, &skillIcon3, &skillIcon4, &skillIcon5}) (*icon)->Init(unit.UnitID);
-    auto weapon = IsOwned(unit) && skillIcon5->skillType == SkillType::Metamorphosis ? ZKUserInfo::GetItemInfo(unit.ignitionWeapon) : nullptr;
+    for (auto* icon : {&skillIcon1, &skillIcon2, &skillIcon3, &skillIcon4, &skillIcon5})
+      (*icon)->Init(unit.UnitID);
+    auto weapon = IsOwned(unit) && skillIcon5->skillType == SkillType::Metamorphosis
+                      ? ZKUserInfo::GetItemInfo(unit.ignitionWeapon)
+                      : nullptr;
     bool works = weapon && DataManager::GetItemRarityEnum(weapon->ItemType) >= ItemRarity::Legend;
-    if (auto* icon = skillIcon5->skillIcon->node().Get<Image>()) icon->material = works ? nullptr : Material::Gray();
+    if (auto* icon = skillIcon5->skillIcon->node().Get<Image>())
+      icon->material = works ? nullptr : Material::Gray();
   }
   void ShowOvercome(const UnitData& unit) {
     auto rarity = DataManager::GetUnitRarity(unit.UnitID);
     overcomeLevelUpBtn->node().SetActive(IsOwned(unit));
     overcomeAbleObj->SetActive(IsAwakened(unit));
     auto plan = DataManager::GetOvercomePlan(rarity, unit.overcome);
-    overcomeNewIcon->SetActive(IsAwakened(unit) && plan.Steps() > 0 && std::ranges::all_of(plan.Cost(1).materials, [](auto& price) {
-      return ZKUserInfo::CompareResourceValue(price.itemType, price.count);
-    }));
+    overcomeNewIcon->SetActive(IsAwakened(unit) && plan.Steps() > 0 &&
+                               std::ranges::all_of(plan.Cost(1).materials, [](auto& price) {
+                                 return ZKUserInfo::CompareResourceValue(price.itemType, price.count);
+                               }));
   }
   void ShowRegionChoice(const UnitData& unit, UnitRegionType region) {
     bool chooses = IsOwned(unit) && DataManager::GetUnitRarity(unit.UnitID) == ItemRarity::Ancient;

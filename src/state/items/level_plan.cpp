@@ -31,8 +31,9 @@ int LevelPlan::Payable(const Held& held) const {
   int steps = 0;
   for (auto& step : steps_) {
     sum.Add(step);
-    bool enough = held(Gold) >= sum.gold &&
-                  std::ranges::all_of(sum.materials, [&](auto& price) { return held(price.itemType) >= price.count; });
+    bool enough = held(Gold) >= sum.gold && std::ranges::all_of(sum.materials, [&](auto& price) {
+                    return held(price.itemType) >= price.count;
+                  });
     if (!enough) break;
     ++steps;
   }

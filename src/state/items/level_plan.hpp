@@ -1,5 +1,6 @@
 #pragma once
-// Several steps of growth taken at once: how many of them the player can pay for, and what they cost together.
+// Several steps of growth taken at once: how many of them the player can pay for, and what they cost
+// together.
 //
 //   LevelPlan plan;
 //   for (auto& row : rows) plan.Add({{{row->materialType, row->materialCount}}, row->gold});
@@ -14,8 +15,8 @@ struct StepCost {
   std::vector<ItemPrice> materials;
   std::int64_t gold = 0;
   bool operator==(const StepCost&) const = default;
-  void Add(const StepCost& more);                            // each item stays one price, in the order in which they came
-  std::vector<ItemPrice> All() const;                        // with the gold
+  void Add(const StepCost& more);      // each item stays one price, in the order in which they came
+  std::vector<ItemPrice> All() const;  // with the gold
 };
 
 class LevelPlan {
@@ -24,8 +25,8 @@ class LevelPlan {
 
   void Add(StepCost step) { steps_.push_back(std::move(step)); }
   int Steps() const { return int(steps_.size()); }
-  StepCost Cost(int steps) const;                            // of the first ones; of all when there are fewer
-  int Payable() const;                                       // by the player
+  StepCost Cost(int steps) const;  // of the first ones; of all when there are fewer
+  int Payable() const;             // by the player
   int Payable(const Held& held) const;
 
  private:

@@ -20,7 +20,9 @@
 using namespace Defines;
 
 FriendshipProgress::FriendshipProgress(const UnitData& unit)
-    : points(unit.friendshipPoint), grade_(unit.friendshipGrade), rarity_(DataManager::GetUnitRarity(unit.UnitID)) {
+    : points(unit.friendshipPoint),
+      grade_(unit.friendshipGrade),
+      rarity_(DataManager::GetUnitRarity(unit.UnitID)) {
   auto lastOf = [](int grade) {
     auto row = DataManager::GetFriendshipGradeScript(grade);
     return row ? row->friendshipLevel : 0;
@@ -36,7 +38,9 @@ std::int64_t FriendshipProgress::PointsOf(int level) const {
   auto row = DataManager::GetUnitFriendshipLevelInfo(rarity_, level);
   return row ? row->friendshipPoint : 0;
 }
-int FriendshipProgress::Level(std::int64_t points) const { return DataManager::GetFriendShipLevel(grade_, rarity_, points); }
+int FriendshipProgress::Level(std::int64_t points) const {
+  return DataManager::GetFriendShipLevel(grade_, rarity_, points);
+}
 float FriendshipProgress::Share(std::int64_t points) const {
   constexpr float Fifth = 0.2f;
   int level = Level(points);
@@ -55,10 +59,11 @@ std::int64_t FriendshipProgress::Fitting(std::int64_t count, std::int64_t each, 
 namespace DataManager {
 
 std::int64_t GetGiftPoint(const ItemData& gift, const UnitInfoScript& unit) {
-  auto row = Tables().FriendshipGiftItemPoint.Find(&FriendshipGiftItemPointScript::rarity, GetItemRarityEnum(gift.ItemType));
+  auto row = Tables().FriendshipGiftItemPoint.Find(&FriendshipGiftItemPointScript::rarity,
+                                                   GetItemRarityEnum(gift.ItemType));
   if (!row) return 0;
   auto bonus = float(row->giftPoint * GetFriendShipGiftBonus(gift, unit)) * 0.001f;  // per thousand
-  return row->giftPoint + std::llrint(bonus);                // halves go to the even number
+  return row->giftPoint + std::llrint(bonus);  // halves go to the even number
 }
 
 }  // namespace DataManager
@@ -67,21 +72,29 @@ namespace ZKUserInfo {
 
 static std::string NewKey(int unitID) {
   auto row = DataManager::GetUnitInfo(unitID);
-  return row && my.accountInfo ? "NewOwn_" + row->prefabName.str() + std::to_string(my.accountInfo->AccountID) : "";
+  return row && my.accountInfo ? "NewOwn_" + row->prefabName.str() + std::to_string(my.accountInfo->AccountID)
+                               : "";
 }
 bool IsNewFriend(int unitID) { return Prefs::GetInt(NewKey(unitID)) == 1; }
-void SeeFriend(int unitID) { if (CheckOwnUnit(unitID)) Prefs::Delete(NewKey(unitID)); }
+void SeeFriend(int unitID) {
+  if (CheckOwnUnit(unitID)) Prefs::Delete(NewKey(unitID));
+}
 bool HasFriendshipStory(int unitID) {
-  return CheckFriendShipStoryAlarm(unitID) && CheckContentOpen(ContentsOpenType::FriendShipSubStory) && IsFriendShipUnitOwnZub(unitID);
+  return CheckFriendShipStoryAlarm(unitID) && CheckContentOpen(ContentsOpenType::FriendShipSubStory) &&
+         IsFriendShipUnitOwnZub(unitID);
 }
 bool HasConstellationReward() {
   auto groups = DataManager::GetConstellationGroupInfos();
   auto rewards = DataManager::GetConstellationRewards(groups);
-  return std::ranges::any_of(rewards, [&](auto& reward) { return DataManager::IsReddotConstellation(groups, rewards, reward->constellationID); });
+  return std::ranges::any_of(rewards, [&](auto& reward) {
+    return DataManager::IsReddotConstellation(groups, rewards, reward->constellationID);
+  });
 }
 bool FriendshipWaits() {
   if (!CheckContentOpen(ContentsOpenType::RelationSkill)) return false;
-  return std::ranges::any_of(GetUnitListData(), [](auto& unit) { return IsNewFriend(unit->UnitID) || HasFriendshipStory(unit->UnitID); }) ||
+  return std::ranges::any_of(
+             GetUnitListData(),
+             [](auto& unit) { return IsNewFriend(unit->UnitID) || HasFriendshipStory(unit->UnitID); }) ||
          HasConstellationReward();
 }
 
@@ -89,12 +102,15 @@ std::vector<Ref<UnitData>> GetFriends(FriendOrder order) {
   std::vector<Ref<UnitData>> owned, others;
   for (auto& unit : GetUnitListData()) owned.push_back(unit);
   for (auto& row : Tables().UnitInfo)
-    if (row->onList == 1 && !CheckOwnUnit(row->unitID) && !DataManager::IsZub(row->unitID)) others.push_back(DataManager::GetDummyUnitData(row->unitID));
+    if (row->onList == 1 && !CheckOwnUnit(row->unitID) && !DataManager::IsZub(row->unitID))
+      others.push_back(DataManager::GetDummyUnitData(row->unitID));
   auto rarity = [](auto& unit) { return int(DataManager::GetUnitRarity(unit->UnitID)); };
 
-  if (order == FriendOrder::HighestLevel || order == FriendOrder::LowestLevel) {  // those who aren't there come last
+  if (order == FriendOrder::HighestLevel ||
+      order == FriendOrder::LowestLevel) {  // those who aren't there come last
     std::ranges::stable_sort(owned, {}, [&](auto& unit) {
-      return std::tuple(DataManager::GetFriendShipLevel(*unit), unit->friendshipGrade, rarity(unit), unit->UnitID);
+      return std::tuple(DataManager::GetFriendShipLevel(*unit), unit->friendshipGrade, rarity(unit),
+                        unit->UnitID);
     });
     if (order == FriendOrder::HighestLevel) std::ranges::reverse(owned);
     std::ranges::stable_sort(others, std::greater(), rarity);

@@ -5,14 +5,15 @@
 // A grade is five levels or so; its last one ends the gauge until the grade rises.
 struct FriendshipProgress {
   explicit FriendshipProgress(const UnitData& unit);
-  int before = 0, last = 0, top = 0;                         // the last level of the grade before, of this one, and of all
-  std::int64_t points = 0, end = 0;                          // now, and where the grade ends
-  Ref<FriendshipGradeScript> grade;                          // what the next one takes; none for an unknown one
+  int before = 0, last = 0, top = 0;  // the last level of the grade before, of this one, and of all
+  std::int64_t points = 0, end = 0;   // now, and where the grade ends
+  Ref<FriendshipGradeScript> grade;   // what the next one takes; none for an unknown one
 
   bool Full() const { return points >= end; }
   int Level(std::int64_t points) const;
-  float Share(std::int64_t points) const;                    // of the gauge: a fifth for each level
-  // How many of a gift can be chosen, beside others that are worth `chosen` together, before the rest is lost.
+  float Share(std::int64_t points) const;  // of the gauge: a fifth for each level
+  // How many of a gift can be chosen, beside others that are worth `chosen` together, before the rest is
+  // lost.
   std::int64_t Fitting(std::int64_t count, std::int64_t each, std::int64_t chosen) const;
 
  private:
@@ -22,7 +23,8 @@ struct FriendshipProgress {
 };
 
 namespace DataManager {
-std::int64_t GetGiftPoint(const ItemData& gift, const UnitInfoScript& unit);  // of one, with what the unit likes about it
+std::int64_t GetGiftPoint(const ItemData& gift,
+                          const UnitInfoScript& unit);  // of one, with what the unit likes about it
 }
 
 namespace ZKUserInfo {
@@ -30,9 +32,9 @@ namespace ZKUserInfo {
 // A unit is new until it was looked at among the friends.
 bool IsNewFriend(int unitID);
 void SeeFriend(int unitID);
-bool HasFriendshipStory(int unitID);                         // one that can be told now
+bool HasFriendshipStory(int unitID);  // one that can be told now
 bool HasConstellationReward();
-bool FriendshipWaits();                                         // for any of these
+bool FriendshipWaits();  // for any of these
 
 // Units that can be friends, owned or not.
 enum class FriendOrder { Rarity, RarityReversed, HighestLevel, LowestLevel };

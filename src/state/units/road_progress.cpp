@@ -10,40 +10,49 @@
 using namespace Defines;
 
 static bool IsCleared(const RevolutionRoadData& road, const RevolutionRoadMissionInfoScript& mission) {
-  return ExtendedHelper::GetRevolutionRoadClearType(road, mission.clearIndex) == RevolutionRoadClearType::Clear;
+  return ExtendedHelper::GetRevolutionRoadClearType(road, mission.clearIndex) ==
+         RevolutionRoadClearType::Clear;
 }
 
 RoadPage::RoadPage(const RevolutionRoadData& road) {
-  auto info = Tables().RevolutionRoadInfo.Find(&RevolutionRoadInfoScript::revolutionRoadType, road.revolutionRoadType);
+  auto info = Tables().RevolutionRoadInfo.Find(&RevolutionRoadInfoScript::revolutionRoadType,
+                                               road.revolutionRoadType);
   finished = info && road.revolutionRoadPage >= info->endRevolutionRoadPage;
-  missions = Tables().RevolutionRoadMissionInfo.All(&RevolutionRoadMissionInfoScript::revolutionRoadType, road.revolutionRoadType,
-                                                    [&](auto& row) { return row.revolutionRoadPage == road.revolutionRoadPage; });
-  std::ranges::stable_sort(missions.Make(), {}, [&](auto& row) { return std::pair(IsCleared(road, *row), row->clearIndex); });
+  missions = Tables().RevolutionRoadMissionInfo.All(
+      &RevolutionRoadMissionInfoScript::revolutionRoadType, road.revolutionRoadType,
+      [&](auto& row) { return row.revolutionRoadPage == road.revolutionRoadPage; });
+  std::ranges::stable_sort(missions.Make(), {},
+                           [&](auto& row) { return std::pair(IsCleared(road, *row), row->clearIndex); });
   cleared = int(std::ranges::count_if(missions, [&](auto& row) { return IsCleared(road, *row); }));
 }
 Progress ProgressOf(const RevolutionRoadMissionInfoScript& mission) {
   return ProgressOf(MissionGoal{mission.clearType, mission.checkVal, mission.clearVal}, 0);
 }
 
-RoadStep::RoadStep(const MemberRevolutionRoadUnitData& unit) : claimed(unit.dungeonClear == MemberRevolutionClearState::StepClear) {
-  for (auto& row : Tables().MemberRevolutionMissioInfo.All(&MemberRevolutionMissioInfoScript::unitID, unit.unitID)) {
+RoadStep::RoadStep(const MemberRevolutionRoadUnitData& unit)
+    : claimed(unit.dungeonClear == MemberRevolutionClearState::StepClear) {
+  for (auto& row :
+       Tables().MemberRevolutionMissioInfo.All(&MemberRevolutionMissioInfoScript::unitID, unit.unitID)) {
     if (row->revolutionRoadStep != unit.revolutionRoadStep) continue;
     if (!row->missionID && !IsTalk(*row)) {
       if (!row->pocketTalkDungeonID) reward = row;
       continue;
     }
     missions.push_back(row);
-    done += IsTalk(*row) ? unit.dungeonClear != MemberRevolutionClearState::None : Managers::Mission().IsClearMission(row->missionID);
+    done += IsTalk(*row) ? unit.dungeonClear != MemberRevolutionClearState::None
+                         : Managers::Mission().IsClearMission(row->missionID);
   }
 }
 
 namespace ZKUserInfo {
 
 Ref<RevolutionRoadData> GetRoad(int roadType) {
-  return Find(my.revolutionRoadData->RevolutionRoadClientDatas, &RevolutionRoadData::revolutionRoadType, roadType);
+  return Find(my.revolutionRoadData->RevolutionRoadClientDatas, &RevolutionRoadData::revolutionRoadType,
+              roadType);
 }
 Ref<RevolutionRoadInfoScript> GetRoadBefore(const RevolutionRoadInfoScript& road) {
-  return Tables().RevolutionRoadInfo.Find(&RevolutionRoadInfoScript::revolutionRoadType, road.revolutionRoadType - 1);
+  return Tables().RevolutionRoadInfo.Find(&RevolutionRoadInfoScript::revolutionRoadType,
+                                          road.revolutionRoadType - 1);
 }
 bool IsRoadLocked(const RevolutionRoadInfoScript& road) {
   auto before = GetRoadBefore(road);
@@ -57,28 +66,39 @@ int GetFirstRoad() {
   if (roads.empty()) return -1;
   auto& first = roads[0];
   auto walked = GetRoad(first->revolutionRoadType);
-  if (!CheckOwnUnit(first->unitID) || !walked || !RoadPage(*walked).finished) return first->revolutionRoadType;
-  for (auto& road : roads) if (!CheckOwnUnit(road->unitID)) return road->revolutionRoadType;
+  if (!CheckOwnUnit(first->unitID) || !walked || !RoadPage(*walked).finished)
+    return first->revolutionRoadType;
+  for (auto& road : roads)
+    if (!CheckOwnUnit(road->unitID)) return road->revolutionRoadType;
   return first->revolutionRoadType;
 }
 
 bool RoadWaits(const RevolutionRoadData& road) {
-  auto info = Tables().RevolutionRoadInfo.Find(&RevolutionRoadInfoScript::revolutionRoadType, road.revolutionRoadType);
+  auto info = Tables().RevolutionRoadInfo.Find(&RevolutionRoadInfoScript::revolutionRoadType,
+                                               road.revolutionRoadType);
   RoadPage page(road);
   if (!info || IsRoadLocked(*info) || page.finished) return false;
   return (page.Claimable() && !page.missions.empty()) ||
-         std::ranges::any_of(page.missions, [&](auto& mission) { return !IsCleared(road, *mission) && ProgressOf(*mission).IsComplete(); });
+         std::ranges::any_of(page.missions, [&](auto& mission) {
+           return !IsCleared(road, *mission) && ProgressOf(*mission).IsComplete();
+         });
 }
-bool ZubRoadsWait() { return std::ranges::any_of(my.revolutionRoadData->RevolutionRoadClientDatas, [](auto& road) { return RoadWaits(*road); }); }
+bool ZubRoadsWait() {
+  return std::ranges::any_of(my.revolutionRoadData->RevolutionRoadClientDatas,
+                             [](auto& road) { return RoadWaits(*road); });
+}
 
 bool MemberRoadsWait() {
   auto& roads = *my.memberRevolutionRoadData;
   return std::ranges::any_of(roads.MemberRevolutionRoadSlotDatas, [&](auto& slot) {
     auto unit = slot->unitID > 0 ? roads.GetUnitData(slot->unitID) : nullptr;
     if (!unit) return false;
-    if (slot->changeCount > 0 && MemberRevolutionRoadClientData::IsMemberRevolutionUnitAlarm(slot->unitID)) return true;
+    if (slot->changeCount > 0 && MemberRevolutionRoadClientData::IsMemberRevolutionUnitAlarm(slot->unitID))
+      return true;
     RoadStep step(*unit);
-    return step.Claimable() || std::ranges::any_of(step.missions, [](auto& row) { return !IsTalk(*row) && Managers::Mission().IsCollectable(row->missionID); });
+    return step.Claimable() || std::ranges::any_of(step.missions, [](auto& row) {
+             return !IsTalk(*row) && Managers::Mission().IsCollectable(row->missionID);
+           });
   });
 }
 

@@ -1,20 +1,21 @@
 #pragma once
-// What is left to do on the roads of revolution: a protagonist walks his page by page, a companion step by step.
+// What is left to do on the roads of revolution: a protagonist walks his page by page, a companion step by
+// step.
 #include "state/missions/mission_progress.hpp"
 
 struct RoadPage {
   explicit RoadPage(const RevolutionRoadData& road);
-  List<Ref<RevolutionRoadMissionInfoScript>> missions;       // what is left to do comes first
+  List<Ref<RevolutionRoadMissionInfoScript>> missions;  // what is left to do comes first
   int cleared = 0;
-  bool finished = false;                                     // there is no further page
+  bool finished = false;  // there is no further page
   bool Claimable() const { return !finished && cleared == int(missions.size()); }
 };
 Progress ProgressOf(const RevolutionRoadMissionInfoScript& mission);
 
 struct RoadStep {
   explicit RoadStep(const MemberRevolutionRoadUnitData& unit);
-  List<Ref<MemberRevolutionMissioInfoScript>> missions;      // or talks, which lead to a fight
-  Ref<MemberRevolutionMissioInfoScript> reward;              // of the step
+  List<Ref<MemberRevolutionMissioInfoScript>> missions;  // or talks, which lead to a fight
+  Ref<MemberRevolutionMissioInfoScript> reward;          // of the step
   int done = 0;
   bool claimed = false;
   bool Claimable() const { return !claimed && done == int(missions.size()); }
@@ -23,11 +24,11 @@ inline bool IsTalk(const MemberRevolutionMissioInfoScript& row) { return row.poc
 
 namespace ZKUserInfo {
 
-Ref<RevolutionRoadData> GetRoad(int roadType);               // as the player has walked it, or none
+Ref<RevolutionRoadData> GetRoad(int roadType);  // as the player has walked it, or none
 Ref<RevolutionRoadInfoScript> GetRoadBefore(const RevolutionRoadInfoScript& road);
-bool IsRoadLocked(const RevolutionRoadInfoScript& road);     // until the unit of the road before is there
-int GetFirstRoad();                                          // that the player should look at
-bool RoadWaits(const RevolutionRoadData& road);              // something can be completed or claimed
+bool IsRoadLocked(const RevolutionRoadInfoScript& road);  // until the unit of the road before is there
+int GetFirstRoad();                                       // that the player should look at
+bool RoadWaits(const RevolutionRoadData& road);           // something can be completed or claimed
 bool ZubRoadsWait();
 bool MemberRoadsWait();
 

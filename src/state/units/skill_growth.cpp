@@ -18,9 +18,12 @@ using DataManagerExtension::IsFriendShipSkill;
 
 namespace DataManager {
 
-std::int64_t GetSkillBook(int skillID) { return ExtendedHelper::GetItemTypeNum(ItemType::SkillBook, 0, skillID); }
+std::int64_t GetSkillBook(int skillID) {
+  return ExtendedHelper::GetItemTypeNum(ItemType::SkillBook, 0, skillID);
+}
 Ref<UnitLearnSkillScript> GetLearnSkillScript(int skillID, int level) {
-  return Tables().UnitLearnSkill.Find(&UnitLearnSkillScript::unitRarity, GetItemRarityEnum(GetSkillBook(skillID)),
+  return Tables().UnitLearnSkill.Find(&UnitLearnSkillScript::unitRarity,
+                                      GetItemRarityEnum(GetSkillBook(skillID)),
                                       [=](auto& row) { return row.skillLevel == level; });
 }
 
@@ -50,14 +53,18 @@ int GetSkillCondition(const UnitLearnSkillScript& row, SkillType kind) {
 StepCost GetSkillCost(const SkillinfoScript& skill, const UnitLearnSkillScript& row) {
   using M = ItemMaterialType;
   static constexpr M own[] = {M::SkillAncient, M::SkillRegular, M::SkillFamily, M::SkillVorn, M::SkillOkrund};
-  static constexpr M friends[] = {M::ZubSkillAncient, M::ZubSkillRegular, M::ZubSkillFamily, M::ZubSkillVorn, M::ZubSkillOkrund};
+  static constexpr M friends[] = {M::ZubSkillAncient, M::ZubSkillRegular, M::ZubSkillFamily, M::ZubSkillVorn,
+                                  M::ZubSkillOkrund};
   auto unit = GetUnitInfo(GetSkillOwner(skill));
   auto region = unit ? std::size_t(unit->regionType) : 0;
   StepCost cost{.materials = {}, .gold = row.costGold};
   if (unit && region < std::size(own))
-    cost.materials.push_back({Extension::ToID((IsFriendShipSkill(skill.skillType) ? friends : own)[region], row.materialRarity), row.materialCount});
+    cost.materials.push_back(
+        {Extension::ToID((IsFriendShipSkill(skill.skillType) ? friends : own)[region], row.materialRarity),
+         row.materialCount});
   if (skill.skillType == SkillType::Metamorphosis && row.ignitionSkillMaterialCount > 0)
-    cost.materials.push_back({Extension::ToID(region ? M::SkillIgnition : M::AncinetSkillIgnition), row.ignitionSkillMaterialCount});
+    cost.materials.push_back({Extension::ToID(region ? M::SkillIgnition : M::AncinetSkillIgnition),
+                              row.ignitionSkillMaterialCount});
   return cost;
 }
 StepCost GetSkillRefund(const SkillinfoScript& skill, int level) {
@@ -78,37 +85,48 @@ int GetSkillLevel(int skillID) {
 }
 int GetSkillBonus(const SkillinfoScript& skill, int level, const Ref<UnitData>& unit) {
   if (!unit) return 0;
-  bool full = skill.skillType == SkillType::Metamorphosis && level == DataManager::GetConstValue(ConstDefType::IgnitionSkillMax);
-  int grown = full ? 0 : ExtendedHelper::SkillLevelUPCount(DataManagerExtension::GetSkillLevelStat(*unit), skill.skillType);
+  bool full = skill.skillType == SkillType::Metamorphosis &&
+              level == DataManager::GetConstValue(ConstDefType::IgnitionSkillMax);
+  int grown = full ? 0
+                   : ExtendedHelper::SkillLevelUPCount(DataManagerExtension::GetSkillLevelStat(*unit),
+                                                       skill.skillType);
   auto item = DataManager::GetItemInfoScriptData(ExtendedHelper::GetUnitItemTypeNum(*unit));
   return grown + (item ? DataManager::GetAwakeStatSkillUp(skill.skillType, unit->awake, item->rarity) : 0);
 }
 int GetSkillConditionValue(const SkillinfoScript& skill, const UnitData& unit) {
-  return IsFriendShipSkill(skill.skillType) ? DataManager::GetFriendShipUnitGradeBySkillID(skill.skillID) : GetUnitLevel(unit);
+  return IsFriendShipSkill(skill.skillType) ? DataManager::GetFriendShipUnitGradeBySkillID(skill.skillID)
+                                            : GetUnitLevel(unit);
 }
 
 Errors CheckSkillGrowth(const SkillinfoScript& skill, const UnitData& unit, int level, SkillStep step) {
   using enum Errors;
-  if (level < 1) return GetResourceValue(DataManager::GetSkillBook(skill.skillID)) > 0 ? S_OK : E_Client_UnitLearnNormalSkill_NoneSkillBook;
+  if (level < 1)
+    return GetResourceValue(DataManager::GetSkillBook(skill.skillID)) > 0
+               ? S_OK
+               : E_Client_UnitLearnNormalSkill_NoneSkillBook;
   auto row = DataManager::GetLearnSkillScript(skill.skillID, level);
-  if (!row) return S_OK;                                     // the server knows better
+  if (!row) return S_OK;  // the server knows better
   auto cost = DataManager::GetSkillCost(skill, *row);
   auto holds = [&](std::size_t place) {
-    return place >= cost.materials.size() || GetResourceValue(cost.materials[place].itemType) >= cost.materials[place].count;
+    return place >= cost.materials.size() ||
+           GetResourceValue(cost.materials[place].itemType) >= cost.materials[place].count;
   };
   if (!holds(0)) return E_Client_UnitLearnNormalSkill_CostMaterial;
-  if (GetResourceValue(Extension::ToID(ItemCoinType::Gold)) < cost.gold) return E_Client_UnitLearnNormalSkill_CostGold;
+  if (GetResourceValue(Extension::ToID(ItemCoinType::Gold)) < cost.gold)
+    return E_Client_UnitLearnNormalSkill_CostGold;
   auto ignition = holds(1) ? S_OK : E_Client_UnitLearnIgnitionSkill_NoneIgnitionMaterial;
   if (step == SkillStep::Several && ignition != S_OK) return ignition;
   if (GetSkillConditionValue(skill, unit) < DataManager::GetSkillCondition(*row, skill.skillType))
-    return IsFriendShipSkill(skill.skillType) ? E_Client_UnitLearnNormalSkill_FriendshipGrade : E_Client_UnitLearnNormalSkill_UnitLevel;
+    return IsFriendShipSkill(skill.skillType) ? E_Client_UnitLearnNormalSkill_FriendshipGrade
+                                              : E_Client_UnitLearnNormalSkill_UnitLevel;
   return ignition;
 }
 
 LevelPlan GetSkillPlan(const SkillinfoScript& skill, const UnitData& unit) {
   LevelPlan plan;
   int reached = GetSkillConditionValue(skill, unit);
-  for (int level = GetSkillLevel(skill.skillID); level < DataManager::GetSkillMaxLevel(skill.skillType); ++level) {
+  for (int level = GetSkillLevel(skill.skillID); level < DataManager::GetSkillMaxLevel(skill.skillType);
+       ++level) {
     auto row = DataManager::GetLearnSkillScript(skill.skillID, level);
     if (!row || reached < DataManager::GetSkillCondition(*row, skill.skillType)) break;
     plan.Add(DataManager::GetSkillCost(skill, *row));

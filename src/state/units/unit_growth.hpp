@@ -4,22 +4,23 @@
 
 namespace DataManager {
 
-// Up to the last usual awakening a unit takes its own pieces, and pieces of a second kind from then on. For some legends
-// other pieces stand in for what is lacking.
+// Up to the last usual awakening a unit takes its own pieces, and pieces of a second kind from then on. For
+// some legends other pieces stand in for what is lacking.
 struct AwakeStep {
-  std::vector<ItemPrice> shown;                              // the counters, the deciding one first
-  std::int64_t needed = 0, counted = 0;                      // pieces, and how many of them the player has
-  std::int64_t standIns = 0;                                 // that would be used
+  std::vector<ItemPrice> shown;          // the counters, the deciding one first
+  std::int64_t needed = 0, counted = 0;  // pieces, and how many of them the player has
+  std::int64_t standIns = 0;             // that would be used
   std::int64_t gold = 0;
   bool payable = false;
-  StepCost charge;                                           // what is really taken
+  StepCost charge;  // what is really taken
 };
-AwakeStep GetAwakeStep(int unitID, int step, const LevelPlan::Held& held);  // payable is false for an unknown step
+AwakeStep GetAwakeStep(int unitID, int step,
+                       const LevelPlan::Held& held);  // payable is false for an unknown step
 std::int64_t GetAwakePieces(int unitID, int step);
 
 // Overcoming counts on from the last awakening. Its rows by level; none where some are missing.
 std::vector<Ref<UnitOvercomeInfoScript>> GetOvercomeRows(Defines::ItemRarity rarity);
-LevelPlan GetOvercomePlan(Defines::ItemRarity rarity, int from);             // to the highest level
+LevelPlan GetOvercomePlan(Defines::ItemRarity rarity, int from);  // to the highest level
 StepCost GetOvercomeRefund(Defines::ItemRarity rarity, int level);
 
 std::optional<StepCost> GetRevolutionCost(const UnitData& unit);
@@ -30,7 +31,7 @@ namespace ZKUserInfo {
 
 // Steps past the last usual awakening that the player can pay for, as lists and marks announce them.
 int GetPayableAwakenings(const UnitData& unit);
-bool HasAwakenMaterial(const UnitData& unit);                // for some awakening
-bool CanRevolutionise(const Ref<UnitData>& unit);            // and pay for it
+bool HasAwakenMaterial(const UnitData& unit);      // for some awakening
+bool CanRevolutionise(const Ref<UnitData>& unit);  // and pay for it
 
 }  // namespace ZKUserInfo

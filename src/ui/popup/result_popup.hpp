@@ -13,7 +13,7 @@ template <class Arg>
 class ResultPopup : public PopupOf<Arg> {
  public:
   Link<Button> OkBtn{this, "OkBtn"};
-  Setting<float> delaytime{this, "delaytime", 3};            // seconds until it can be closed
+  Setting<float> delaytime{this, "delaytime", 3};  // seconds until it can be closed
 
  protected:
   explicit ResultPopup(float delay) { delaytime.value = delay; }
@@ -25,7 +25,9 @@ class ResultPopup : public PopupOf<Arg> {
     Fill();
     this->Run(OfferOk());
   }
-  void PressBackButton() override { if (OkBtn->node().ActiveSelf()) this->Close(); }
+  void PressBackButton() override {
+    if (OkBtn->node().ActiveSelf()) this->Close();
+  }
 
  private:
   Task<> OfferOk() {

@@ -27,6 +27,7 @@ void ResourceIconUI::Awake() {
 }
 void ResourceIconUI::Start() {
   if (!isToolTip) return;
+  imgIcon->touchable = true;
   node().GetOrAdd<Button>().clicked.SubscribeFirst(2, this, [this] { if (isToolTip && itemType != 0) ClickButton(); });
 }
 void ResourceIconUI::ClickButton() { ShowToolTip(node(), toolTipPopupUid_, {.itemType = itemType}); }

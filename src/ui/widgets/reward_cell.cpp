@@ -18,8 +18,8 @@ using Defines::ItemType;
 // What all cells show ---------------------------------------------------------------------------
 
 void RewardCell::Start() {
-  auto& button = node().GetOrAdd<Button>();
-  if (isToolTip) button.clicked.Subscribe(this, [this] { if (isToolTip && itemType != 0) ClickButton(); });
+  if (!isToolTip) return;                         // a touch is for what the cell lies on
+  node().GetOrAdd<Button>().clicked.Subscribe(this, [this] { if (isToolTip && itemType != 0) ClickButton(); });
 }
 
 void RewardCell::Init(std::int64_t item, std::int64_t amount, int enhanced, int awaken, std::int64_t uid) {
@@ -54,7 +54,10 @@ bool RewardCell::ShowIcon() {
   bool filled = itemType != 0;
   for (auto* text : {&textCount, &textCompareCount, &textCountMinMax}) SetShown(*text, filled);
   if (!defaultUI) return filled;
-  if (filled) defaultUI->Init(itemType);
+  if (filled) {
+    defaultUI->Init(itemType);
+    defaultUI->imgIcon->touchable = true;
+  }
   defaultUI->node().SetActive(filled);
   return filled;
 }

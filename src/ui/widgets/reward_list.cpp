@@ -199,7 +199,9 @@ class SlotPress final : public Component, public PressHandler {
 
 void ResourceSelectRewardScrollView::InitFirstItem(ResourceRewardScrollViewItem& slot) {
   RewardList::InitFirstItem(slot);
-  if (useSelect) slot.node().Add<SlotPress>().list = this;
+  if (!useSelect) return;
+  slot.reward->isToolTip = false;                 // a long press shows it
+  slot.node().Add<SlotPress>().list = this;
 }
 void ResourceSelectRewardScrollView::Update() {
   pressTime_ = isPress_ ? pressTime_ + Clock::Delta() : 0;

@@ -140,6 +140,22 @@ TEST_F(House, AnExpeditionLeavesAndBringsItsRewards) {
   EXPECT_TRUE(Expeditions::UnderWay().empty());
 }
 
+// Four cards are shuffled; whichever is picked, the expedition brings everything.
+TEST_F(House, ACardEndsAnExpedition) {
+  auto offer = Expeditions::Offered()[0];
+  Managers::Server().Send(StartAgitExpeditionReq(offer->expeditionIndex, {101}));
+  ASSERT_TRUE(Happens([] { return Expeditions::UnderWay().size() == 1; }));
+  auto arg = New<PBAgitExpeditionRewardSelect>();
+  arg->data = Expeditions::UnderWay()[0];
+  arg->completeImmediately = true;
+  Open(EPOPUP_TYPE::PopupAgitExpeditionRewardSelect, arg);
+  Pass(3);
+  Picture("cards");
+  Click("rewardBtns");
+  ASSERT_TRUE(Happens([] { return Expeditions::UnderWay().empty(); }));
+  EXPECT_TRUE(Happens([&] { return Find("CloseBtn"); }));
+}
+
 TEST_F(House, EveryWayOfTheLobbyOpensAndCanBeLeft) {
   struct Way {
     const char* button;

@@ -22,19 +22,20 @@ struct UnitGrowth : Guest {
     Open(EPOPUP_TYPE::PopupUnitInfo, arg);
   }
   void Back(EPOPUP_TYPE type) { popup = &Stack().GetActivePopupBox(type)->node(); }
-  void Agree() {                                             // to the question that has opened
+  void Agree() {  // to the question that has opened
     ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupYesNo));
     Click("OkBtn");
   }
-  bool Closes(EPOPUP_TYPE result) {                          // once it has been seen for a while
+  bool Closes(EPOPUP_TYPE result) {  // once it has been seen for a while
     if (!Sees(result)) return false;
     Pass(4);
     Click("OkBtn");
     return Happens([=] { return !IsOpen(result); });
   }
   static std::int64_t Held(std::int64_t item) { return ZKUserInfo::GetResourceValue(item); }
-  static void Lose(std::int64_t item) {                      // as far as the client knows
-    for (auto& held : ZKUserInfo::my.Items) if (held->ItemType == item) held->ItemCount = held->UsedCount = 0;
+  static void Lose(std::int64_t item) {  // as far as the client knows
+    for (auto& held : ZKUserInfo::my.Items)
+      if (held->ItemType == item) held->ItemCount = held->UsedCount = 0;
   }
 };
 
@@ -44,7 +45,8 @@ TEST_F(UnitGrowth, ASkillGrowsByOneLevelOrSeveralAndCanBeReset) {
   OpenUnit(Aren, PopupUnitInfo_ESTATE::SKILL_GROW_UP);
   int level = ZKUserInfo::GetSkillLevel(ArensSkill);
   auto gold = Held(Gold);
-  while (!Part("skillEnhance").IsInteractable()) Click("preLevelBtn");  // down from the levels that growth has added
+  while (!Part("skillEnhance").IsInteractable())
+    Click("preLevelBtn");  // down from the levels that growth has added
   Click("skillEnhance");
   Agree();
   ASSERT_TRUE(Closes(EPOPUP_TYPE::PopupUnitSkillGrowUpSuccess));
@@ -73,7 +75,8 @@ TEST_F(UnitGrowth, ARefusalLeavesTheSkillPageUsable) {
   OpenUnit(Aren, PopupUnitInfo_ESTATE::SKILL_GROW_UP);
   int level = ZKUserInfo::GetSkillLevel(ArensSkill);
   while (!Part("skillEnhance").IsInteractable()) Click("preLevelBtn");
-  world.server.game.players.Find(ZKUserInfo::my.accountInfo->AccountID)->data->items.clear();  // the server knows better
+  world.server.game.players.Find(ZKUserInfo::my.accountInfo->AccountID)
+      ->data->items.clear();  // the server knows better
   Click("skillEnhance");
   Agree();
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupConfirm));
@@ -84,7 +87,7 @@ TEST_F(UnitGrowth, ARefusalLeavesTheSkillPageUsable) {
   EXPECT_EQ(ZKUserInfo::GetSkillLevel(ArensSkill), level);
 
   Lose(Gold);
-  Click("skillEnhance");                                     // and here the client does
+  Click("skillEnhance");  // and here the client does
   EXPECT_TRUE(Sees(EPOPUP_TYPE::PopupConfirm));
   EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupYesNo));
 }
@@ -109,7 +112,7 @@ TEST_F(UnitGrowth, AUnitAwakensThenOvercomesItsLimitAndHasItsRevolution) {
   EXPECT_EQ(ZKUserInfo::GetUnitInfo(Mir)->overcome, 2);
 
   Back(EPOPUP_TYPE::PopupUnitInfo);
-  Click("revolutionBtn");                                    // the page, then the button on it
+  Click("revolutionBtn");  // the page, then the button on it
   Click("revolutionUI/revolutionBtn");
   EXPECT_TRUE(Sees(EPOPUP_TYPE::PopupUnitRevolutionAwakeSuccess));
   EXPECT_EQ(ZKUserInfo::GetUnitInfo(Mir)->revolution, 1);
@@ -126,25 +129,26 @@ TEST_F(UnitGrowth, GiftsRaiseAFriendshipAndItsGrade) {
   Pass();
   Click("btnMax");
   Click("giftSendBtn");
-  if (IsOpen(EPOPUP_TYPE::PopupYesNo)) Agree();              // some points are lost
+  if (IsOpen(EPOPUP_TYPE::PopupYesNo)) Agree();  // some points are lost
   EXPECT_TRUE(Happens([=] { return ZKUserInfo::GetUnitInfo(Mir)->friendshipPoint > points; }));
 }
 
 TEST_F(UnitGrowth, FriendsHaveAnAlbumVoicesRewardsAndStories) {
   auto& friends = world.server.game.players.Find(ZKUserInfo::my.accountInfo->AccountID)->data->units;
-  for (auto& units : {friends, ZKUserInfo::my.Units}) for (auto& unit : units) unit->friendshipPoint = 900;
+  for (auto& units : {friends, ZKUserInfo::my.Units})
+    for (auto& unit : units) unit->friendshipPoint = 900;
   auto arg = New<PBUnitFriendShip>();
   arg->friendUnitID = Mir;
   arg->tabType = PopupUnitFriendShip_EFRIENDSHIP_UI_TYPE::ALBUM;
   Open(EPOPUP_TYPE::PopupUnitFriendShip, arg);
-  EXPECT_TRUE(Find("descText"));                             // the first page is open, the second one isn't
+  EXPECT_TRUE(Find("descText"));  // the first page is open, the second one isn't
   Click("nextPageBtn");
   Pass(1);
   EXPECT_FALSE(Find("descText"));
   EXPECT_FALSE(Find("nextPageBtn"));
 
   auto gold = Held(Gold);
-  Click("getBtn");                                           // for the points of all friends
+  Click("getBtn");  // for the points of all friends
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGetReward));
   EXPECT_EQ(Held(Gold), gold + 5000);
   Stack().ClosePopupBox(EPOPUP_TYPE::PopupGetReward);
@@ -152,7 +156,7 @@ TEST_F(UnitGrowth, FriendsHaveAnAlbumVoicesRewardsAndStories) {
 
   Click("tabToggles4");
   Click("celebrationVoiceBtn");
-  Click("celebrationVoiceUI/openButton");                    // only the second one is for sale
+  Click("celebrationVoiceUI/openButton");  // only the second one is for sale
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupCelebrationVoiceConfirm));
   Click("purchaseBtn");
   ASSERT_TRUE(Happens([] { return !IsOpen(EPOPUP_TYPE::PopupCelebrationVoiceConfirm); }));

@@ -21,7 +21,7 @@ struct Roads : Guest {
 TEST_F(Roads, APageIsDoneMissionByMissionAndThenPays) {
   auto road = ZKUserInfo::GetRoad(1);
   ASSERT_TRUE(road);
-  EXPECT_TRUE(ZKUserInfo::ZubRoadsWait());                   // the player has the level that is asked for
+  EXPECT_TRUE(ZKUserInfo::ZubRoadsWait());  // the player has the level that is asked for
   Open(EPOPUP_TYPE::PopupRevolutionRoad);
   Click("completeBtn");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGetReward));
@@ -49,7 +49,7 @@ TEST_F(Roads, ACompanionIsChosenForAFreeSlotAndWalksAStep) {
   Open(EPOPUP_TYPE::PopupSelectRevolutionRoad);
   Click("memberRevolutionBtn");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupMemberRevolutionRoad));
-  auto& slots = *popup->GetInChildren<ScrollView>();         // the second one is free
+  auto& slots = *popup->GetInChildren<ScrollView>();  // the second one is free
   slots.content->node().ChildAt(slots.content->node().ChildCount() - 1).Get<Button>()->Click();
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupSelectCharacterRevolutionRoad));
   Click("OKBtn");

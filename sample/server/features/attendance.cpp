@@ -1,0 +1,73 @@
+// Coming back each day: ten days with a reward each, further ones for days in a row and for who has the pass.
+#include "../answer.hpp"
+
+namespace sample {
+namespace {
+
+constexpr int Cycle = 10, Version = 2;
+
+Ref<ShopDayRewardPackageData> PassOf(Visit& my) {
+  return Find(my.All<ShopDayRewardPackageData>(), &ShopDayRewardPackageData::goodsID, int(GetConstValue(ConstDefType::AttendancePremium)));
+}
+BaseAttendanceData& DaysOf(Visit& my) {
+  my->baseAttendanceData->accountID = my.Id();
+  my->baseAttendanceData->scriptVersion = Version;
+  return *my->baseAttendanceData;
+}
+AT(SignIn) { DaysOf(my); }
+
+ANSWER(CheckAttendance) {
+  auto& total = *my->attendanceInfo;
+  auto& days = DaysOf(my);
+  if (my.hub.players.world.Number("gifts") && total.seasonCount < my.Today()) {  // a world may do without them
+    bool inARow = total.seasonCount == my.Today() - 1;
+    total.AccountID = my.Id();
+    ++total.rewardAttendance;
+    ++days.attendanceDay;
+    days.conDay = inARow ? days.conDay + 1 : 1;
+    if (!inARow) days.conRewardDay = 0;
+    total.seasonCount = days.seasonCount = my.Today();
+  }
+  say.attendanceData = my->attendanceInfo;
+  say.baseAttendanceData = my->baseAttendanceData;
+}
+
+ANSWER(GetAttendanceReward) {
+  auto& days = DaysOf(my);
+  if (ask.rewardType != AttendanceRewardType::Normal) {
+    for (auto& row : Tables().BaseConAttendance)
+      if (row->version == days.scriptVersion && row->conDay > days.conRewardDay && row->conDay <= days.conDay) my.Gain(row->rewardType, row->rewardValue);
+    days.conRewardDay = days.conDay;
+  }
+  if (ask.rewardType != AttendanceRewardType::Consecutive) {
+    auto pass = PassOf(my);
+    bool begins = pass && pass->useCount < pass->buyCount;   // it pays for the days before, too
+    if (begins) {
+      pass->useCount = pass->buyCount;
+      pass->shopDayRewardState = ShopDayRewardState::Progress;
+      my.Tell(pass);
+    }
+    for (auto& row : Tables().BaseAttendance)
+      if (row->version == days.scriptVersion && row->day > days.rewardDay && row->day <= days.attendanceDay) my.Gain(row->resultType, row->resultCount);
+    if (pass && pass->shopDayRewardState == ShopDayRewardState::Progress)
+      for (auto& row : Tables().BaseAttendanceReward)
+        if (row->version == days.scriptVersion && (begins || row->dayCount > days.rewardDay) && row->dayCount <= days.attendanceDay) my.Gain(row->rewardType, row->rewardCount);
+    days.rewardDay = days.attendanceDay;
+  }
+  say.baseAttendanceData = my->baseAttendanceData;
+}
+
+ANSWER(ResetBaseAttendanceData) {
+  auto& days = DaysOf(my);
+  Need(days.attendanceDay > Cycle);
+  days.attendanceDay = 1;
+  days.rewardDay = 0;
+  if (auto pass = PassOf(my)) {
+    pass->shopDayRewardState = ShopDayRewardState::BaseAttendance;
+    my.Tell(pass);
+  }
+  say.baseAttendanceData = my->baseAttendanceData;
+}
+
+}  // namespace
+}  // namespace sample

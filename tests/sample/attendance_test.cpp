@@ -1,0 +1,24 @@
+// What the sample server gives to players who come back.
+#include "visitor.hpp"
+
+TEST(Attendance, DaysInARowAndThePassPayMore) {
+  sample::SampleServer server;
+  server.players.world.Number("gifts") = 1;
+  Visitor me(server);
+  auto id = me.SignIn("me")->AccountID;
+  auto& player = *server.players.Find(id);
+  constexpr int Normal = 1, Consecutive = 2, Pass = 97;
+  constexpr std::int64_t Gold = 1'001'000, Stone = 6'001'001, Crystal = 12'002'000;
+  auto gold = player.Held(Gold), crystals = player.Held(Crystal);
+  EXPECT_EQ(me.Ask("CheckAttendance")["baseAttendanceData"]["attendanceDay"], 1);
+  EXPECT_EQ(me.Ask("CheckAttendance")["baseAttendanceData"]["attendanceDay"], 1);
+  me.Ask("GetAttendanceReward", {{"rewardType", Consecutive}});
+  EXPECT_EQ(player.Held(Crystal), crystals + 10);
+  me.Ask("GetAttendanceReward", {{"rewardType", Normal}, {"attendancePremiumGoodsID", Pass}});
+  EXPECT_EQ(player.Held(Gold), gold + 1000);
+  auto stones = player.Held(Stone);
+  me.Ask("FreeBuyShop", {{"shopUID", Pass}});
+  me.Ask("GetAttendanceReward", {{"rewardType", Normal}, {"attendancePremiumGoodsID", Pass}});  // the day before the pass, too
+  EXPECT_EQ(player.Held(Stone), stones + 5);
+  EXPECT_EQ(player.Held(Gold), gold + 1000);
+}

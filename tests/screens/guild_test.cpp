@@ -96,6 +96,9 @@ TEST_F(InAGuild, IsFoundedSharedHandedOverAndLeft) {
   EXPECT_EQ(una->Ask("ChangeGuildNotice", {{"guildNotice", "Mine now"}})["changeGuildInfo"]["masterUID"],
             unaID);
 
+  una->Ask("AddGuildBoard", {{"boardType", int(GuildBoardType::GuildPostMessage)}, {"strBoard", "Again"}},
+           Errors::E_AddGuildBoard_MessagesFrequent);
+
   Click("guildmanageBtn");
   Click("guildLeaveBtn");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupYesNo));
@@ -164,7 +167,7 @@ TEST_F(InAGuild, BeatsItsBossesTogether) {
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGuildDungeonBossSelectUI));
   auto boss = DataManager::GetGuildDungeonBossInfo(Mine().GetGuildDungeonType(), GuildBoss::GuardBoss1, 1);
   EXPECT_EQ(Mine().GetGuildDungeonBossDeal(GuildBoss::GuardBoss1), boss->maxHP);
-  ASSERT_TRUE(Happens([this] { return Find("guardBoss1/deadObj"); }));
+  ASSERT_TRUE(Happens([this] { return Find("guardBoss1/lockBtn"); }));
   EXPECT_TRUE(Sees(EPOPUP_TYPE::PopupGuildDungeonClear));  // what the guard leaves
   EXPECT_EQ(Mine().GetGuildDungeonPlayCount(), 1);
 }

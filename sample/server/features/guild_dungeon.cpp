@@ -123,6 +123,14 @@ ANSWER(GetGuildDungeonData) {
   Tell(my, say);
 }
 
+// One of the season's two, with somebody in it
+bool MayFight(const Visit& my, const GuildDungeonData& state, PartyType type) {
+  auto pair = DataManager::GetGuildDungeonParty(UserGuildData::GetGuildDungeonType(state.seasonCount));
+  auto party = Find(my->partys, &Party::PartyID, type);
+  return pair && (type == pair->partyType1 || type == pair->partyType2) && party &&
+         ExtendedHelper::GetPartyUnitCount(*party) > 0;
+}
+
 ANSWER(StartGuildDungeon) {
   auto& own = OwnGuild(my, E_StartGuildDungeon_NoneGuild);
   auto state = StateOf(my, *own.guildInfo);
@@ -131,6 +139,7 @@ ANSWER(StartGuildDungeon) {
        E_StartGuildDungeon_NotJoinGuildDungeonSeason);
   Need(BossAt(*state, ask.bossType, state->guildDungeonLevel) && ask.level == state->guildDungeonLevel,
        E_StartGuildDungeon_MaxCompleteLevel);
+  Need(MayFight(my, *state, ask.partyType), E_StartGuildDungeon_CheckGuildDungeonParty);
   auto fights = FightsToday(my);
   Need(int(fights.size()) < GetConstValue(ConstDefType::GuildDungeonMaxPalyCount) &&
            !Has(fights, &GuildDungeonUserDealData::useTeamType, ask.partyType),
@@ -141,6 +150,7 @@ ANSWER(StartGuildDungeon) {
        E_StartGuildDungeon_CheckGuildMiddleBossAllDie);
   my.Number("guildFight") = int(ask.bossType) + 1;
   my.Number("guildFightLevel") = ask.level;
+  my.Number("guildFightParty") = int(ask.partyType);
 }
 
 void Log(Visit& my, const GuildDungeonData& state, GuildBoss boss, PartyType partyType, std::int64_t damage) {
@@ -177,7 +187,7 @@ ANSWER(EndGuildDungeon) {
     if (saved) {
       Wound(*WoundsOf(my, *state), position) += ask.endScore;
       state->totalDealData += ask.endScore;
-      Log(my, *state, position, ask.partyType, ask.endScore);
+      Log(my, *state, position, PartyType(my.Number("guildFightParty")), ask.endScore);
       my.Count(CollectionType::ContentsPlayCollection, 4);
       if (IsDead(my, *state, position)) {
         WriteOnBoard(my, guild, GuildBoardType::GuildBossDie, std::to_string(state->guildDungeonLevel));

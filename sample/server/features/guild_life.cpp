@@ -83,17 +83,18 @@ void SendToAll(Visit& my, const GuildInfo& guild, const std::string& text) {
 ANSWER(AddGuildBoard) {
   bool letter = ask.boardType == GuildBoardType::GuildPostMessage;
   Need(letter || ask.boardType == GuildBoardType::Message, E_AddGuildBoard_NotBoardType);
-  auto& guild = *(letter ? OwnGuildAsManager(my, E_AddGuildBoard_NotGuildMember)
-                         : OwnGuild(my, E_AddGuildBoard_NotGuildMember))
-                     .guildInfo;
+  auto& guild = *OwnGuild(my, E_AddGuildBoard_NotGuildMember).guildInfo;
+  if (letter) OwnGuildAsManager(my, E_AddGuildBoard_NotManager);
   Need(engine::Utf16Length(ask.strBoard) <=
            std::size_t(GetConstValue(letter ? ConstDefType::GuildPostMessasgeStringMax
                                             : ConstDefType::GuildBoardStringMax)),
        E_AddGuildBoard_MessageMax);
   if (letter) {
     auto& last = my.hub.players.world.Number(fmt::format("guildLetter{}", guild.guildUID));
-    Need(std::exchange(last, Clock::Utc().Unix()) + GetConstValue(ConstDefType::GuildPostMessageCheckTime) <=
-         Clock::Utc().Unix());
+    auto now = Clock::Utc().Unix();
+    Need(last + GetConstValue(ConstDefType::GuildPostMessageCheckTime) <= now,
+         E_AddGuildBoard_MessagesFrequent);
+    last = now;
     SendToAll(my, guild, ask.strBoard);
   }
   WriteOnBoard(my, guild, ask.boardType, ask.strBoard);

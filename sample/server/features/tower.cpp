@@ -87,6 +87,19 @@ ANSWER(StartChallengeRicePot) {
 
 // What kills bring -------------------------------------------------------------------------------------
 
+// What the membership adds to the tower while it runs
+std::int64_t BonusOf(Visit& my, BuffType buff, std::int64_t itemType = 0) {
+  auto own = Find(my.All<MonthlyMembershipData>(), &MonthlyMembershipData::membershipType, MembershipType::Mirelo);
+  if (!own || own->endDaySeason <= my.Today()) return 0;
+  auto row = Find(Tables().MembershipBuff.Rows(), &MembershipBuffScript::membershipType, MembershipType::Mirelo, &MembershipBuffScript::buffType, buff,
+                  &MembershipBuffScript::itemType, itemType);
+  return row ? std::int64_t(row->buffValue) : 0;
+}
+Items WithBonus(Visit& my, Items items) {
+  for (auto& item : items) item->ItemCount += item->ItemCount * BonusOf(my, BuffType::AddItemCountRate, item->ItemType) / 1'000'000;
+  return items;
+}
+
 void AddKills(const RealTimeDungeonData& kills, int factor, Items& items) {
   auto row = Find(Tables().RealTimeBaseDrop.Rows(), &RealTimeBaseDropScript::dungeonArea, kills.dungeonArea, &RealTimeBaseDropScript::monsterID, kills.monsterID);
   if (!row) return;
@@ -143,7 +156,7 @@ ANSWER(AddRicePotKillVerDecompositionCount) {
     AddKills(*paid, run->Accelerator ? 2 : 1, say.baseReward);
     for (auto& drop : DrawDrops(my, kill->dungeonArea, counted)) drops.push_back(drop);
   }
-  my.Gain(say.baseReward);
+  my.Gain(WithBonus(my, say.baseReward));
   Gain(my, drops, {ask.normal, ask.higher, ask.godInven}, say.randDrop, say.decompositionItem);
 }
 
@@ -222,9 +235,7 @@ Items SweepOnce(int floor, int factor) {
   return items;
 }
 std::int64_t LeftOfMembership(Visit& my) {
-  auto buff = Find(Tables().MembershipBuff.Rows(), &MembershipBuffScript::membershipType, MembershipType::Mirelo, &MembershipBuffScript::buffType, BuffType::RicePotImmediatelyCount);
-  auto own = Find(my.All<MonthlyMembershipData>(), &MonthlyMembershipData::membershipType, MembershipType::Mirelo);
-  return buff && own && own->endDaySeason > my.Today() ? std::max<std::int64_t>(0, buff->buffValue - my->gameProgressInfo->ricepotImmediatelyTicket) : 0;
+  return std::max<std::int64_t>(0, BonusOf(my, BuffType::RicePotImmediatelyCount) - my->gameProgressInfo->ricepotImmediatelyTicket);
 }
 AT(NewDay) { my->gameProgressInfo->ricepotImmediatelyTicket = 0; }
 
@@ -241,7 +252,7 @@ ANSWER(RicePotImmediatelyClear) {
   Spend(my, ask.clearCount, E_RicePotImmediatelyClear_ImmediatelyTicket);
   if (ask.clearCount > free) my.Pay(SweepTicket, ask.clearCount - free);
 
-  say.baseRewardList = my.Gain(SweepOnce(ask.floor, ask.clearCount));
+  say.baseRewardList = my.Gain(WithBonus(my, SweepOnce(ask.floor, ask.clearCount)));
   auto kills = GetConstValue(ConstDefType::RicePotMonsterKillCount) * ask.clearCount;
   auto monsters = MonstersOf(ask.floor);
   if (!monsters.empty()) Gain(my, DrawDrops(my, monsters[0]->dungeonArea, kills), {ask.normal, ask.higher, ask.godInven}, say.randomRewardList, say.decompositionEquipList);

@@ -168,9 +168,13 @@ void AgitSceneInit::FollowTutorial() {
   Managers::Get<PlayingTutorial>().OnDispatchTutorial.Subscribe(this, [this](auto& event) {
     auto room = roomList.empty() ? Handle<AgitRoom>() : roomList[0];
     if (!room) return;
-    if (event.tutorialEventType == TutorialEventType::TutorialAgitRoomMenuEffect) SelectRoom(*room);
-    if (event.tutorialEventType == TutorialEventType::TutorialAgitRoomMenuSelect)
-      room->state.Set(AgitRoom::State::MODIFY_UNIT);
+    using enum TutorialEventType;
+    auto asked = event.tutorialEventType;
+    if (asked == TutorialAgitRoomEffect || asked == TutorialAgitRoomSelect ||
+        asked == TutorialAgitRoomMenuEffect)
+      lesson.Set(asked);
+    if (asked == TutorialAgitRoomMenuEffect) SelectRoom(*room);
+    if (asked == TutorialAgitRoomMenuSelect) room->state.Set(AgitRoom::State::MODIFY_UNIT);
   });
 }
 

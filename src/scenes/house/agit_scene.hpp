@@ -18,7 +18,8 @@ class AgitSceneInit final : public BaseScene {
 
   Value<State> OnAgitState;
   Value<Handle<AgitRoom>> selectRoom;
-  Value<bool> bAgitOpen;  // it has come near
+  Value<bool> bAgitOpen;            // it has come near
+  Value<TutorialEventType> lesson;  // what the tutorial asked of the first room last
   std::vector<Handle<AgitRoom>> roomList;
 
   static AgitSceneInit* Current();  // none in other scenes

@@ -15,6 +15,7 @@
 #include "state/items/capacity.hpp"
 #include "state/items/items.hpp"
 #include "state/local_temp_data.hpp"
+#include "tables/constants.hpp"
 #include "ui/party/party_view.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
@@ -50,7 +51,7 @@ class PopupRicepotHardEntrance final : public PopupOf<PBRicepotHardEntrance> {
     Managers::LocalTempData().ClearRicePotHardData();
     ShowPush(41429);
     partyInfoUI->Init(PartyType::RicePotHard);
-    freeTicketText->SetText(ZKUserInfo::GetRicepotHardTicket());
+    freeTicketText->SetText(DataManager::GetConstValue(Defines::ConstDefType::RicePotHardTicketMax));
     weeklyBuffObj->SetActive(ZKUserInfo::HasWeeklyBuff(ContentsType::TowerOfChallenge, arg->info->Group));
     titleText->SetStringID(arg->info->DungeonName);
     HardTower::ShowMainRewards(*rewards, *arg->info);

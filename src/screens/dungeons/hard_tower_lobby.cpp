@@ -5,6 +5,7 @@
 #include "engine/ui/widget_tweens.hpp"
 #include "model/popups/dungeons.hpp"
 #include "model/rules/records.hpp"
+#include "net/game/game_server_manager.hpp"
 #include "screens/dungeons/hard_tower.hpp"
 #include "state/conditions.hpp"
 #include "state/dungeons/waves.hpp"
@@ -175,6 +176,7 @@ class PopupRicepotHardDungeonList final : public PopupOf<PBRicepotHardDungeonLis
     Run(Icons::LoadRicepotHardMap(backImage, group.Group));
     immediatelyBtn->clicked.SubscribeFirst(0.5, this, [this] { Sweep(); });
     Managers::Server().Events().OnRicePotHardImmediatelyDungeonClearAck.Subscribe(this, [this] { immediatelyBtn->interactable = true; });
+    Managers::GameServer().OnReConnectComplete.Subscribe(this, [this](bool) { immediatelyBtn->interactable = true; });  // no answer will come
     ShowBest();
     Run(ShowDungeons());
   }

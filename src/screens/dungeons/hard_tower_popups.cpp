@@ -106,6 +106,11 @@ class PopupRicePotHardRewardUI final : public PopupBase {
     repeatCountText->SetText(Dungeon().repeatDungeonCurrentCount, Dungeon().repeatDungeonTargetCount);
     emptyObj->SetActive(Dungeon().listItem.empty());
     scrollView->SetItemList(Drops());
+    Run(ShowLatest());
+  }
+  Task<> ShowLatest() {
+    co_await EndOfFrame();
+    if (auto& view = scrollView->scrollRect) view->SetVerticalPosition(0);
   }
 };
 

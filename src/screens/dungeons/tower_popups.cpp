@@ -1,7 +1,6 @@
 // What the tower asks and tells around a run: the accelerator, why a floor is closed, what falls there, and whether to go on.
 #include "core/game_connection.hpp"
 #include "core/notices.hpp"
-#include "core/request_guard.hpp"
 #include "model/popups/dungeons.hpp"
 #include "model/rules/records.hpp"
 #include "state/dungeons/tower.hpp"
@@ -119,7 +118,7 @@ class PopupRicePotComplete final : public PopupOf<PBRicePotComplete> {
     for (int left = 5; left > 0; --left) {
       remainCountText->SetText(left);
       co_await Seconds(1);
-      if (asked_.Waiting()) co_return;
+      if (goesOn_) co_return;
     }
     End();
   }
@@ -130,18 +129,19 @@ class PopupRicePotComplete final : public PopupOf<PBRicePotComplete> {
     remainCountText->node().SetActive(false);
   }
   Task<> GoOn() {
-    if (asked_.Waiting()) co_return;
+    if (std::exchange(goesOn_, true)) co_return;
+    for (auto* button : {&leaveBtn, &continueBtn}) (*button)->interactable = false;
     auto& accelerated = Managers::LocalTempData().ricePotBossAceel;
     accelerated = accelerated && ZKUserInfo::CanAccelerateRicePot();
     ShowPush(25588);
-    co_await asked_.Send(StartContinueRicePotReq(arg->currentFloor, accelerated));
+    co_await SendUntilAnswered(StartContinueRicePotReq(arg->currentFloor, accelerated));
     Close();                                 // refused, the way has led home
   }
   void Leave() {
     if (Tickets() < 1) Managers::Scene().ReturnAfkScene();
     else Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupRicePot);
   }
-  RequestGuard asked_{leaveBtn, continueBtn};
+  bool goesOn_ = false;
 };
 
 }  // namespace

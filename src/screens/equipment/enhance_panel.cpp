@@ -12,6 +12,7 @@
 #include "state/equipment/materials.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
+#include "state/units/units.hpp"
 #include "tables/sorted.hpp"
 #include "ui/items/fixed_enhancement.hpp"
 #include "ui/items/option_stats.hpp"
@@ -89,16 +90,26 @@ class EquipArtifactEnhanceUI final : public LevelPanel {
  public:
   Link<EquipItemArtifactOptionUI> artifactOptionUI{this, "artifactOptionUI"};
   Link<Button> appointedEnhanceBtn{this, "appointedEnhanceBtn"}, infoButton{this, "infoButton"};
+  Link<Button> equipUnitBtn{this, "equipUnitBtn"};           // leads to the unit that wears it
+  Link<Image> equipUnitImage{this, "equipUnitImage"};
 
  private:
   void Start() override {
     GrowthPanel::Start();
     appointedEnhanceBtn->clicked.SubscribeFirst(0.5, this, [this] { OpenFor<PBEquipArtifactEnhance>(EPOPUP_TYPE::PopupEquipArtifactEnhance, item_); });
     infoButton->clicked.SubscribeFirst(0.5, this, [this] { OpenFor<PBArtifactRandStatList>(EPOPUP_TYPE::PopupArtifactRandStatList, item_); });
+    equipUnitBtn->clicked.SubscribeFirst(0.5, this, [this] { if (auto wearer = Wearer()) screen_->currentUnit.Set(wearer); });
+  }
+  Ref<UnitData> Wearer() const {
+    auto artifact = ZKUserInfo::GetArtifactDataByItemUID(item_->ItemUID);
+    return artifact && artifact->equipUnitID > 0 ? ZKUserInfo::GetUnitInfo(artifact->equipUnitID) : nullptr;
   }
   void Draw(const Ref<ItemData>& item, const ItemInfoScript&) override {
     if (!DrawStep(item)) return;
     artifactOptionUI->Init(item->ItemType, item->ItemUID);
+    auto wearer = Wearer();
+    equipUnitBtn->node().SetActive(bool(wearer));
+    if (wearer) Run(Icons::GetBattleSkillIconImage(equipUnitImage, wearer->UnitID, SkillType::FriendShip, "_b"));
     bool payable = ShowCost();
     for (auto* button : {&delayButton, &appointedEnhanceBtn}) (*button)->interactable = payable;
   }

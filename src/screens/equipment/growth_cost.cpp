@@ -1,6 +1,8 @@
 #include "screens/equipment/growth_cost.hpp"
 
 #include "model/rules/items.hpp"
+#include "state/equipment/enhancing.hpp"
+#include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
 
 using Defines::ItemTier;
@@ -33,4 +35,25 @@ GrowthCost CostOf(const EquipAwakeInfoScript& step, ItemTier tier) {
   cost.Add({{{ExtendedHelper::GetItemAwakeMaterialType(step.equipGroup, step.materialGrade), step.materialCount}, forTier,
              {CostView::Tarnvel, step.tarnvelCount}}, step.gold});
   return cost;
+}
+
+std::vector<GrowthStep> AwakenStepsOf(const ItemData& item) {
+  std::vector<GrowthStep> steps;
+  auto row = DataManager::GetItemInfoScriptData(item.ItemType);
+  if (!row) return steps;
+  auto group = ExtendedHelper::GetItemEquipGroupType(item.ItemType);
+  for (auto& step : Tables().EquipAwakeInfo.All(&EquipAwakeInfoScript::equipGroup, group, [&](auto& step) { return step.rarity == row->rarity; }))
+    if (step->awake >= item.awake && step->awake < DataManager::GetEquipMaxAwake(*row))
+      steps.push_back({CostOf(*step, row->itemTier), item.enhance >= step->enhanceCondition});
+  return steps;
+}
+int Affordable(const std::vector<GrowthStep>& steps) {
+  GrowthCost all;
+  int count = 0;
+  for (auto& step : steps) {
+    all.Add(step.cost);
+    if (!step.open || !all.Payable()) break;
+    ++count;
+  }
+  return count;
 }

@@ -14,3 +14,11 @@ struct GrowthCost {
 };
 GrowthCost CostOf(const EquipEnhanceInfoScript& step);
 GrowthCost CostOf(const EquipAwakeInfoScript& step, Defines::ItemTier tier);
+
+// Several steps one after the other
+struct GrowthStep {
+  GrowthCost cost;
+  bool open = true;                                          // no goal lies beyond one that isn't
+};
+std::vector<GrowthStep> AwakenStepsOf(const ItemData& item);  // from its present awakening on
+int Affordable(const std::vector<GrowthStep>& steps);        // how many the player can take now

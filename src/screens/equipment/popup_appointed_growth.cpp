@@ -26,12 +26,8 @@ class AppointedGrowth : public PopupOf<Arg> {
   Link<Button> cancelBtn{this, "cancelBtn"}, growBtn{this, "growBtn"};
 
  protected:
-  struct Step {
-    GrowthCost cost;
-    bool open = true;                                        // no goal lies beyond one that isn't
-  };
   virtual int Level() const = 0;
-  virtual std::vector<Step> Steps() const = 0;               // from its level on
+  virtual std::vector<GrowthStep> Steps() const = 0;         // from its level on
   virtual void ShowGoal(int level, bool payable) = 0;
   virtual Task<> Grow(int level) = 0;
 
@@ -44,22 +40,12 @@ class AppointedGrowth : public PopupOf<Arg> {
     if (!Item() || !head.Show(Item())) return this->Close();
     curLevel->SetText(Level());
     steps_ = Steps();
-    reachable_ = Level() + Affordable();
+    reachable_ = Level() + Affordable(steps_);
     goal.Offer(Level() + 1, reachable_, [this](int level) { Draw(level); });
     goal.Set(reachable_);
   }
 
  private:
-  int Affordable() const {
-    GrowthCost all;
-    int count = 0;
-    for (auto& step : steps_) {
-      all.Add(step.cost);
-      if (!step.open || !all.Payable()) break;
-      ++count;
-    }
-    return count;
-  }
   void Draw(int level) {
     GrowthCost all;
     for (int i = 0; i < std::min(level - Level(), int(steps_.size())); ++i) all.Add(steps_[std::size_t(i)].cost);
@@ -68,7 +54,7 @@ class AppointedGrowth : public PopupOf<Arg> {
     growBtn->interactable = payable;
     ShowGoal(level, payable);
   }
-  std::vector<Step> steps_;
+  std::vector<GrowthStep> steps_;
   int reachable_ = 0;
 };
 
@@ -84,8 +70,8 @@ class AppointedEnhance : public AppointedGrowth<Arg> {
 
  private:
   int Level() const override { return this->Item()->enhance; }
-  std::vector<typename AppointedGrowth<Arg>::Step> Steps() const override {
-    std::vector<typename AppointedGrowth<Arg>::Step> steps;
+  std::vector<GrowthStep> Steps() const override {
+    std::vector<GrowthStep> steps;
     auto most = DataManager::GetEquipMaxEnhance(*this->Item());
     for (auto& step : DataManager::GetAllEnhanceScriptInfo(*this->Item()))
       if (step->enhance >= Level() && step->enhance < most) steps.push_back({CostOf(*step), IsOpen(*step)});
@@ -138,15 +124,7 @@ class PopupEquipAppointedAwaken final : public AppointedGrowth<PBEquipAppointedA
     if (arg->info) goal.Set(arg->info->awake);
   }
   int Level() const override { return Item()->awake; }
-  std::vector<Step> Steps() const override {
-    auto row = DataManager::GetItemInfoScriptData(Item()->ItemType);
-    auto group = ExtendedHelper::GetItemEquipGroupType(Item()->ItemType);
-    std::vector<Step> steps;
-    for (auto& step : Tables().EquipAwakeInfo.All(&EquipAwakeInfoScript::equipGroup, group, [&](auto& step) { return step.rarity == row->rarity; }))
-      if (step->awake >= Level() && step->awake < DataManager::GetEquipMaxAwake(*row))
-        steps.push_back({CostOf(*step, row->itemTier), Item()->enhance >= step->enhanceCondition});
-    return steps;
-  }
+  std::vector<GrowthStep> Steps() const override { return AwakenStepsOf(*Item()); }
   void ShowGoal(int level, bool payable) override {
     ShowAwakeOptions(options_, *Item(), Level(), level);
     ShowStars(then_, level);
@@ -158,19 +136,24 @@ class PopupEquipAppointedAwaken final : public AppointedGrowth<PBEquipAppointedA
   }
 
   Task<> Grow(int level) override {
-    constexpr int Awakened = 16373, Failed = 16374;
     auto answer = co_await asked_.Send(EquipAwakenReq(Item()->ItemUID, level));
-    if (answer != Errors::S_OK) co_return;
-    bool success = answer->success == EquipAwakenState::Success;
-    auto result = ResultOf(answer->resultItem, answer->addDatas, success ? EEQUIP_RESULT_TYPE::SUCCESS : EEQUIP_RESULT_TYPE::FAIL, success ? Awakened : Failed);
-    if (success) result->upgradeType = Define::EquipUpgradeType::GlobalAwaken;
-    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupEquipItemResult, result);
-    Close();
+    if (answer == Errors::S_OK) ShowResult(*answer.packet);
   }
   Task<> GrowAndAdd() {
     auto answer = co_await asked_.Send(EquipAwakenReq(Item()->ItemUID, arg->info->awake));
-    if (answer != Errors::S_OK || answer->success != EquipAwakenState::Success) co_return;
-    Managers::Server().Send(CollectionGodInventoryReq(arg->info->godInventoryID, Item()->ItemUID));
+    if (answer != Errors::S_OK) co_return;
+    if (answer->success != EquipAwakenState::Success) co_return ShowResult(*answer.packet);
+    auto place = arg->info->godInventoryID;
+    if (arg->type == GodInventoryType::Event) Managers::Server().Send(CollectionGodInventoryEventReq(place, Item()->ItemUID));
+    else Managers::Server().Send(CollectionGodInventoryReq(place, Item()->ItemUID));
+    Close();
+  }
+  void ShowResult(const PEquipAwakenAck& answer) {
+    constexpr int Awakened = 16373, Failed = 16374;
+    bool success = answer.success == EquipAwakenState::Success;
+    auto result = ResultOf(answer.resultItem, answer.addDatas, success ? EEQUIP_RESULT_TYPE::SUCCESS : EEQUIP_RESULT_TYPE::FAIL, success ? Awakened : Failed);
+    if (success) result->upgradeType = Define::EquipUpgradeType::GlobalAwaken;
+    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupEquipItemResult, result);
     Close();
   }
   Copies<Image> now_{curAwakens}, then_{targetAwakens};

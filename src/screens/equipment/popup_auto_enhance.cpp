@@ -91,6 +91,7 @@ class PopupEquipAutoEnhance final : public PopupOf<PBEquipAutoEnhance> {
     fixEnhanceButton->node().SetActive(page == Choosing && ZKUserInfo::CheckOwnFixEnhanceItem(*item_));
     skipButton->node().SetActive(page == Enhancing && !skips_);
     awakenNext->node().SetActive(page == Spent && arg->info);
+    if (page == Spent && arg->info) awakenNext->interactable = item_->awake + Affordable(AwakenStepsOf(*item_)) >= arg->info->awake;
     tryCountText->node().SetActive(page != Choosing);
   }
   void Next() {
@@ -111,7 +112,7 @@ class PopupEquipAutoEnhance final : public PopupOf<PBEquipAutoEnhance> {
     Draw();
     co_await Seconds(1.1);                                   // to think again; yet one try is made
     int reason = co_await TryUntilDone();
-    if (!skips_) co_await Seconds(1.5);
+    co_await Seconds(1.5);
     errorText->node().SetActive(reason > 0);
     if (reason) errorText->SetStringID(reason);
     okButton->node().SetActive(true);
@@ -191,6 +192,7 @@ class PopupEquipAutoEnhance final : public PopupOf<PBEquipAutoEnhance> {
     auto next = New<PBEquipAppointedAwaken>();
     next->itemData = item_;
     next->info = arg->info;
+    next->type = arg->type;
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupEquipAppointedAwaken, next);
     Close();
   }

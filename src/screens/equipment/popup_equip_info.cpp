@@ -170,7 +170,7 @@ class PopupEquipInfo final : public PopupOf<PBEquipInfo> {
       if (!before || !unit || before->UnitID != unit->UnitID) autoEquipBtn->interactable = true;
     });
   }
-  void FillBag() {
+  void FillBag(bool again = false) {
     auto tab = screen_.filter.Get();
     auto mode = screen_.state.Get();
     for (auto& one : Tabs()) {
@@ -179,7 +179,11 @@ class PopupEquipInfo final : public PopupOf<PBEquipInfo> {
     }
     auto bag = ZKUserInfo::GetBag(tab, mode);
     emptyInventoryText->node().SetActive(bag.empty());
-    itemScrollView->Fill(bag);
+    auto uid = [](auto& item) { return item->ItemUID; };
+    if (again && std::ranges::equal(bag, itemScrollView->GetItemDataList(), {}, uid, uid)) {  // the player may be looking further down
+      itemScrollView->SetItemList(bag);
+      itemScrollView->GetScrollRect().Refresh();
+    } else itemScrollView->Fill(bag);
     if (tab == EquipTab::ARTIFACT && !ZKUserInfo::my.Items.empty() && !std::exchange(artifactsExplained_, true)) artifactTutorial->StartTutorial();
     objNewBoxItemIcon->SetActive(ZKUserInfo::OwnsBox());
     equipCount->node().SetActive(mode != DECOMPOSITION && IsOneOf(tab, EquipTab::EQUIP, EquipTab::ACCESSORY, EquipTab::ARTIFACT));
@@ -207,7 +211,7 @@ class PopupEquipInfo final : public PopupOf<PBEquipInfo> {
     if (screen_.currentItem.Get() && !ZKUserInfo::GetItemInfo(screen_.currentItem.Get()->ItemUID)) Choose(nullptr);
     screen_.Refresh();
     if (auto& item = screen_.currentItem.Get(); item && !Grows(LookOf(screen_.state).way, item)) screen_.state.Set(DEFAULT);
-    FillBag();
+    FillBag(true);
   }
 
   // Modes ---------------------------------------------------------------------------------------

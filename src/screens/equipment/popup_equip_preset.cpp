@@ -1,4 +1,6 @@
 // Sets of equipment: a unit's things are kept under a name, and any unit puts them on at once.
+#include "core/game_connection.hpp"
+#include "core/game_server_events.hpp"
 #include "core/notices.hpp"
 #include "core/request_guard.hpp"
 #include "engine/ui/input_field.hpp"
@@ -198,7 +200,7 @@ class PopupEquipPreset final : public PopupOf<PBEquipPrest> {
     unitScrollView->SetItemList(ZKUserInfo::GetUnitRarityOrderByDescending());
     unitScrollView->selectUnit.Changed().Subscribe(this, [this](int) { ShowUnit(); });
     ZKUserInfo::my.OnChangeUnit.SubscribeMerged(this, [this](int) { ShowUnit(); });
-    ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, [this] { ShowPresets(); });
+    Managers::Server().Events().OnSetEquipPresetDataAck.Subscribe(this, [this](auto& presets) { TellStored(presets); });
     for (auto* part : {unitNotSelectedNotice.get(), &presetUpdateConfirmUI->node()}) part->SetActive(false);
     ShowPresets();
     if (arg->unitUID > 0) unitScrollView->selectUnit.Set(arg->unitUID);
@@ -239,17 +241,20 @@ class PopupEquipPreset final : public PopupOf<PBEquipPrest> {
   void AskToStore(int preset) {
     constexpr int Store = 41224;
     SetSaveMode(false);
-    presetUpdateConfirmUI->Show(Store, preset, Unit(), [this, preset] { Run(Keep(preset)); });
+    presetUpdateConfirmUI->Show(Store, preset, Unit(), [this, preset] { Keep(preset); });
   }
   Task<> PutOn(int preset) {
     if (!Unit() || !ZKUserInfo::IsSavedEquipPreset(preset)) co_return;
     if (co_await asked_.Send(UnitItemEquipPresetMountReq(Unit()->UnitID, preset)) == Errors::S_OK) presetUpdateConfirmUI->node().SetActive(false);
   }
-  Task<> Keep(int preset) {
+  void Keep(int preset) {
+    if (Unit()) asked_.Send(SetEquipPresetDataReq(preset, "", Unit()->UnitID));
+  }
+  void TellStored(const List<int>& presets) {                // or renamed
     constexpr int Stored = 41240;
-    if (!Unit() || co_await asked_.Send(SetEquipPresetDataReq(preset, "", Unit()->UnitID)) != Errors::S_OK) co_return;
     presetUpdateConfirmUI->node().SetActive(false);
-    ShowPush(Format(Managers::String().GetString(Stored), NameOf(preset)));
+    ShowPresets();
+    for (int preset : presets) ShowPush(Format(Managers::String().GetString(Stored), NameOf(preset)));
   }
 
   void PressBackButton() override {

@@ -102,6 +102,7 @@ class PopupGodInventoryItemInfo final : public PopupOf<PBGodInventoryItemInfo> {
     auto enhance = New<PBEquipAutoEnhance>();
     enhance->itemData = own[0];
     enhance->info = arg->info;
+    enhance->type = arg->type;
     Leave(EPOPUP_TYPE::PopupEquipAutoEnhance, enhance);
   }
   void OpenChoice(Items items, bool enhances) {
@@ -203,6 +204,7 @@ class PopupGodInventoryItemSelectForUpgrade final : public PopupOf<PBGodInventor
       auto enhance = New<PBEquipAutoEnhance>();
       enhance->itemData = chosen_;
       enhance->info = arg->info;
+      enhance->type = arg->type;
       enhance->closeAction = [popup = Handle(this)] { if (popup) popup->PressBackButton(); };
       Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupEquipAutoEnhance, enhance);
     });
@@ -211,6 +213,7 @@ class PopupGodInventoryItemSelectForUpgrade final : public PopupOf<PBGodInventor
       auto awaken = New<PBEquipAppointedAwaken>();
       awaken->itemData = chosen_;
       awaken->info = arg->info;
+      awaken->type = arg->type;
       Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupEquipAppointedAwaken, awaken);
     });
     auto& events = Managers::Server().Events();

@@ -55,8 +55,9 @@ class GuildDungeonBossCard final : public Component {
   Link<Figure> bossSpine{this, "bossSpine"};
   Link<ZWTMPro> bossNameText{this, "bossNameText"}, bossLevelText{this, "bossLevelText"};
   Link<BossHitPoints> hitPoints{this, "hitPoints"};
-  Link<Node> bossLockObj{this, "bossLockObj"}, deadObj{this, "deadObj"};
+  Link<Node> bossLockObj{this, "bossLockObj"};
   Link<Button> bossInfoBtn{this, "bossInfoBtn"}, joinBtn{this, "joinBtn"};
+  Link<Button> lockBtn{this, "lockBtn"};  // he is beaten
   Setting<GuildBoss> type{this, "position"};
 
   bool IsDie() const { return IsDead(type); }
@@ -73,8 +74,8 @@ class GuildDungeonBossCard final : public Component {
     bossLevelText->SetText(boss->monsterLevel);
     hitPoints->Show(HitPointsLeft(*boss), boss->maxHP);
     bossLockObj->SetActive(!IsOpen());
-    deadObj->SetActive(IsDie());
     joinBtn->node().SetActive(!IsDie());
+    lockBtn->node().SetActive(IsDie());
     Stand();
   }
 
@@ -88,7 +89,7 @@ class GuildDungeonBossCard final : public Component {
       arg->bossInfo = BossAt(type);
       Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGuildDungeonBossInfo, arg);
     });
-    joinBtn->clicked.SubscribeFirst(1, this, [this] { Join(); });
+    for (auto* button : {&joinBtn, &lockBtn}) (*button)->clicked.SubscribeFirst(1, this, [this] { Join(); });
   }
   bool IsOpen() const {
     return type != GuildBoss::MainBoss ||
@@ -128,13 +129,19 @@ class GuildDungeonEntranceEffect final : public Component {
   Link<Label> titleText{this, "titleText"}, descText{this, "descText"};
 
   Task<> Play() {
-    node().SetActive(true);
-    auto& group = node().GetOrAdd<CanvasGroup>();
-    SetOpacity(group, 0);
+    auto& all = node().GetOrAdd<CanvasGroup>();
+    auto &title = titleText->node().GetOrAdd<CanvasGroup>(),
+         &season = descText->node().GetOrAdd<CanvasGroup>();
     descText->text = DataManagerExtension::GetStringGuildDungeonSeason(Guild().GetGuildDungeonType());
-    co_await Tweens::Fade(group, 1, 0.4f).Ended();
-    co_await Seconds(2);
-    co_await Tweens::Fade(group, 0, 0.5f).Ended();
+    SetOpacity(all, 1);
+    SetOpacity(title, 0);
+    SetOpacity(season, 0);
+    node().SetActive(true);
+    Tweens::Fade(title, 1, 2);
+    co_await Seconds(0.7);
+    co_await Tweens::Fade(season, 1, 2).Ended();
+    co_await Seconds(1);
+    co_await Tweens::Fade(all, 0, 0.5f).Ended();
     node().SetActive(false);
   }
 };

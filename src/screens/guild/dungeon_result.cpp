@@ -123,7 +123,7 @@ class PopupGuildDungeonClear final : public PopupOf<PBGetReward> {
 class PopupGuildDungeonRankingReward final : public RewardShow<PBGuildDungeonRankingReward> {
  public:
   Link<ZWTMPro> rankText{this, "rankText"};
-  Link<Image> trophyImage{this, "trophyImage"};
+  Link<Image> trophyImage{this, "trophyImage"}, wingImage{this, "wingImage"};
   Link<Button> closeBtn{this, "closeBtn"};
 
   void OnClosePopup() override {
@@ -144,6 +144,7 @@ class PopupGuildDungeonRankingReward final : public RewardShow<PBGuildDungeonRan
     if (!row) return;
     Run(Icons::Show(trophyImage,
                     Icons::Named("ui/scene/guilddungeon", "guilddungeon_trophy_{}", row->trophyImg)));
+    Run(Icons::Show(wingImage, Icons::Named("ui/scene/guilddungeon", "guilddungeon_bx_1000")));
     int place = 0;
     for (auto& item : RewardsOf(*row)) {  // in the order of the table, as far as he has got them
       if (auto won = Find(arg->rewards, &ItemData::ItemType, item->ItemType)) AddReward(*won, place, -1);

@@ -35,6 +35,7 @@ class GuildMissionScrollViewItem final : public BaseScrollViewItem<Ref<GuildMiss
       progressGaugeImage{this, "progressGaugeImage"};
   Link<ZWTMPro> titleText{this, "titleText"}, progressStepText{this, "progressStepText"},
       progressCountText{this, "progressCountText"};
+  Link<ZWTMPro> percentText{this, "percentText", Optional};  // of the sum
   Link<ResourceRewardUI> reward{this, "reward"};
   Link<Node> progressObj{this, "progressObj"}, completeObj{this, "completeObj"};
   Link<Button> clearBtn{this, "clearBtn"};
@@ -57,6 +58,7 @@ class GuildMissionScrollViewItem final : public BaseScrollViewItem<Ref<GuildMiss
     Run(Icons::LoadGuildMissionProgressBarSprite(progressGaugeImage, state.step));
     Run(Icons::LoadGuildMissionIcon(progressHandlerIcon, state.step));
     progressGaugeImage->fillAmount = state.finished ? 1 : float(state.Percent()) / 100;
+    if (percentText) percentText->SetText(state.finished ? 100 : state.Percent());
     auto& colors = ZelvSetting::Instance();
     for (auto* text : {&titleText, &progressStepText, &progressCountText})
       (*text)->SetColor(state.Reached() || state.finished ? colors.completeColor : colors.progressColor);

@@ -30,6 +30,7 @@ void GuildListRecommendScrollView::InitFirstItem(GuildListRecommendScrollViewIte
 // The chosen guild ------------------------------------------------------------------------------
 
 void GuildRecommandInfoUI::Start() {
+  myProfile->Init(*ZKUserInfo::my.accountInfo, ZKUserInfo::my.gameProgressInfo->unitLevelExp);
   closeBtn->clicked.Subscribe(this, [this] { node().SetActive(false); });
   applyBtn->clicked.SubscribeFirst(3, this, [this] { Join(); });
   appliedBtn->clicked.SubscribeFirst(3, this, [] { ShowPush(12798); });

@@ -28,6 +28,7 @@ class GuildRecommandInfoUI final : public Component {
  public:
   Link<GuildInfoUI> guildInfoUI{this, "guildInfoUI"};
   Link<GuildMemberListScrollView> Scrollview{this, "Scrollview"};
+  Link<UserProfileUI> myProfile{this, "myProfile"};
   Link<Button> applyBtn{this, "applyBtn"}, appliedBtn{this, "appliedBtn"}, closeBtn{this, "closeBtn"};
 
   void SetInfo();  // the guild that was asked for last

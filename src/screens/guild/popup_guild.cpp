@@ -100,6 +100,7 @@ class PopupGuild final : public PopupBase {
     Page(guildMemberToggle, guildMemberObj);
     Page(missionToggle, missionObj);
     Page(donationToggle, donationObj);
+    mainToggle->isOn.Watch(this, [this](bool on) { myProfile->node().SetActive(on); });
     guildLetterObj->node().SetActive(false);
     guildOpenLetterBtn->clicked.SubscribeFirst(1, this, [this] { guildLetterObj->node().SetActive(true); });
     guildDungeonBtn->clicked.SubscribeFirst(1, this, [this] { OpenDungeon(); });
@@ -131,6 +132,7 @@ class PopupGuild final : public PopupBase {
     events.OnGuildMissionRewardAllAck.Subscribe(this, [this] { ShowDots(); });
     events.OnGetGuildDungeonDataAck.Subscribe(this, [this](Errors error, bool) {
       if (error == Errors::E_GuildDungeon_GuildDungeonLock) guildDungeonBtn->node().SetActive(false);
+      ShowDots();
     });
     events.OnAddGuildBoardAck.Subscribe(this, [](auto& posts) {
       constexpr int LetterSent = 61834;
@@ -163,7 +165,10 @@ class PopupGuild final : public PopupBase {
     guildmanageBtn->node().SetActive(!open);
     toggleObj->SetActive(!open);
     pages->SetActive(!open);
-    if (open) guildManageObj->Open();
+    guildInfo->node().SetActive(!open);
+    if (!open) return;
+    myProfile->node().SetActive(true);
+    guildManageObj->Open();
   }
   void OpenDungeon() {
     constexpr int Closed = 53759;

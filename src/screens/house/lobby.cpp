@@ -43,6 +43,8 @@ class AgitRoomSign final : public Component {
   Link<ZWTMPro> unitCountText{this, "unitCountText"}, citizenCountText{this, "citizenCountText"};
   Link<Node> relicParent{this, "relicParent"};
   Link<Image> relicObj{this, "relicObj"};  // copied for each relic that stands there
+  Link<Node> tutorialRoomEffect{this, "tutorialRoomEffect"},
+      tutorialRoomMenuEffect{this, "tutorialRoomMenuEffect"};  // the tutorial points there
 
   void Init(AgitSceneInit& scene, AgitRoom& room) {
     scene_ = &scene;
@@ -53,6 +55,7 @@ class AgitRoomSign final : public Component {
     room.arranged.Subscribe(this, [this] { Redraw(); });
     SelectUI(false);
     Redraw();
+    scene.lesson.Watch(this, [this](TutorialEventType asked) { Highlight(asked); });
   }
   void SelectUI(bool shown) { roomManageObj->SetActive(shown); }
   Event<> opens;
@@ -66,6 +69,12 @@ class AgitRoomSign final : public Component {
     bool shown = roomManageObj->ActiveSelf();
     opens.Fire();
     SelectUI(!shown);
+  }
+  void Highlight(TutorialEventType asked) {
+    bool first = room_->roomFloor == 1, menu = first && asked == TutorialEventType::TutorialAgitRoomSelect;
+    tutorialRoomEffect->SetActive(first && asked == TutorialEventType::TutorialAgitRoomEffect);
+    tutorialRoomMenuEffect->SetActive(menu);
+    if (menu) SelectUI(true);
   }
   void Redraw() {
     roomViewDetailBtn->node().SetActive(!room_->CheckLock());

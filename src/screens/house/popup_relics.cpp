@@ -33,27 +33,41 @@ class PopupAgitRoomRelic final : public PopupOf<PbAgitRoomRelic> {
       relicGradeEffectInfoCloseBtn{this, "relicGradeEffectInfoCloseBtn"};
   Link<Node> relicGradeEffectObj{this, "relicGradeEffectObj"};
   Link<ZWTMPro> relicGradeEffectText{this, "relicGradeEffectText"};  // what each set gives
+  Link<Button> equipEffectInfoBtn{this, "equipEffectInfoBtn"},
+      equipEffectInfoCloseBtn{this, "equipEffectInfoCloseBtn"};
+  Link<Node> equipEffectInfObj{this, "equipEffectInfObj"};  // what it means to mount relics
+  Links<Button> relicBtn{this, "relicBtn"};                 // bring the list back
 
  private:
   void Start() override {
-    closeBtn->clicked.SubscribeFirst(0.2, this, [this] { PressBackButton(); });
+    closeBtn->clicked.SubscribeFirst(0.2, this, [this] {
+      if (ownRelicListObj->ActiveSelf()) ownRelicListObj->SetActive(false);
+      else PressBackButton();
+    });
+    for (auto& button : relicBtn)
+      button->clicked.Subscribe(this, [this] { ownRelicListObj->SetActive(true); });
     ShowTabs();
     scrollView->OnItemClick.Subscribe(this, [this](auto* item) { Choose(item->info); });
     combineUI->changed.Subscribe(this, [this] { scrollView->Mark(combineUI->materials); });
-    relicGradeEffectObj->SetActive(false);
     relicGradeEffectText->SetPlain(SetEffects());
-    relicGradeEffectInfoBtn->clicked.Subscribe(
-        this, [this] { relicGradeEffectObj->SetActive(!relicGradeEffectObj->ActiveSelf()); });
-    relicGradeEffectInfoCloseBtn->clicked.Subscribe(this, [this] { relicGradeEffectObj->SetActive(false); });
+    WireInfo(relicGradeEffectObj, relicGradeEffectInfoBtn, relicGradeEffectInfoCloseBtn);
+    WireInfo(equipEffectInfObj, equipEffectInfoBtn, equipEffectInfoCloseBtn);
     auto& events = Managers::Server().Events();
+    events.OnArrangeDecoAgitDataAck.Subscribe(this, [this](auto&&) { UpdateUI(); });
     events.OnMountAgitRelicAck.Subscribe(this, [this](auto&&) { UpdateUI(); });
     events.OnReleseAgitRelicAck.Subscribe(this, [this](auto&&) { UpdateUI(); });
     events.OnFusionAgitRelicAck.Subscribe(this, [this] { Run(RedrawAfterResult()); });
     page_.Watch(this, [this](Page) { UpdateUI(); });
   }
   void PressBackButton() override {
-    if (relicGradeEffectObj->ActiveSelf()) relicGradeEffectObj->SetActive(false);
-    else Close();
+    for (auto* info : {&relicGradeEffectObj, &equipEffectInfObj})
+      if ((*info)->ActiveSelf()) return (*info)->SetActive(false);
+    Close();
+  }
+  void WireInfo(Handle<Node> info, const Link<Button>& open, const Link<Button>& close) {
+    info->SetActive(false);
+    open->clicked.Subscribe(this, [info] { info->SetActive(!info->ActiveSelf()); });
+    close->clicked.Subscribe(this, [info] { info->SetActive(false); });
   }
   // Relics have two pages; both ways to fuse are also opened alone.
   void ShowTabs() {
@@ -88,6 +102,8 @@ class PopupAgitRoomRelic final : public PopupOf<PbAgitRoomRelic> {
     agitCitizenFusionUI->node().SetActive(page == Page::AGIT_FUSION);
     ownRelicListObj->SetActive(page != Page::AGIT_FUSION);
     relicCountText->node().SetActive(page != Page::AGIT_FUSION);
+    for (auto& button : relicBtn) button->node().SetActive(page != Page::AGIT_FUSION);
+    relicGradeEffectObj->SetActive(false);
     relicCountText->SetText(ZKUserInfo::CurAgitRelicItemCount(), ZKUserInfo::GetMaxAgitRelicInventory());
     if (page == Page::AGIT_FUSION) return agitCitizenFusionUI->Init();
     auto free = FindAll(ZKUserInfo::my.Items, [](auto& item) {

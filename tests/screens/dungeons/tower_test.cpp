@@ -58,6 +58,22 @@ TEST_F(TowerScreens, SweepAKnownFloor) {
   EXPECT_EQ(ZKUserInfo::GetRicePotImmediatelyFreeTicket(), sweeps - 2);
 }
 
+TEST_F(TowerScreens, PayWhatTheMembershipPromises) {
+  Kept().completeFloorID = 1;
+  auto swept = [] {
+    auto gold = Extension::ToID(Defines::ItemCoinType::Gold), before = ZKUserInfo::GetResourceValue(gold);
+    Managers::Server().Send(RicePotImmediatelyClearReq(1, 1, false, false, false));
+    EXPECT_TRUE(Happens([=] { return ZKUserInfo::GetResourceValue(gold) > before; }));
+    return ZKUserInfo::GetResourceValue(gold) - before;
+  };
+  auto plain = swept();
+  auto membership = New<MonthlyMembershipData>();
+  membership->membershipType = Defines::MembershipType::Mirelo;
+  membership->endDaySeason = 1'000'000;
+  world.server.game.players.Find(ZKUserInfo::GetAccountID())->All<MonthlyMembershipData>().push_back(membership);
+  EXPECT_EQ(swept(), plain * 11 / 10);
+}
+
 TEST_F(TowerScreens, LeadIntoAHardDungeonAsOftenAsAsked) {
   Open(EPOPUP_TYPE::PopupSelectRicepotHard);
   Click("enterBtn");

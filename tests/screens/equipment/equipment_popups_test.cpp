@@ -48,6 +48,11 @@ TEST_F(EquipmentScreen, AUnitsThingsAreKeptAndPutOnAgain) {
   ASSERT_TRUE(Happens([] { return ZKUserInfo::IsSavedEquipPreset(1); }));
   EXPECT_EQ(ZKUserInfo::GetEquipPreset(1)->weapon, sword);
   Pass();
+  Click("saveBtn");
+  Gain(Stone);                                                 // news of other things don't end it
+  Pass();
+  EXPECT_TRUE(Find("presetScrollView/updateBtn"));
+  Click("backBtn");
   auto presets = popup;
   popup = screen;
   Click("unEquipBtn");

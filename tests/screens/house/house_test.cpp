@@ -2,6 +2,7 @@
 #include "model/popups/house.hpp"
 #include "../guest.hpp"
 #include "core/missions.hpp"
+#include "core/tutorial.hpp"
 #include "engine/draw/window.hpp"
 #include "engine/ui/input.hpp"
 #include "model/lists.hpp"
@@ -10,6 +11,7 @@
 #include "state/house/agit.hpp"
 #include "state/house/expeditions.hpp"
 #include "state/house/house_alarms.hpp"
+#include "state/story/lessons.hpp"
 #include "state/units/units.hpp"
 #include "state/user_info.hpp"
 #include "ui/widgets/unit_info_scroll_view.hpp"
@@ -181,6 +183,14 @@ TEST_F(House, EveryWayOfTheLobbyOpensAndCanBeLeft) {
 TEST_F(House, ARelicFindsItsPlaceAndFourMakeOne) {
   Click("relicCombineBtn");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupAgitRoomRelic));
+  Click("equipEffectInfoBtn");
+  Picture("info");
+  BackKey::Press();
+  Pass();
+  EXPECT_FALSE(Find("equipEffectInfObj"));
+  Click("closeBtn");  // only the list goes
+  EXPECT_FALSE(Find("ownRelicListObj"));
+  Click("relicBtn");
   Click("scrollView/Origin");
   Picture("offer");
   Click("equipBtn");
@@ -199,6 +209,34 @@ TEST_F(House, ARelicFindsItsPlaceAndFourMakeOne) {
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupAgitRoomRelicFusionResult));
   ASSERT_TRUE(Happens([&] { return Find("closeBtn"); }));
   Picture("fused");
+}
+
+// The tutorial points at the first room, then at its menu, and leads in.
+TEST_F(House, TheTutorialPointsAtTheFirstRoom) {
+  auto& tutorial = Managers::Get<PlayingTutorial>();
+  tutorial.playTutorialID = ZKUserInfo::HouseKeeping;
+  Managers::Scene().LoadScene(Define::Scene::Agit);
+  ASSERT_TRUE(Happens([] { return !AgitSceneInit::Current() || !AgitSceneInit::Current()->bAgitOpen; }));
+  ASSERT_TRUE(Happens([] { return AgitSceneInit::Current() && AgitSceneInit::Current()->bAgitOpen; }));
+  house = AgitSceneInit::Current();
+  popup = &house->node();
+  auto ask = [&](TutorialEventType what) {
+    TutorialEvent event;
+    event.tutorialEventType = what;
+    tutorial.OnDispatchTutorial.Fire(event);
+    Pass();
+  };
+  ask(TutorialEventType::TutorialAgitRoomEffect);
+  EXPECT_TRUE(Find("tutorialRoomEffect"));
+  Picture("room-effect");
+  ask(TutorialEventType::TutorialAgitRoomSelect);
+  EXPECT_FALSE(Find("tutorialRoomEffect"));
+  EXPECT_TRUE(Find("tutorialRoomMenuEffect"));
+  Picture("menu-effect");
+  ask(TutorialEventType::TutorialAgitRoomMenuEffect);
+  EXPECT_FALSE(Find("tutorialRoomMenuEffect"));
+  EXPECT_EQ(Room(1).state, State::VIEW);
+  tutorial.playTutorialID = -1;
 }
 
 TEST_F(House, LettersCallACitizenWhoJoinsASet) {

@@ -1,7 +1,9 @@
 // The season of an ancient.
+#include "../sample/visitor.hpp"
 #include "engine/audio/movie.hpp"
 #include "guest.hpp"
 #include "model/popups/events.hpp"
+#include "state/change_set.hpp"
 #include "state/events/ancient_event.hpp"
 #include "state/events/season_pass.hpp"
 #include "state/events/time_events.hpp"
@@ -57,6 +59,18 @@ TEST_F(Ancients, APassPaysForEachLevelOnce) {
   ASSERT_TRUE(Happens([] { return ZKUserInfo::GetSeasonPassData(1)->cashRewardCount == 5; }));
   EXPECT_EQ(ZKUserInfo::GetResourceValue(Coin), coins + 2 + 5 + 3 + 10 + 5);
   EXPECT_FALSE(ZKUserInfo::isAncientSeasonPassReward(1));
+}
+
+TEST_F(Guest, ThePassOfTheAncientIsSold) {
+  constexpr std::int64_t Gems = 12'001'000;
+  auto changes = New<ResultData>();
+  world.server.players.Find(ZKUserInfo::GetAccountID())->Gain(*changes, Gems, 500);
+  ZKUserInfo::SetResultData(*Decode<ResultData>(Encode(changes)));
+  Open(EPOPUP_TYPE::PopupAncientPass);
+  Click("purchasePrimiumPassBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupPurchaseDayRewardPackage));
+  Click("buy2Button");
+  EXPECT_TRUE(Happens([] { return ZKUserInfo::GetSeasonPassData(1)->buySeasonPass; }));
 }
 
 }  // namespace

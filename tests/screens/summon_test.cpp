@@ -70,6 +70,35 @@ TEST_F(Summon, AMovieThatCannotBePlayedKeepsNobodyFromTheResults) {
   EXPECT_TRUE(Sees(EPOPUP_TYPE::PopupGachaResult));
 }
 
+TEST_F(Summon, DrawingAgainPaysAgainAndItsMovieIsSeen) {
+  auto summon = popup;
+  world.server.game.luck = {.1, .0};
+  Choose(101);
+  Click("pickUpUI/gacha10Btn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGachaResult));
+  ASSERT_TRUE(Happens([&] {                                  // what is new is presented first
+    for (auto type : {EPOPUP_TYPE::PopupGetNewUnit, EPOPUP_TYPE::PopupGetNewWeapon}) Managers::Popup().ClosePopupBox(type);
+    if (Find("allConfirmBtn")) Click("allConfirmBtn");
+    return Find("repurchaseBtn") != nullptr;
+  }));
+  Pass(2);
+  LocalTempDataManager::GachaMovieSkip = false;
+  auto coins = ZKUserInfo::GetResourceValue(Coin);
+  Click("repurchaseBtn");
+  popup = summon;
+  ASSERT_TRUE(Happens([&] { return Find("resultGroup/actionBtn") != nullptr; }));
+  EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupGachaResult));       // it would lie above
+  Click("resultGroup/actionBtn");
+  EXPECT_TRUE(Sees(EPOPUP_TYPE::PopupGachaResult));
+  EXPECT_EQ(ZKUserInfo::GetResourceValue(Coin), coins - 9);
+}
+
+TEST_F(Summon, WhoLacksCoinsIsOfferedSome) {
+  if (auto coins = ZKUserInfo::GetItemInfoByItemType(Coin)) coins->ItemCount = 0;
+  Click("pickUpUI/gacha1Btn");
+  EXPECT_TRUE(Sees(EPOPUP_TYPE::PopupResourcePurchase));
+}
+
 TEST_F(Summon, ARefusedDrawCostsNothingAndLeavesTheScreenAlive) {
   world.server.game.refuse["GachaReq"] = Errors::E_Gacha_GachaFail;
   Click("pickUpUI/gacha1Btn");

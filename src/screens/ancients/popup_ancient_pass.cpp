@@ -134,11 +134,12 @@ class PopupAncientPass final : public PopupOf<PBAncientPass> {
   void UpdateUI();
   void ShowMissions(bool daily);
   void ShowTime(bool daily);
+  void TellEnds();
   void BuyPass();
   Task<> End(int notice);
   int Pass() const { return event_->eventSubID; }
   Ref<UserTimeEvent> event_;
-  Countdown ends_{this};
+  Countdown left_{this}, dayEnds_{this}, passEnds_{this};
   bool over_ = false;
   RequestGuard claims_{getAllRewardBtn, getAllMissionBtn};
 };
@@ -167,7 +168,9 @@ void PopupAncientPass::Start() {
   if (arg->unitID > 0) mainReward->Show(ExtendedHelper::GetItemTypeNum(ItemType::Unit, arg->unitID));
   rewardToggle->isOn.Set(true);
   UpdateUI();
+  TellEnds();
   ZKUserInfo::ReqAncientPassMission();
+  Managers::Popup().OnClosePopupSubject.Subscribe(this, [](bool) { ZKUserInfo::ReqAncientPassMission(); });  // done in a popup above
 }
 
 void PopupAncientPass::UpdateUI() {
@@ -200,13 +203,21 @@ void PopupAncientPass::ShowMissions(bool daily) {
   missionCountText->SetText(done, missions.size());
 }
 void PopupAncientPass::ShowTime(bool daily) {
-  constexpr int DayOver = 62892, PassOver = 62431;
   auto day = ZKUserInfo::GetSeasonData(SeasonType::Day);
   daily = daily && day;
   auto end = daily ? day->endTime : event_->endTime;
   remainigTimeText->SetStringID(daily ? 62349 : 62346);
   if (over_ || end <= ZKUserInfo::GetTime(Define::TimeType::ServerUTC)) return;
-  ends_.To(end, [this](TimeSpan left) { remainigTimeText->SetText(ZKUserInfo::GetLeftTimeString(left)); }, [this, daily] { Run(End(daily ? DayOver : PassOver)); });
+  left_.To(end, [this](TimeSpan left) { remainigTimeText->SetText(ZKUserInfo::GetLeftTimeString(left)); });
+}
+// Whatever tab is open
+void PopupAncientPass::TellEnds() {
+  constexpr int DayOver = 62892, PassOver = 62431;
+  auto tell = [this](Countdown& countdown, DateTime end, int notice) {
+    if (end > ZKUserInfo::GetTime(Define::TimeType::ServerUTC)) countdown.To(end, [](TimeSpan) {}, [this, notice] { Run(End(notice)); });
+  };
+  if (auto day = ZKUserInfo::GetSeasonData(SeasonType::Day)) tell(dayEnds_, day->endTime, DayOver);
+  tell(passEnds_, event_->endTime, PassOver);
 }
 // Of the day, with new missions, or of the pass
 Task<> PopupAncientPass::End(int text) {

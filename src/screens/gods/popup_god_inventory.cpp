@@ -66,6 +66,7 @@ class PopupGodInventory final : public PopupOf<PBGodInventory> {
   void ShowProgress();
   void ShowOpenSlots();
   void ShowPoints() { enhancePointUsetxt->SetText(Extension::ValueToString(ZKUserInfo::GetGodsInventoryPoint())); }
+  bool MayEnhance();
   void ShowEnhancing(bool on);
   void OpenEnhancement();
   Task<> BeginNewDay();
@@ -95,8 +96,7 @@ void PopupGodInventory::Start() {
   nextPageBtn->clicked.Subscribe(this, [this] { ++page_, ShowPage(); });
   enhancePointUseBtn->clicked.SubscribeFirst(0.5, this, [this] { OpenEnhancement(); });
   collectionUI->enhanceBtn->clicked.SubscribeFirst(0.5, this, [this] {
-    constexpr int TooLow = 62432;
-    collectionUI->IsLowCollectionLevel() ? ShowPush(TooLow, PushState::DOWN) : ShowEnhancing(true);
+    if (MayEnhance()) ShowEnhancing(true);
   });
   enhanceInfoUI->closeBtn->clicked.SubscribeFirst(0.5, this, [this] { ShowEnhancing(false); });
 
@@ -112,8 +112,9 @@ void PopupGodInventory::Start() {
     constexpr int Enhanced = 62409;
     if (!enhanced) return;
     collectionUI->Show(ZKUserInfo::CategoryOf(tab_));
-    ShowPush(Enhanced);
     ShowPoints();
+    if (!enhances_ || MayEnhance()) ShowPush(Enhanced);
+    else ShowEnhancing(false);
   });
   events.OnExchangeItemsAck.Subscribe(this, [this](auto&&...) { ShowPoints(); });
   events.OnGetSeasonDataAck.Subscribe(this, [this](auto&&...) { if (enhances_) Run(BeginNewDay()); });
@@ -144,7 +145,7 @@ void PopupGodInventory::ShowOpenSlots() {
 void PopupGodInventory::ShowTab(Tab tab) {
   tab_ = tab;
   collectionUI->Show(ZKUserInfo::CategoryOf(tab));
-  ShowEnhancing(enhances_ && tab != Tab::Event && !collectionUI->IsLowCollectionLevel());
+  ShowEnhancing(enhances_ && tab != Tab::Event && MayEnhance());
 }
 void PopupGodInventory::ShowList(int page) {
   groups_ = ZKUserInfo::GetGodGroups(tab_, arg->itemData);
@@ -171,6 +172,13 @@ void PopupGodInventory::ShowProgress() {
 
 // Enhancing ---------------------------------------------------------------------------------------------
 
+// Only as far as the category's collection has come; the player is told else.
+bool PopupGodInventory::MayEnhance() {
+  constexpr int TooLow = 62432;
+  bool low = collectionUI->IsLowCollectionLevel();
+  if (low) ShowPush(TooLow, PushState::DOWN);
+  return !low;
+}
 void PopupGodInventory::ShowEnhancing(bool on) {
   if (std::exchange(enhances_, on) && !on) Gods().InitFilterData(tab_);
   listObj->SetActive(!on);

@@ -38,8 +38,9 @@ Task<> OpenSummon(MenuButton&) {
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGacha, tab);
   co_return;
 }
+bool TellsOfPicks() { return ZKUserInfo::Learnt(ZKUserInfo::GuideMissions) && ZKUserInfo::PicksSummon(); }
 const MenuRow summon("IngameGachaBtn", {.menu = Menu::Hub, .place = 10, .text = 901120, .icon = "✦", .content = ContentsOpenType::Summon, .press = OpenSummon,
-                                        .marked = ZKUserInfo::PicksSummon, .changes = On<&Events::OnDecideSelectionGachaAck>});
+                                        .marked = TellsOfPicks, .changes = On<&Events::OnDecideSelectionGachaAck>});
 
 // Events --------------------------------------------------------------------------------------------------
 

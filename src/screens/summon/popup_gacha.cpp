@@ -234,7 +234,9 @@ void PopupGacha::FollowReplies() {
 Task<> PopupGacha::Reveal(Results drawn, bool isSingle, bool isSelection) {
   reveals_ = true;
   waitObj->SetActive(false);
-  if (!LocalTempDataManager::GachaMovieSkip || isTutorial_) co_await Announce(ZKUserInfo::MovieOf(*drawn));
+  Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupGachaResult);  // the last results would cover the movie
+  bool taught = ZKUserInfo::Learnt(isSelection ? ZKUserInfo::GuideMissions : ZKUserInfo::FirstSummon);
+  if (!LocalTempDataManager::GachaMovieSkip || !taught) co_await Announce(ZKUserInfo::MovieOf(*drawn));
 
   auto result = New<PBGachaResult>();
   result->gachaItemInfoGroup = drawn;

@@ -180,6 +180,7 @@ void PopupGachaResult::ShowPrice() {
   coinUI->Init(banner.costType);
   costIcon->Init(banner.costType);
   costText->SetText(price);
+  if (!ZKUserInfo::CompareResourceValue(banner.costType, price)) costText->SetColor({0.894f, 0.404f, 0.31f, 1});
   countText->SetStringID(arg->isSingle ? 21361 : 21362);
   discountRateText->node().SetActive(discount > 0);
   originCostText->node().SetActive(discount > 0);

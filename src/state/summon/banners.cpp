@@ -6,7 +6,6 @@
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
 #include "state/server_events.hpp"
-#include "state/story/lessons.hpp"
 #include "tables/constants.hpp"
 
 using namespace Defines;
@@ -51,7 +50,7 @@ RunningBanners GetRunningBanners() {
 }
 
 bool PicksSummon() {
-  if (!Learnt(GuideMissions) || !GetClientLockEvent(ServerEventType::SelectionGachaLock).empty()) return false;
+  if (!GetClientLockEvent(ServerEventType::SelectionGachaLock).empty()) return false;
   Ref<GachaInfoScript> latest;
   for (auto& row : Tables().GachaInfo)
     if (row->gachaEventType == GachaEventType::Selection && (!latest || row->gachaType >= latest->gachaType)) latest = row;

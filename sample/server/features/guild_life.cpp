@@ -42,17 +42,21 @@ List<Ref<GuildBoardInfo>> BoardSince(Visit& my, const GuildInfo& guild, std::int
 
 // Days ------------------------------------------------------------------------------------------
 
+// The guild's own day begins with the first thing that any member does.
+static GuildInfo& GuildToday(const Visit& my) {
+  auto& guild = *my.player->guild->guildInfo;
+  if (std::exchange(guild.updateDaySeason, my.Today()) == my.Today()) return guild;
+  guild.totalDonationCount = guild.totalAttendanceCount = 0;
+  for (int mission = 1; mission <= counts.size(); ++mission)
+    *starts.Find(guild, mission) = counts.Get(guild, mission);
+  return guild;
+}
 void HelpGuild(Visit& my, GuildMissionClearType mission, int by) {
-  if (my.player->guild) *counts.Find(*my.player->guild->guildInfo, int(mission)) += by;
+  if (my.player->guild) *counts.Find(GuildToday(my), int(mission)) += by;
 }
 void BeginGuildDay(Visit& my) {
-  auto& guild = *my.player->guild->guildInfo;
+  auto& guild = GuildToday(my);
   auto& member = *my.player->guild->guildMemberInfo;
-  if (std::exchange(guild.updateDaySeason, my.Today()) != my.Today()) {
-    guild.totalDonationCount = guild.totalAttendanceCount = 0;
-    for (int mission = 1; mission <= counts.size(); ++mission)
-      *starts.Find(guild, mission) = counts.Get(guild, mission);
-  }
   if (std::exchange(member.updateDaySeason, my.Today()) == my.Today()) return;
   member.donationCount = 0;
   for (auto count : clears) member.*count = 0;

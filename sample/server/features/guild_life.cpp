@@ -3,9 +3,9 @@
 #include "../guilds.hpp"
 #include "../mail.hpp"
 #include "engine/utf16.hpp"
-#include "model/rules/progress.hpp"
 #include "model/rules/texts.hpp"
 #include "state/guild/guild_levels.hpp"
+#include "state/guild/guild_missions.hpp"
 
 namespace sample {
 
@@ -170,16 +170,10 @@ ANSWER(GuildDonation) {
 // The next step of a mission, if the guild has come so far.
 bool Claim(Visit& my, const GuildMissionScript& mission) {
   auto& member = *my.player->guild->guildMemberInfo;
-  auto total = mission.guildMissionType == GuildMissionClearType::GuildMissionClear;
-  auto done =
-      total ? ExtendedHelper::GetMissionTotalClearCount(member)
-            : ExtendedHelper::GetMissionProgressCount(*my.player->guild->guildInfo, mission.guildMissionType);
-  auto& step = *clears.Find(member, int(mission.guildMissionType));
-  if (step >= mission.endClearCount ||
-      done < DataManagerExtension::GetMissionClearableTotalCount(mission, int(step)))
-    return false;
-  my.Gain(mission.rewardType, DataManagerExtension::GetRewardCount(mission, int(step)));
-  ++step;
+  auto state = StateOf(mission, *my.player->guild->guildInfo, member);
+  if (!state.Claimable()) return false;
+  my.Gain(mission.rewardType, DataManagerExtension::GetRewardCount(mission, state.step));
+  ++*clears.Find(member, int(mission.guildMissionType));
   my.Count(CollectionType::MissionClearCollection, 3);
   return true;
 }

@@ -1,6 +1,6 @@
 #pragma once
-// After a fight against a boss: who fought and what it has brought, then the player's choice whether it counts.
-// A mode adds its own rewards and its request.
+// After a fight against a boss: who fought and what it has brought, then the player's choice whether it
+// counts. A mode adds its own rewards and its request.
 #include "ui/popup/popup_base.hpp"
 #include "ui/text/zw_tmpro.hpp"
 #include "ui/widgets/animations.hpp"

@@ -73,8 +73,12 @@ TEST_F(MissionProgressTest, ARowShowsWhatIsDoneOfWhatIsNeeded) {
   missions.missionList = {mission};
   mission->clearState = MissionClearStateType::Ready;
   EXPECT_EQ(ProgressOf(1).Text(), "0/20000");
-  missions.missionList = {};
   missions.clearMissionIDs = {1};
+  EXPECT_EQ(ProgressInList(1).Text(), "0/20000");
+  mission->clearState = MissionClearStateType::Clear;
+  EXPECT_EQ(ProgressOf(1).Text(), "12,345/20,000");
+  EXPECT_EQ(ProgressInList(1).Text(), "20,000/20,000");
+  missions.missionList = {};
   EXPECT_EQ(ProgressOf(1).Text(), "20000/20000");
   EXPECT_EQ(ProgressOf(1).Share(), 1);
   EXPECT_EQ(ProgressOf(2).Text(), "");  // the tables don't know it

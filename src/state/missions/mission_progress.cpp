@@ -323,6 +323,14 @@ Progress ProgressOf(std::int32_t missionID) {
   return mission ? ProgressOf(*mission) : Progress{0, needed};
 }
 
+Progress ProgressInList(std::int32_t missionID) {
+  auto progress = ProgressOf(missionID);
+  auto mission = Managers::Mission().GetMission(missionID);
+  bool begunAnew = mission && mission->clearState == MissionClearStateType::Ready;
+  if (Managers::Mission().IsClearMission(missionID) && !begunAnew) progress.count = progress.needed;
+  return progress;
+}
+
 bool MissionProgress::ConfirmClearMission(const MissionData& mission) const {
   return ProgressOf(mission).IsComplete();
 }

@@ -19,6 +19,7 @@ Progress ProgressOf(const MissionData& mission);                      // since i
 Progress ProgressOf(const MissionData& mission, std::int64_t goal);   // to a goal from another table, whatever was rewarded
 Progress SummonProgressOf(const MissionData& mission);                // whatever was rewarded
 Progress ProgressOf(std::int32_t missionID);                          // none while it is not ready, all once it is cleared
+Progress ProgressInList(std::int32_t missionID);                      // all once its reward was taken, whatever was done since
 
 // Any goal. `condition` names what is counted; `start` is the total when the mission began.
 struct MissionGoal {

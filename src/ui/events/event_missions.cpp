@@ -19,7 +19,7 @@ void EventMissionScrollViewItem::UpdateUI() {
   if (!Info) return;
   auto& missions = Managers::Mission();
   bool rewarded = missions.IsClearMission(Info->missionID);
-  auto progress = ProgressOf(Info->missionID);
+  auto progress = ProgressInList(Info->missionID);
   ready_ = missions.IsCollectable(Info->missionID);
   progressClearCount->SetPlain(progress.Text());
   gaugeRect->fillAmount = progress.Share();

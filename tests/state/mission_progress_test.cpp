@@ -84,6 +84,19 @@ TEST_F(MissionProgressTest, ARowShowsWhatIsDoneOfWhatIsNeeded) {
   EXPECT_EQ(ProgressOf(2).Text(), "");  // the tables don't know it
 }
 
+TEST_F(MissionProgressTest, ListsBeginWithWhatCanBeCollectedAndEndWithWhatWas) {
+  auto rows = List<Ref<MissionInfoScript>>::Empty();
+  for (int id : {1, 2, 3, 4}) rows.push_back(Make<MissionInfoScript>([=](auto& row) { row.missionID = id, row.clearType = Type::GachaCount, row.ClearVal = id == 1 ? 9 : 1; }));
+  Tables().MissionInfo.Replace(rows);
+  collection.value = 5;
+  Managers::Set<MissionManager>(&progress);
+  progress.clearMissionIDs = {2};                          // and the fourth hasn't begun
+  for (int id : {1, 3}) progress.AddMissionData(Make<MissionData>([=](auto& data) { data.missionID = id; }));
+  std::vector<int> shown;
+  for (auto& row : EventMissions::OpenFirst(rows)) shown.push_back(row->missionID);
+  EXPECT_EQ(shown, (std::vector{3, 1, 2}));
+}
+
 TEST_F(MissionProgressTest, AnUnfinishedPartHoldsUpTheRestOfAPackage) {
   auto rows = List<Ref<MissionInfoScript>>::Empty();
   auto package = List<Ref<MissionPackageScript>>::Empty();

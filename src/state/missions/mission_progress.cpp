@@ -331,6 +331,18 @@ Progress ProgressInList(std::int32_t missionID) {
   return progress;
 }
 
+namespace EventMissions {
+bool IsOpened(const MissionInfoScript& mission) {
+  return Managers::Mission().GetMission(mission.missionID) || Managers::Mission().IsClearMission(mission.missionID);
+}
+List<Ref<MissionInfoScript>> OpenFirst(const List<Ref<MissionInfoScript>>& missions) {
+  return SortedByKey(FindAll(missions, IsOpened), [](auto& row) {
+    auto live = Managers::Mission().GetMission(row.missionID);
+    return std::pair(Managers::Mission().IsClearMission(row.missionID), !(live && Managers::Mission().ConfirmClearMission(*live)));
+  });
+}
+}  // namespace EventMissions
+
 bool MissionProgress::ConfirmClearMission(const MissionData& mission) const {
   return ProgressOf(mission).IsComplete();
 }

@@ -28,6 +28,12 @@ struct MissionGoal {
 };
 Progress ProgressOf(const MissionGoal& goal, std::int64_t start, std::int64_t rewards = 0);
 
+// What lists of missions show, and in which order
+namespace EventMissions {
+bool IsOpened(const MissionInfoScript& mission);             // runs, or its reward was taken
+List<Ref<MissionInfoScript>> OpenFirst(const List<Ref<MissionInfoScript>>& missions);  // the opened ones: unrewarded before rewarded, complete before others
+}  // namespace EventMissions
+
 // Where a mission of a list is done; for the story that is the stage that comes next, if there is one.
 void LeadToMission(Defines::ShortCut to);
 

@@ -40,23 +40,5 @@ void EventMissionScrollViewItem::Start() {
   ZKUserInfo::my.OnChangeResult.Subscribe(this, [this](auto&&...) { UpdateUI(); });
 }
 
-namespace EventMissions {
-
-bool IsOpened(const MissionInfoScript& mission) {
-  return Managers::Mission().GetMission(mission.missionID) || Managers::Mission().IsClearMission(mission.missionID);
-}
-
-Rows OpenFirst(const List<Ref<MissionInfoScript>>& missions) {
-  Rows rows;
-  for (auto& mission : missions) if (IsOpened(*mission)) rows.push_back(mission);
-  std::ranges::stable_sort(rows, {}, [](auto& row) {
-    auto live = Managers::Mission().GetMission(row->missionID);
-    return std::pair(Managers::Mission().IsClearMission(row->missionID), !(live && Managers::Mission().ConfirmClearMission(*live)));
-  });
-  return rows;
-}
-
-}  // namespace EventMissions
-
 static const Registered<EventMissionScrollViewItem> item("EventMissionScrollViewItem");
 static const Registered<EventMissionScrollView> list("EventMissionScrollView");

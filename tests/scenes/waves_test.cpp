@@ -14,7 +14,9 @@ struct Waves : InArena {
 TEST_F(Waves, ARegionsFloorOffersBoxesAndPaysForWhatWasCleared) {
   SignIn(PartyType::Story);
   auto floor = Tables().RegionFloorInfo.Find(&RegionFloorInfoScript::dungeonID, ZKUserInfo::CheckRegionOpen(1) ? 101 : 103);
+  ZKUserInfo::GetRegionTypeDungeonData(floor->region, floor->difficult)->savePoint = 3;  // counts for hard floors alone
   Enter(StartRegionTypeDungeonReq(floor->dungeonID));
+  EXPECT_EQ(Run().GetCurrentWave(), 1);
   auto& boxes = dynamic_cast<IRegionFloorBuffSystem&>(Rules());
   ASSERT_TRUE(Beats([&] { return Rules().battleStat.Get() == EBATTLE_STATE::STOP; }));
   EXPECT_FALSE(boxes.GetRandomBox().empty());

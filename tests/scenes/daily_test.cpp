@@ -25,6 +25,9 @@ TEST_F(DailyGames, TheCrownIsTakenAndHeldInTheCircle) {
   ASSERT_TRUE(Happens([&] { return game.crownOwner && game.crownOwner->owner->isLocaPlayer; }));
   EXPECT_TRUE(Opens(EPOPUP_TYPE::PopupDailyDungeonResult));
   EXPECT_EQ(DailyDungeons::ClearedLevel(DailyDungeonType::CrownGame), 1);
+  int free = DailyDungeons::FreeEntries();
+  EXPECT_EQ(Asks(EndDailyDungeonReq(DailyDungeonType::CrownGame, 1, true)), Errors::S_OK);  // again after a lost answer
+  EXPECT_EQ(DailyDungeons::FreeEntries(), free);
 }
 
 TEST_F(DailyGames, TheBeastIsSafeBetweenItsGuards) {

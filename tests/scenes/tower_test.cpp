@@ -20,6 +20,7 @@ TEST_F(Tower, ANewFloorIsWonAgainstItsGatekeepers) {
   EXPECT_EQ(play.GetMaxKillCount(), 2);
   ASSERT_TRUE(Beats([] { return ZKUserInfo::RicePotRecord()->completeFloorID == 1; }));
   EXPECT_EQ(play.GetCurrentKillCount(), 2);
+  EXPECT_EQ(Asks(ResultRicePotReq()), Errors::S_OK);           // as if the answer had been lost: it pays once
   EXPECT_EQ(ZKUserInfo::GetResourceValue(1'001'000), gold + 5000);
   EXPECT_EQ(ZKUserInfo::GetResourceValue(ZKUserInfo::RicePotTicket), tickets);
   EXPECT_TRUE(Opens(EPOPUP_TYPE::PopupGetReward));

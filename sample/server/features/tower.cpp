@@ -184,6 +184,7 @@ void FillParty(RicePotClearParty& record, Player& player, int floor) {
 
 ANSWER(ResultRicePot) {
   auto run = say.ricePot = Run(my);
+  if (!run->playFloorID && run->lastFloorID) return;         // who missed the answer asks again
   Need(run->playFloorID, E_ResultRicePot_NotPlay);
   Need(run->killCount >= GoalOf(*run), run->boss ? E_ResultRicePot_BossKillCount : E_ResultRicePot_MonsterKillCount);
   int floor = run->playFloorID;

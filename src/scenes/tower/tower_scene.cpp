@@ -86,7 +86,7 @@ class LocalRicePotSceneInit final : public ArenaSceneBase {
   }
   Task<> FloorDone(List<Ref<ItemData>> items) {
     for (auto& item : items) Managers::LocalTempData().AddRicePotDrop(item);
-    if (!Rules().GetRicePotPlayData().IsNewFloor()) co_return;
+    if (!Rules().GetRicePotPlayData().IsNewFloor() || items.empty()) co_return;
     co_await Seconds(RewardPause);
     auto rewards = New<PBGetReward>();
     rewards->resourceItemDataList = items;

@@ -159,7 +159,7 @@ bool AgitSceneInit::TakeBackKey() {
 }
 
 void AgitSceneInit::FollowTutorial() {
-  if (!lock_.Holds()) return;
+  if (!Managers::Has<PlayingTutorial>()) return;
   Managers::Get<PlayingTutorial>().OnDispatchTutorial.Subscribe(this, [this](auto& event) {
     auto room = roomList.empty() ? Handle<AgitRoom>() : roomList[0];
     if (!room) return;

@@ -122,8 +122,7 @@ ANSWER(AgitUnitDayReward) {
                     E_AgitUnitDayReward_GetAgitLevelUpScript);
   for (auto& placed : FindAll(my->agitArrangements, &AgitArrangement::agitObjectType, AgitObjectType::Unit)) {
     auto unit = my.Unit(ExtendedHelper::GetItemType2ID(placed->objectUID));
-    if (!unit || DataManager::IsZub(unit->UnitID) || !DataManager::CheckFriendShipUnit(unit->UnitID))
-      continue;
+    if (!unit || !DataManager::GainsFriendship(unit->UnitID)) continue;
     auto most = MostPoints(*unit);
     if (unit->friendshipPoint >= most) {
       say.maxUnitList.push_back(unit->UnitID);

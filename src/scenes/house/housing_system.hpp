@@ -14,6 +14,9 @@ class DecoItem final : public Component {
   HouseWorld::Box Area() const;  // in the world
 
  private:
+  int Up() const { return piece.kind == DecorationGrid::Kind::AgitDecoFloor ? 1 : -1; }  // from its first cell
+  Vec2 Size() const;
+  Vec2 Middle() const;  // seen from its first cell
   Task<> ShowPicture();
   Handle<Image> picture_;
 };

@@ -40,6 +40,15 @@ Task<> DecoItem::ShowPicture() {  // a low one stands on the floor all the same,
   float height = std::min(Size().y, native.y * Size().x / native.x);
   picture_->node().position.y = Middle().y - float(Up()) * (Size().y - height) / 2;
 }
+void DecoItem::SelectUI() {
+  auto color = ZelvSetting::Instance().agitDecoPositiveColor;
+  color.a = 0.4f;  // the room shines through
+  for (int x = 0; x < piece.width; ++x)
+    for (int y = 0; y < piece.height; ++y)
+      AddPicture(node(), "Block", Depth::Held, Vec3(float(x), float(Up() * y), 0) * CellSize + Vec3(0, 0, 1),
+                 {CellSize * 0.9f, CellSize * 0.9f})
+          .color = color;
+}
 
 void DecoItem::SetPosition(Vec3 cell) {
   float depth =

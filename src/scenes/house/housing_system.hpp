@@ -10,6 +10,7 @@ class DecoItem final : public Component {
   std::int64_t itemType = 0;
 
   void Init(std::int64_t item, const DecorationGrid::Piece& place, HouseWorld::Depth depth);
+  void SelectUI();               // marks the cells that it takes
   void SetPosition(Vec3 cell);   // where its cell is in the room
   HouseWorld::Box Area() const;  // in the world
 

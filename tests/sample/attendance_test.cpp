@@ -22,3 +22,11 @@ TEST(Attendance, DaysInARowAndThePassPayMore) {
   EXPECT_EQ(player.Held(Stone), stones + 5);
   EXPECT_EQ(player.Held(Gold), gold + 1000);
 }
+
+TEST(Events, AreTheSameAtEachVisit) {
+  sample::SampleServer server;
+  for (int visit = 1; visit <= 2; ++visit) {
+    Visitor me(server);
+    EXPECT_EQ(me.SignIn("me")->userTimeEvent.size(), server.game.events.size()) << "visit " << visit;
+  }
+}

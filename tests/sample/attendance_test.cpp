@@ -3,7 +3,7 @@
 
 TEST(Attendance, DaysInARowAndThePassPayMore) {
   sample::SampleServer server;
-  server.players.world.Number("gifts") = 1;
+  server.game.gifts = true;
   Visitor me(server);
   auto id = me.SignIn("me")->AccountID;
   auto& player = *server.players.Find(id);

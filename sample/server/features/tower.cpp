@@ -2,6 +2,7 @@
 #include "../answer.hpp"
 #include "../guilds.hpp"
 #include "../profiles.hpp"
+#include "model/rules/items.hpp"
 #include "model/rules/parties.hpp"
 #include "state/dungeons/tower.hpp"
 #include "state/equipment/enhancing.hpp"
@@ -142,9 +143,14 @@ struct Unwanted {
   }
 };
 void Gain(Visit& my, const Items& drops, Unwanted unwanted, Items& kept, Items& apart) {
-  for (auto& drop : drops) (unwanted(*drop) ? apart : kept).push_back(drop);
-  my.Gain(kept);
-  if (!apart.empty()) my.Gain(DataManager::GetDecompositionReturns(apart));
+  for (auto& drop : drops) {
+    bool taken = unwanted(*drop);
+    (taken ? apart : kept).push_back(drop);
+    my.Gain(taken ? DataManager::GetDecompositionReturns({drop}) : Items{drop});
+  }
+}
+bool HasRoom(Visit& my) {                  // for more equipment
+  return std::ranges::count_if(my.All<ItemData>(), [](auto& item) { return ExtendedHelper::GetEquipCountItemType(item->ItemType); }) < GetConstValue(ConstDefType::MaxInventory);
 }
 
 ANSWER(AddRicePotKillVerDecompositionCount) {
@@ -189,6 +195,7 @@ void FillParty(RicePotClearParty& record, Player& player, int floor) {
 
 ANSWER(ResultRicePot) {
   auto run = say.ricePot = Run(my);
+  if (!run->playFloorID && run->lastFloorID) return;         // who missed the answer asks again
   Need(run->playFloorID, E_ResultRicePot_NotPlay);
   Need(run->killCount >= GoalOf(*run), run->boss ? E_ResultRicePot_BossKillCount : E_ResultRicePot_MonsterKillCount);
   int floor = run->playFloorID;
@@ -252,17 +259,21 @@ ANSWER(RicePotImmediatelyClear) {
   auto run = say.ricePotPlayData = Run(my);
   Need(ask.floor >= 1 && ask.floor <= run->completeFloorID, E_RicePotImmediatelyClear_Floor);
   Need(ask.clearCount > 0 && my.Held(Ticket) >= ask.clearCount && LeftOfMembership(my) + my.Held(SweepTicket) >= ask.clearCount, E_RicePotImmediatelyClear_ImmediatelyTicket);
-  auto free = std::min<std::int64_t>(LeftOfMembership(my), ask.clearCount);
-  my->gameProgressInfo->ricepotImmediatelyTicket += int(free);
-  Spend(my, ask.clearCount, E_RicePotImmediatelyClear_ImmediatelyTicket);
-  if (ask.clearCount > free) my.Pay(SweepTicket, ask.clearCount - free);
-
-  say.baseRewardList = my.Gain(WithBonus(my, SweepOnce(ask.floor, ask.clearCount)));
-  auto kills = GetConstValue(ConstDefType::RicePotMonsterKillCount) * ask.clearCount;
+  auto kills = GetConstValue(ConstDefType::RicePotMonsterKillCount);
   auto monsters = MonstersOf(ask.floor).basicMonster;
-  if (!monsters.empty()) Gain(my, DrawDrops(my, monsters[0]->dungeonArea, kills), {ask.normal, ask.higher, ask.godInven}, say.randomRewardList, say.decompositionEquipList);
-  my.Count(CollectionType::RealtimeKillCount, int(RealtimeKillCollectionType::MonsterKillCount), kills);
-  say.originClearCount = say.resultClearCount = ask.clearCount;
+  int cleared = 0;
+  do {
+    if (!monsters.empty()) Gain(my, DrawDrops(my, monsters[0]->dungeonArea, kills), {ask.normal, ask.higher, ask.godInven}, say.randomRewardList, say.decompositionEquipList);
+  } while (++cleared < ask.clearCount && HasRoom(my));
+  say.baseRewardList = my.Gain(WithBonus(my, SweepOnce(ask.floor, cleared)));
+  my.Count(CollectionType::RealtimeKillCount, int(RealtimeKillCollectionType::MonsterKillCount), kills * cleared);
+  say.originClearCount = ask.clearCount;
+  say.resultClearCount = cleared;
+
+  auto free = std::min<std::int64_t>(LeftOfMembership(my), cleared);
+  my->gameProgressInfo->ricepotImmediatelyTicket += int(free);
+  Spend(my, cleared, E_RicePotImmediatelyClear_ImmediatelyTicket);
+  if (cleared > free) my.Pay(SweepTicket, cleared - free);
 }
 
 }  // namespace

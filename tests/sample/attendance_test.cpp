@@ -3,7 +3,7 @@
 
 TEST(Attendance, DaysInARowAndThePassPayMore) {
   sample::SampleServer server;
-  server.players.world.Number("gifts") = 1;
+  server.game.gifts = true;
   Visitor me(server);
   auto id = me.SignIn("me")->AccountID;
   auto& player = *server.players.Find(id);
@@ -39,4 +39,13 @@ TEST(Attendance, WhoWasAwayForAMonthIsWelcomedForTwoWeeks) {
   EXPECT_FALSE(welcomed(1));
   EXPECT_FALSE(welcomed(40));                                // too soon after the last time
   EXPECT_TRUE(welcomed(40));
+}
+
+TEST(Events, AreTheSameAtEachVisit) {
+  sample::SampleServer server;
+  constexpr int ForReturned = 2;
+  for (int visit = 1; visit <= 2; ++visit) {
+    Visitor me(server);
+    EXPECT_EQ(me.SignIn("me")->userTimeEvent.size(), server.game.events.size() - ForReturned) << "visit " << visit;
+  }
 }

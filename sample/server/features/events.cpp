@@ -28,8 +28,7 @@ AT(SignIn) {
   for (auto& event : my.hub.events) {
     bool returned = IsForReturned(*event);
     if (returned && !welcome) continue;
-    auto own = my.Record(&UserTimeEvent::eventType, event->eventType, &UserTimeEvent::eventSubID, event->eventSubID,
-                         &UserTimeEvent::eventSubID2, event->eventSubID2);
+    auto own = my.Record(&UserTimeEvent::UUID, event->UUID);
     auto account = own->AccountID;
     CopySame(*event, *own);
     own->AccountID = account;

@@ -7,6 +7,8 @@
 #include "state/dungeons/tower.hpp"
 #include "state/equipment/enhancing.hpp"
 #include "state/items/item_catalogue.hpp"
+#include "state/shop/goods.hpp"
+#include "state/tables/indexes.hpp"
 
 namespace sample {
 namespace {
@@ -21,7 +23,10 @@ Ref<RicePotPlayData> Run(Visit& my) {
   return run;
 }
 Ref<RicepotFloorInfoScript> FloorRow(int floor) { return Find(Tables().RicepotFloorInfo.Rows(), &RicepotFloorInfoScript::floor, floor); }
-auto MonstersOf(int floor) { return Tables().RicepotMonsterInfo.All(&RicepotMonsterInfoScript::floor, floor); }
+RicePotMonsterInfo MonstersOf(int floor) {
+  auto monsters = DataManager::TryGetRicepotMonsterInfo(floor);
+  return monsters ? *monsters : RicePotMonsterInfo();
+}
 
 // Tickets ----------------------------------------------------------------------------------------------
 
@@ -46,7 +51,7 @@ ANSWER(TicketTimeCheck) { Refill(my); }
 // Runs -------------------------------------------------------------------------------------------------
 
 int GoalOf(const RicePotPlayData& run) {
-  if (run.playFloorID > run.completeFloorID) return int(Tables().RicepotGateMonsterInfo.All(&RicepotGateMonsterInfoScript::floor, run.playFloorID).size());
+  if (run.playFloorID > run.completeFloorID) return int(MonstersOf(run.playFloorID).gateMonster.size());
   return int(GetConstValue(run.boss ? ConstDefType::RicePotBossKillCount : ConstDefType::RicePotMonsterKillCount));
 }
 
@@ -230,7 +235,7 @@ ANSWER(RicePotClearPartyInfo) {
 
 Items SweepOnce(int floor, int factor) {
   Items items;
-  auto monsters = MonstersOf(floor);
+  auto monsters = MonstersOf(floor).basicMonster;
   for (std::int64_t i = 0; i < GetConstValue(ConstDefType::RicePotMonsterKillCount) && !monsters.empty(); ++i) {
     auto& row = monsters[std::size_t(i) % monsters.size()];
     RealTimeDungeonData kill;
@@ -255,7 +260,7 @@ ANSWER(RicePotImmediatelyClear) {
   Need(ask.floor >= 1 && ask.floor <= run->completeFloorID, E_RicePotImmediatelyClear_Floor);
   Need(ask.clearCount > 0 && my.Held(Ticket) >= ask.clearCount && LeftOfMembership(my) + my.Held(SweepTicket) >= ask.clearCount, E_RicePotImmediatelyClear_ImmediatelyTicket);
   auto kills = GetConstValue(ConstDefType::RicePotMonsterKillCount);
-  auto monsters = MonstersOf(ask.floor);
+  auto monsters = MonstersOf(ask.floor).basicMonster;
   int cleared = 0;
   do {
     if (!monsters.empty()) Gain(my, DrawDrops(my, monsters[0]->dungeonArea, kills), {ask.normal, ask.higher, ask.godInven}, say.randomRewardList, say.decompositionEquipList);

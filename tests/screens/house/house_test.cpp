@@ -205,6 +205,9 @@ TEST_F(House, ARelicFindsItsPlaceAndFourMakeOne) {
   Click("relicBtn");
   Click("scrollView/Origin");
   Picture("offer");
+  Click("unSelectEquipBtn");
+  EXPECT_FALSE(Find("equipBtn"));
+  Click("scrollView/Origin");
   Click("equipBtn");
   auto& places = ZKUserInfo::my.agitData->agitRelic;
   auto filled = [&] { return Has(places, [](auto& place) { return place.itemUID > 0; }); };

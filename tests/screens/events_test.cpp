@@ -107,3 +107,22 @@ TEST_F(EventScreens, WhoComesBackAfterAMonthHasAWindowOfHisOwn) {
   EXPECT_TRUE(Find("scrollView/shortCutBtn"));
   EXPECT_EQ(popup->GetAllInChildren<BaseEventForm>(Hidden::Include).size(), 5u);  // three originals, and one for each event
 }
+
+TEST_F(EventScreens, NewsLeadToTheirPlaceAndTellWhenTheyClose) {
+  auto banner = [](BannerType type) {
+    auto made = New<PopupBanner>();
+    made->ImageType = type;
+    made->playformType = PlatformType::All;
+    made->endTime = Clock::Utc() + TimeSpan::Days(1);
+    made->shortcutsValue = ShortCut::Shop;
+    return made;
+  };
+  ZKUserInfo::my.popupBannerDatas = {banner(BannerType::BigBanner), banner(BannerType::SmallBanner)};
+  bool closed = false;
+  auto news = New<PBEventBanner>();
+  news->OnClose = [&] { closed = true; };
+  Open(EPOPUP_TYPE::PopupEventBanner, news);
+  EXPECT_TRUE(Find("bigBanners/moveBtn"));
+  Click("smallBannerScrollView/moveBtn");
+  EXPECT_TRUE(Happens([&] { return closed && IsOpen(EPOPUP_TYPE::PopupShop); }));
+}

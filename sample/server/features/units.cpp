@@ -2,6 +2,7 @@
 #include "../answer.hpp"
 #include "model/rules/one_of.hpp"
 #include "region_buffs.hpp"
+#include "state/content_state.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/units/friendship_levels.hpp"
 #include "state/units/level_curves.hpp"
@@ -41,7 +42,7 @@ ANSWER(UnitAwake2) {
 }
 ANSWER(UnitAwakeRevolution) {
   auto unit = Need(my.Unit(ask.unitID), E_UnitAwakeRevolution_NoneUnit);
-  Need(unit->awake > 5 && !unit->revolution, E_UnitAwakeRevolution_MaxAwaken);
+  Need(DataManagerExtension::GetUnitRevolutionState(unit) == Define::RevolutionState::Able, E_UnitAwakeRevolution_MaxAwaken);
   my.Pay(Need(DataManager::GetRevolutionCost(*unit), E_UnitAwakeRevolution_AwakenRevolutionScript)->All(), E_UnitAwakeRevolution_EnoughtMaterial);
   ++unit->revolution;
   say.unitData = unit;

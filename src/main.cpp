@@ -66,11 +66,14 @@ AppOptions Read(int count, char** arguments) {
 
 bool InField() { return Managers::Scene().CurrentSceneType() == Define::Scene::AFKTrainingScene && !Managers::Scene().MoveScene(); }
 
-// After what greets a player who arrives.
+// Closes what greets a player who arrives, until no more of it comes.
 Task<> PopInField() {
   co_await Until(InField);
-  co_await Seconds(4);
-  Managers::Get<PopupStack>().CloseAllPopupBox();
+  auto& popups = Managers::Get<PopupStack>();
+  for (float quiet = 0; quiet < 2; co_await NextFrame()) {
+    quiet = popups.IsShowPopup() ? 0 : quiet + Clock::Delta();
+    popups.CloseAllPopupBox();
+  }
   ShowRoom::Pop(popup);
 }
 

@@ -9,7 +9,7 @@ namespace {
 
 void Run(const sample::ServerOptions& options) {
   sample::SampleServer server(options);
-  server.players.world.Number("gifts") = 1;      // for those who come back each day
+  server.game.gifts = true;
   std::printf("%s\n", server.Address().c_str());
   std::fflush(stdout);
   for (auto last = std::chrono::steady_clock::now(); !Loop::QuitAsked();) {

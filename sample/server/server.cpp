@@ -3,6 +3,7 @@
 #include "engine/assets/bundle.hpp"
 #include "model/json.hpp"
 #include "model/table_file.hpp"
+#include "state/tables/indexes.hpp"
 #include "state/tables/load.hpp"
 #include "translation.hpp"
 
@@ -26,6 +27,7 @@ void ReadTables(const fs::path& content) {
   };
   for (auto* table : TablesInLoadOrder()) read(*table);
   for (auto* table : DataManager::JsonTables()) read(*table);
+  DataManager::BuildIndexes();
 }
 
 // Which requests have an answer with rules of its own.

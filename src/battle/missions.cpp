@@ -88,7 +88,10 @@ class MissionWatch final : public Component {
     auto* capture = mission->missionInfo.storyCaptuerTrigger.get();
     if (capture && capture->isCaptureing) return;
     if (capture && !IsCaptured(*capture))
-      return capture->Capture([rules = rules] { if (rules) rules->ClearInstanceMission(rules->currentMissionCollision.get()); });
+      return capture->Capture([rules = rules, capture = Handle(capture)] {
+        if (capture) capture->isCaptureing = false;  // a cutscene may come before the mission ends
+        if (rules) rules->ClearInstanceMission(rules->currentMissionCollision.get());
+      });
     rules->ClearInstanceMission(mission);
   }
   static bool IsCaptured(const AgitCitizenNpcInteractionTrigger& capture) {

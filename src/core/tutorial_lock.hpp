@@ -1,6 +1,6 @@
 #pragma once
 // Keeps a screen open for a tutorial that leads through it: only while that one plays, and until it sets the
-// player free.
+// player free. It may begin before the screen opens or later.
 //
 //   TutorialLock lock_;
 //   void Start() override { lock_.Hold(this, ZKUserInfo::HouseKeeping, TutorialEventType::TutorialAgitEnd); }
@@ -11,7 +11,7 @@ class TutorialLock {
  public:
   void Hold(Component* owner, int tutorial, TutorialEventType freedBy) {
     tutorial_ = tutorial;
-    if (Holds())
+    if (Managers::Has<PlayingTutorial>())
       Managers::Get<PlayingTutorial>().OnDispatchTutorial.Subscribe(owner, [this, freedBy](auto& event) {
         if (event.tutorialEventType == freedBy) tutorial_ = -1;
       });

@@ -1,3 +1,4 @@
+#include "../tables/fill.hpp"
 #include "arena.hpp"
 #include "battle/map/mission.hpp"
 
@@ -5,6 +6,14 @@ namespace {
 
 struct Goal final : MonsterTrigger { void Enter(UnitLogic&) override {} };
 struct Area final : MissionTrigger { void Enter(UnitLogic&) override { isEnter = true; } };
+
+struct Friend final : AgitCitizenNpcInteractionTrigger {
+  std::function<void()> home;
+  void Capture(std::function<void()> onEnd) override {
+    isDone = isCaptureing = true;
+    home = std::move(onEnd);
+  }
+};
 
 struct Popups final : PopupManager {
   std::vector<Define::EPOPUP_TYPE> shown;
@@ -61,6 +70,27 @@ TEST_F(Missions, LeadThroughTheMapInOrder) {
   EXPECT_TRUE(first.IsDone());
   EXPECT_EQ(popups.shown, std::vector{Define::EPOPUP_TYPE::PopupScenarioChapterClear});
   EXPECT_EQ(rules.GetNextTrigger(), &second);
+}
+
+// Somebody comes home with the player, then the mission's cutscene plays, and it is over.
+TEST_F(Missions, WaitForTheirGuestAndTheirCutscene) {
+  scenes.current = &scene;
+  scene.mode.explored = scene.mode.chapter = true;
+  auto& mission = Add(1);
+  auto& guest = root.AddChild("guest").Add<Friend>();
+  guest.captureId = 109;
+  Fill(Tables().StoryCaptureReward, "captureID\n 109");
+  mission.missionInfo.storyCaptuerTrigger.Set(&guest);
+  mission.isPlayEndSequenece = false;
+  mission.isEnter = true;
+  rules.SetMissionTrigger({&mission});
+  Pass();
+  ASSERT_TRUE(guest.home);
+  EXPECT_FALSE(mission.isPlayEndSequenece);
+  guest.home();
+  EXPECT_FALSE(mission.IsDone());
+  Pass();
+  EXPECT_TRUE(mission.IsDone());
 }
 
 }  // namespace

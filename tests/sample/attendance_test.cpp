@@ -3,7 +3,7 @@
 
 TEST(Attendance, DaysInARowAndThePassPayMore) {
   sample::SampleServer server;
-  server.players.world.Number("gifts") = 1;
+  server.game.gifts = true;
   Visitor me(server);
   auto id = me.SignIn("me")->AccountID;
   auto& player = *server.players.Find(id);
@@ -21,4 +21,12 @@ TEST(Attendance, DaysInARowAndThePassPayMore) {
   me.Ask("GetAttendanceReward", {{"rewardType", Normal}, {"attendancePremiumGoodsID", Pass}});  // the day before the pass, too
   EXPECT_EQ(player.Held(Stone), stones + 5);
   EXPECT_EQ(player.Held(Gold), gold + 1000);
+}
+
+TEST(Events, AreTheSameAtEachVisit) {
+  sample::SampleServer server;
+  for (int visit = 1; visit <= 2; ++visit) {
+    Visitor me(server);
+    EXPECT_EQ(me.SignIn("me")->userTimeEvent.size(), server.game.events.size()) << "visit " << visit;
+  }
 }

@@ -177,10 +177,7 @@ TEST_F(FieldMap, AMissingMapLeadsBackToTheTrainingField) {
   auto& other = Scene::Active().AddRoot("Scene").Add<Meadow>();
   other.stage = "stage9-9";
   ASSERT_TRUE(Reaches("AFKTrainingScene"));
-  EXPECT_TRUE(Happens([] {
-    Managers::Popup().ClosePopupBox(Define::EPOPUP_TYPE::PopupADMovie);  // the greeting
-    return Managers::Popup().IsPopupActive(Define::EPOPUP_TYPE::PopupConfirm);
-  }));
+  EXPECT_TRUE(Happens([] { return Managers::Popup().IsPopupActive(Define::EPOPUP_TYPE::PopupConfirm); }));
 }
 
 TEST_F(FieldMap, AnOpponentsPartyComesAsHePublishedIt) {

@@ -229,15 +229,9 @@ TEST_F(TrainingField, ASceneThatCannotBeHadLeadsBack) {
 
 TEST_F(TrainingField, PopupsThatWereReservedOpenOnComingBack) {
   Enter();
-  ASSERT_TRUE(Happens([] {
-    Managers::Popup().ClosePopupBox(Define::EPOPUP_TYPE::PopupADMovie);  // the greeting
-    return Managers::LocalTempData().FirstMain;
-  }));
+  ASSERT_TRUE(Happens([] { return Managers::LocalTempData().FirstMain; }));
   Managers::Popup().ReservationPopup(Define::EPOPUP_TYPE::PopupSelectServer, PopupArg::empty());
   Managers::Scene().ReturnAfkScene();
-  EXPECT_TRUE(Happens([] {
-    Managers::Popup().ClosePopupBox(Define::EPOPUP_TYPE::PopupADMovie);
-    return Managers::Popup().IsPopupActive(Define::EPOPUP_TYPE::PopupSelectServer);
-  }));
+  EXPECT_TRUE(Happens([] { return Managers::Popup().IsPopupActive(Define::EPOPUP_TYPE::PopupSelectServer); }));
   EXPECT_FALSE(Managers::Popup().IsReservationPopup());
 }

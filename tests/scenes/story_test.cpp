@@ -102,8 +102,11 @@ TEST_F(StoryMap, AStageThatIsPlayedAgainBringsACitizenHome) {
     return words && words->node().GetInParents<Canvas>();  // they are seen
   }));
   ASSERT_TRUE(Happens([] { return bool(ZKUserInfo::GetCaptureReward(109)); }));
-  EXPECT_TRUE(Happens([] { return Popup(EPOPUP_TYPE::PopupScenarioAllClear); }));
+  ASSERT_TRUE(Press(EPOPUP_TYPE::PopupScenarioAllClear, "nextStageBtn"));
   EXPECT_EQ(ZKUserInfo::GetResourceValue(26000109), 1);
+  Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupGetReward);
+  ASSERT_TRUE(Enters(ECONTENT_TYPE::STORY));
+  EXPECT_EQ(Managers::LocalTempData().SelectDungeon, 2);
 }
 
 TEST_F(StoryMap, AHardStageEarnsStarsAndTheyBringRewards) {

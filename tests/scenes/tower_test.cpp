@@ -1,52 +1,16 @@
 // Runs through the tower, from their request to what the server keeps of them.
-#include "../world.hpp"
-#include "core/game_connection.hpp"
-#include "scenes/auth/guest_entry.hpp"
-#include "scenes/battle/arena_scene.hpp"
+#include "arena_fight.hpp"
 #include "scenes/tower/tower_rules.hpp"
-#include "scenes/tower/hard_tower_rules.hpp"
 #include "state/dungeons/tower.hpp"
 #include "state/items/items.hpp"
-#include "state/local_data.hpp"
 #include "state/local_temp_data.hpp"
-#include "state/party/party_rules.hpp"
-#include "ui/popup/popup_stack.hpp"
 
 namespace {
 
 using Define::EPOPUP_TYPE, Defines::PartyType;
 using namespace LocalData::KeyType;
 
-struct Tower : testing::Test {
-  World world;
-  Handle<ArenaSceneBase> scene;
-
-  void SignIn(PartyType party) {
-    world.server.game.rich = true;
-    world.application->Boot();
-    Start(EnterAsGuest());
-    ASSERT_TRUE(Reaches("AFKTrainingScene"));
-    ASSERT_TRUE(Happens([] { return Managers::Server().IsConnected() && !Managers::Scene().MoveScene(); }));
-    auto ready = ZKUserInfo::EnsureParty(party);
-    ASSERT_TRUE(Happens([&] { return ready.Done(); }));
-  }
-  template <class Packet>
-  void Enter(const Request<Packet>& request) {
-    Managers::Server().Send(request);
-    if (request.message == RicePotHardDungeonStartReq(0).message) {  // its lobby loads the scene
-      ASSERT_TRUE(Happens([] { return Managers::LocalTempData().ricePotHard.dungeonId > 0; }));
-      Managers::Scene().LoadScene(Define::Scene::RicePotHardScene);
-    }
-    scene = Seen<ArenaSceneBase>();
-    ASSERT_TRUE(scene && Happens([&] { return scene->OnLoadingComplete.Last().has_value(); }));
-  }
-  DungeonBattleInfo& Rules() { return *scene->BattleInfo; }
-  bool Beats(std::function<bool()> until) {    // everybody who comes
-    Rules().testGodModeType = Define::GodModeType::Player;
-    return Happens([&] { return Rules().CheatMonsterDie(), until(); });
-  }
-  static bool IsOpen(EPOPUP_TYPE popup) { return Managers::Popup().IsPopupActive(popup); }
-};
+using Tower = InArena;
 
 TEST_F(Tower, ANewFloorIsWonAgainstItsGatekeepers) {
   SignIn(PartyType::RicePot);
@@ -56,9 +20,10 @@ TEST_F(Tower, ANewFloorIsWonAgainstItsGatekeepers) {
   EXPECT_EQ(play.GetMaxKillCount(), 2);
   ASSERT_TRUE(Beats([] { return ZKUserInfo::RicePotRecord()->completeFloorID == 1; }));
   EXPECT_EQ(play.GetCurrentKillCount(), 2);
+  EXPECT_EQ(Asks(ResultRicePotReq()), Errors::S_OK);           // as if the answer had been lost: it pays once
   EXPECT_EQ(ZKUserInfo::GetResourceValue(1'001'000), gold + 5000);
   EXPECT_EQ(ZKUserInfo::GetResourceValue(ZKUserInfo::RicePotTicket), tickets);
-  EXPECT_TRUE(Happens([] { return IsOpen(EPOPUP_TYPE::PopupGetReward); }));
+  EXPECT_TRUE(Opens(EPOPUP_TYPE::PopupGetReward));
 }
 
 TEST_F(Tower, AFloorThatTheServerDoesNotCountIsLost) {
@@ -87,14 +52,14 @@ TEST_F(Tower, AKnownFloorIsFoughtAgainWhileThereAreTickets) {
   Managers::Server().Send(StartContinueRicePotReq(2, false));
   EXPECT_TRUE(Happens([&] { return Rules().battleStat.Get() == EBATTLE_STATE::BATTLE; }));
   Rules().GetLocalPlayer()->SetDie();
-  EXPECT_TRUE(Happens([] { return IsOpen(EPOPUP_TYPE::PopupScenarioFail); }));
+  EXPECT_TRUE(Opens(EPOPUP_TYPE::PopupScenarioFail));
 }
 
 TEST_F(Tower, HardDungeonsSendOneAfterTheOtherAndCanBeRepeated) {
   SignIn(PartyType::RicePotHard);
   Managers::LocalTempData().ricePotHard = {.repeatDungeonTargetCount = 2};
   auto had = ZKUserInfo::GetRicepotHardTicket();
-  Enter(RicePotHardDungeonStartReq(1001));
+  Enter(RicePotHardDungeonStartReq(1001), Define::Scene::RicePotHardScene);
   auto& run = Managers::LocalTempData().ricePotHard;
   ASSERT_TRUE(Beats([&] { return IsOpen(EPOPUP_TYPE::PopupRicepotHardResult); }));
   EXPECT_EQ(run.repeatDungeonCurrentCount, 2);

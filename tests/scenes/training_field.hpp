@@ -18,11 +18,6 @@ struct InTraining : testing::Test {
     ASSERT_TRUE(scene && Happens([&] { return scene->OnLoadingComplete.Last().has_value(); }));
   }
   DungeonBattleInfo& Rules() { return *scene->BattleInfo; }
-  bool Fights() {
-    return Happens([&] {
-      Managers::Popup().ClosePopupBox(Define::EPOPUP_TYPE::PopupADMovie);  // it greets a newcomer, and the fight waits for him
-      return Rules().battleStat.Get() == EBATTLE_STATE::BATTLE;
-    });
-  }
+  bool Fights() { return Happens([&] { return Rules().battleStat.Get() == EBATTLE_STATE::BATTLE; }); }
   static AFKTraningData& Progress() { return *ZKUserInfo::GetAFKData().data; }
 };

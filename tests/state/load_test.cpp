@@ -127,7 +127,7 @@ TEST(TableIndexes, GroupWhatBattlesAsk) {
   ASSERT_EQ(i.dicRicepotMonsterGroup.size(), 2u);
   EXPECT_EQ((*i.dicRicepotMonsterGroup.Find(1))->basicMonster.size(), 2u);
   EXPECT_EQ((*i.dicRicepotMonsterGroup.Find(2))->bossMonster.size(), 1u);
-  EXPECT_EQ(t.MonsterSpawnInfo.Count(), 0u);
+  EXPECT_EQ(t.RicepotMonsterInfo.Count() + t.RicepotBossMonsterInfo.Count() + t.MonsterSpawnInfo.Count(), 0u);
   EXPECT_EQ(Column(*i.dicUnitSkillInfo.Find(10), &SkillinfoScript::skillID), (std::vector{200, 100}));
   EXPECT_EQ((*i.dicUnitSkillArgInfo.Find(10))[0].args.size(), 2u);
   EXPECT_EQ(i.dicSeasonAfkTraining.Find(1)->begin()->first, 2);  // waves as they come in the file

@@ -73,11 +73,28 @@ TEST_F(MissionProgressTest, ARowShowsWhatIsDoneOfWhatIsNeeded) {
   missions.missionList = {mission};
   mission->clearState = MissionClearStateType::Ready;
   EXPECT_EQ(ProgressOf(1).Text(), "0/20000");
-  missions.missionList = {};
   missions.clearMissionIDs = {1};
+  EXPECT_EQ(ProgressInList(1).Text(), "0/20000");
+  mission->clearState = MissionClearStateType::Clear;
+  EXPECT_EQ(ProgressOf(1).Text(), "12,345/20,000");
+  EXPECT_EQ(ProgressInList(1).Text(), "20,000/20,000");
+  missions.missionList = {};
   EXPECT_EQ(ProgressOf(1).Text(), "20000/20000");
   EXPECT_EQ(ProgressOf(1).Share(), 1);
   EXPECT_EQ(ProgressOf(2).Text(), "");  // the tables don't know it
+}
+
+TEST_F(MissionProgressTest, ListsBeginWithWhatCanBeCollectedAndEndWithWhatWas) {
+  auto rows = List<Ref<MissionInfoScript>>::Empty();
+  for (int id : {1, 2, 3, 4}) rows.push_back(Make<MissionInfoScript>([=](auto& row) { row.missionID = id, row.clearType = Type::GachaCount, row.ClearVal = id == 1 ? 9 : 1; }));
+  Tables().MissionInfo.Replace(rows);
+  collection.value = 5;
+  Managers::Set<MissionManager>(&progress);
+  progress.clearMissionIDs = {2};                          // and the fourth hasn't begun
+  for (int id : {1, 3}) progress.AddMissionData(Make<MissionData>([=](auto& data) { data.missionID = id; }));
+  std::vector<int> shown;
+  for (auto& row : EventMissions::OpenFirst(rows)) shown.push_back(row->missionID);
+  EXPECT_EQ(shown, (std::vector{3, 1, 2}));
 }
 
 TEST_F(MissionProgressTest, AnUnfinishedPartHoldsUpTheRestOfAPackage) {

@@ -19,7 +19,7 @@ AT(SignIn) { DaysOf(my); }
 ANSWER(CheckAttendance) {
   auto& total = *my->attendanceInfo;
   auto& days = DaysOf(my);
-  if (my.hub.players.world.Number("gifts") && total.seasonCount < my.Today()) {  // a world may do without them
+  if (my.hub.gifts && total.seasonCount < my.Today()) {
     bool inARow = total.seasonCount == my.Today() - 1;
     total.AccountID = my.Id();
     ++total.rewardAttendance;

@@ -23,10 +23,14 @@ void GiveRewards(Visit& my, DailyDungeonType type, int level) {
   for (auto& row : Tables().DailyViewReward) if (counts(row)) my.Gain(row->RewardType, my.Draw(row->countMin, row->countMax));
 }
 
-ANSWER(StartDailyDungeon) { Need(ask.level >= 1 && ask.level <= Cleared(my, ask.type) + 1); }
+ANSWER(StartDailyDungeon) {
+  Need(ask.level >= 1 && ask.level <= Cleared(my, ask.type) + 1);
+  my.Number("dailyRun") = 1;
+}
 
 ANSWER(EndDailyDungeon) {
   Need(ask.clear, E_EndDailyDungeon_Fail);
+  if (!std::exchange(my.Number("dailyRun"), 0)) return;      // who missed the answer asks again
   int cleared = Cleared(my, ask.type);
   Need(ask.level >= 1 && ask.level <= cleared + 1);
   PayEntry(my);

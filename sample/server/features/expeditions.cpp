@@ -2,19 +2,16 @@
 #include "../answer.hpp"
 #include "../guilds.hpp"
 #include "state/arena/rankings.hpp"
+#include "state/house/expeditions.hpp"
 #include "state/house/house_catalogue.hpp"
 
 namespace sample {
 namespace {
 
-using Expedition = AgitExpeditionImproveData;
+using Expeditions::rewardTypes, Expeditions::rewardCounts;
+using Expedition = Expeditions::Record;
 constexpr int Offers = 6;  // and more than can be under way
 constexpr auto Ticket = Extension::ToID(ItemTicketType::AgitExpedition);
-
-constexpr Numbered rewardTypes{&Expedition::rewardItemType1, &Expedition::rewardItemType2,
-                               &Expedition::rewardItemType3, &Expedition::rewardItemType4};
-constexpr Numbered rewardCounts{&Expedition::rewardItemCount1, &Expedition::rewardItemCount2,
-                                &Expedition::rewardItemCount3, &Expedition::rewardItemCount4};
 
 void Offer(Visit& my, Expedition& offer) {
   auto& tables = Tables();
@@ -125,12 +122,10 @@ Ref<AgitExpeditionInfo> Finish(Visit& my, int index, bool atOnce) {
                    E_CompleteAgitExpedition_NoneExpeditionData);
   auto left = slot->endTime - Clock::Utc();
   Need(atOnce || left.ticks <= 0, E_CompleteAgitExpedition_NotCompleteTime);
-  Items rewards;
-  for (int place = 1; place <= rewardTypes.size(); ++place)
-    rewards.push_back(ItemOf(rewardTypes.Get(*slot, place), rewardCounts.Get(*slot, place)));
+  auto rewards = Expeditions::Rewards(*slot);
   auto bonus = ItemOf(slot->bonusRewardItemType, slot->bonusRewardItemCount);
   auto isRelic = [](auto& item) { return ExtendedHelper::GetItemType(item) == ItemType::AgitRelic; };
-  Need(CountOf(my->items, isRelic) + CountOf(rewards, isRelic) + isRelic(*bonus) <=
+  Need(CountOf(my->items, isRelic) + Expeditions::RelicsIn(*slot) <=
            GetConstValue(ConstDefType::MaxAgitRelicInventory),
        E_CompleteAgitExpedition_CheckFullAgitRelicInventory);
   if (atOnce && left.ticks > 0)

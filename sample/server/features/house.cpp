@@ -1,6 +1,7 @@
 // The player's house: who and what is where, its levels and looks, its guardians, and what it gives each day.
 #include "../answer.hpp"
 #include "account_stats.hpp"
+#include "state/house/citizens.hpp"
 #include "state/house/house_catalogue.hpp"
 #include "state/units/account_stats.hpp"
 #include "state/units/friendship_grades.hpp"
@@ -122,8 +123,7 @@ ANSWER(AgitUnitDayReward) {
                     E_AgitUnitDayReward_GetAgitLevelUpScript);
   for (auto& placed : FindAll(my->agitArrangements, &AgitArrangement::agitObjectType, AgitObjectType::Unit)) {
     auto unit = my.Unit(ExtendedHelper::GetItemType2ID(placed->objectUID));
-    if (!unit || DataManager::IsZub(unit->UnitID) || !DataManager::CheckFriendShipUnit(unit->UnitID))
-      continue;
+    if (!unit || !DataManager::GainsFriendship(unit->UnitID)) continue;
     auto most = MostPoints(*unit);
     if (unit->friendshipPoint >= most) {
       say.maxUnitList.push_back(unit->UnitID);
@@ -143,13 +143,9 @@ ANSWER(AgitCitizenDayReward) {
        FindAll(my->agitArrangements, &AgitArrangement::agitObjectType, AgitObjectType::Citizen)) {
     auto citizen =
         Need(Find(my->items, &ItemData::ItemType, placed->objectUID), E_AgitCitizenDayReward_Reward);
-    auto item = Need(Tables().ItemInfo.Find(&ItemInfoScript::ItemType, placed->objectUID),
-                     E_AgitCitizenDayReward_Reward);
-    auto row = Tables().CitizenAwakeInfo.Find(&CitizenAwakeInfoScript::citizenRarity, item->rarity,
-                                              [&](auto& row) { return row.citizenAwaken == citizen->awake; });
     auto earned = New<CitizenRewardInfo>();
     earned->objectUID = placed->objectUID;
-    earned->seafishRewardCount = row ? row->seafishRewardCount : 0;
+    earned->seafishRewardCount = ZKUserInfo::GetAgitCitizenRewardValue(*citizen);
     all += earned->seafishRewardCount;
     say.citizenRewardInfo.push_back(earned);
   }

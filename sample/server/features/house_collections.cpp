@@ -1,7 +1,7 @@
 // The relics and the citizens of a house: where they stand, what four of them make, and who belongs together.
 #include "../answer.hpp"
 #include "account_stats.hpp"
-#include "model/rules/numbered.hpp"
+#include "state/house/citizens.hpp"
 #include "state/house/house_catalogue.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/units/account_stats.hpp"
@@ -108,21 +108,13 @@ ANSWER(FusionCitizenCollection) {
   }
 }
 
-constexpr Numbered citizens{
-    &CitizenCollectionInfoScript::citizen1ItemType, &CitizenCollectionInfoScript::citizen2ItemType,
-    &CitizenCollectionInfoScript::citizen3ItemType, &CitizenCollectionInfoScript::citizen4ItemType};
-constexpr Numbered awakened{
-    &CitizenCollectionInfoScript::citizen1Awake, &CitizenCollectionInfoScript::citizen2Awake,
-    &CitizenCollectionInfoScript::citizen3Awake, &CitizenCollectionInfoScript::citizen4Awake};
-
 ANSWER(ClearCitizenCollection) {
   auto row = Need(DataManager::GetCitizenCollectionInfoScript(ask.citizenCollectionID));
   Need(!Has(my->agitCitizenCollection, &AgitCitizenCollectionData::citizenCollectionID,
             ask.citizenCollectionID));
-  for (int i = 1; i <= citizens.size(); ++i)
-    Need(citizens.Get(*row, i) <= 0 ||
-         Has(my->items, &ItemData::ItemType, citizens.Get(*row, i),
-             [&](auto& citizen) { return citizen.awake >= awakened.Get(*row, i); }));
+  for (auto& citizen : ZKUserInfo::CitizensOf(*row))
+    Need(Has(my->items, &ItemData::ItemType, citizen.itemType,
+             [&](auto& own) { return own.awake >= citizen.awake; }));
   say.agitCollection = my.Record(&AgitCitizenCollectionData::citizenCollectionID, ask.citizenCollectionID);
   my.Tell(say.agitCollection);
   auto stats = List<Ref<AccountStatData>>::Empty();

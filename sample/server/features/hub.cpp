@@ -62,8 +62,7 @@ AT(NewPlayer) {
 // Every player takes part in the events of the world.
 AT(SignIn) {
   for (auto& event : my.hub.events) {
-    auto own = my.Record(&UserTimeEvent::eventType, event->eventType, &UserTimeEvent::eventSubID, event->eventSubID,
-                         &UserTimeEvent::eventSubID2, event->eventSubID2);
+    auto own = my.Record(&UserTimeEvent::UUID, event->UUID);
     auto account = own->AccountID;
     CopySame(*event, *own);
     own->AccountID = account;

@@ -2,10 +2,13 @@
 #include "../answer.hpp"
 #include "../guilds.hpp"
 #include "../profiles.hpp"
+#include "model/rules/items.hpp"
 #include "model/rules/parties.hpp"
 #include "state/dungeons/tower.hpp"
 #include "state/equipment/enhancing.hpp"
 #include "state/items/item_catalogue.hpp"
+#include "state/shop/goods.hpp"
+#include "state/tables/indexes.hpp"
 
 namespace sample {
 namespace {
@@ -20,7 +23,10 @@ Ref<RicePotPlayData> Run(Visit& my) {
   return run;
 }
 Ref<RicepotFloorInfoScript> FloorRow(int floor) { return Find(Tables().RicepotFloorInfo.Rows(), &RicepotFloorInfoScript::floor, floor); }
-auto MonstersOf(int floor) { return Tables().RicepotMonsterInfo.All(&RicepotMonsterInfoScript::floor, floor); }
+RicePotMonsterInfo MonstersOf(int floor) {
+  auto monsters = DataManager::TryGetRicepotMonsterInfo(floor);
+  return monsters ? *monsters : RicePotMonsterInfo();
+}
 
 // Tickets ----------------------------------------------------------------------------------------------
 
@@ -45,7 +51,7 @@ ANSWER(TicketTimeCheck) { Refill(my); }
 // Runs -------------------------------------------------------------------------------------------------
 
 int GoalOf(const RicePotPlayData& run) {
-  if (run.playFloorID > run.completeFloorID) return int(Tables().RicepotGateMonsterInfo.All(&RicepotGateMonsterInfoScript::floor, run.playFloorID).size());
+  if (run.playFloorID > run.completeFloorID) return int(MonstersOf(run.playFloorID).gateMonster.size());
   return int(GetConstValue(run.boss ? ConstDefType::RicePotBossKillCount : ConstDefType::RicePotMonsterKillCount));
 }
 
@@ -137,9 +143,14 @@ struct Unwanted {
   }
 };
 void Gain(Visit& my, const Items& drops, Unwanted unwanted, Items& kept, Items& apart) {
-  for (auto& drop : drops) (unwanted(*drop) ? apart : kept).push_back(drop);
-  my.Gain(kept);
-  if (!apart.empty()) my.Gain(DataManager::GetDecompositionReturns(apart));
+  for (auto& drop : drops) {
+    bool taken = unwanted(*drop);
+    (taken ? apart : kept).push_back(drop);
+    my.Gain(taken ? DataManager::GetDecompositionReturns({drop}) : Items{drop});
+  }
+}
+bool HasRoom(Visit& my) {                  // for more equipment
+  return std::ranges::count_if(my.All<ItemData>(), [](auto& item) { return ExtendedHelper::GetEquipCountItemType(item->ItemType); }) < GetConstValue(ConstDefType::MaxInventory);
 }
 
 ANSWER(AddRicePotKillVerDecompositionCount) {
@@ -184,6 +195,7 @@ void FillParty(RicePotClearParty& record, Player& player, int floor) {
 
 ANSWER(ResultRicePot) {
   auto run = say.ricePot = Run(my);
+  if (!run->playFloorID && run->lastFloorID) return;         // who missed the answer asks again
   Need(run->playFloorID, E_ResultRicePot_NotPlay);
   Need(run->killCount >= GoalOf(*run), run->boss ? E_ResultRicePot_BossKillCount : E_ResultRicePot_MonsterKillCount);
   int floor = run->playFloorID;
@@ -223,7 +235,7 @@ ANSWER(RicePotClearPartyInfo) {
 
 Items SweepOnce(int floor, int factor) {
   Items items;
-  auto monsters = MonstersOf(floor);
+  auto monsters = MonstersOf(floor).basicMonster;
   for (std::int64_t i = 0; i < GetConstValue(ConstDefType::RicePotMonsterKillCount) && !monsters.empty(); ++i) {
     auto& row = monsters[std::size_t(i) % monsters.size()];
     RealTimeDungeonData kill;
@@ -247,17 +259,21 @@ ANSWER(RicePotImmediatelyClear) {
   auto run = say.ricePotPlayData = Run(my);
   Need(ask.floor >= 1 && ask.floor <= run->completeFloorID, E_RicePotImmediatelyClear_Floor);
   Need(ask.clearCount > 0 && my.Held(Ticket) >= ask.clearCount && LeftOfMembership(my) + my.Held(SweepTicket) >= ask.clearCount, E_RicePotImmediatelyClear_ImmediatelyTicket);
-  auto free = std::min<std::int64_t>(LeftOfMembership(my), ask.clearCount);
-  my->gameProgressInfo->ricepotImmediatelyTicket += int(free);
-  Spend(my, ask.clearCount, E_RicePotImmediatelyClear_ImmediatelyTicket);
-  if (ask.clearCount > free) my.Pay(SweepTicket, ask.clearCount - free);
+  auto kills = GetConstValue(ConstDefType::RicePotMonsterKillCount);
+  auto monsters = MonstersOf(ask.floor).basicMonster;
+  int cleared = 0;
+  do {
+    if (!monsters.empty()) Gain(my, DrawDrops(my, monsters[0]->dungeonArea, kills), {ask.normal, ask.higher, ask.godInven}, say.randomRewardList, say.decompositionEquipList);
+  } while (++cleared < ask.clearCount && HasRoom(my));
+  say.baseRewardList = my.Gain(WithBonus(my, SweepOnce(ask.floor, cleared)));
+  my.Count(CollectionType::RealtimeKillCount, int(RealtimeKillCollectionType::MonsterKillCount), kills * cleared);
+  say.originClearCount = ask.clearCount;
+  say.resultClearCount = cleared;
 
-  say.baseRewardList = my.Gain(WithBonus(my, SweepOnce(ask.floor, ask.clearCount)));
-  auto kills = GetConstValue(ConstDefType::RicePotMonsterKillCount) * ask.clearCount;
-  auto monsters = MonstersOf(ask.floor);
-  if (!monsters.empty()) Gain(my, DrawDrops(my, monsters[0]->dungeonArea, kills), {ask.normal, ask.higher, ask.godInven}, say.randomRewardList, say.decompositionEquipList);
-  my.Count(CollectionType::RealtimeKillCount, int(RealtimeKillCollectionType::MonsterKillCount), kills);
-  say.originClearCount = say.resultClearCount = ask.clearCount;
+  auto free = std::min<std::int64_t>(LeftOfMembership(my), cleared);
+  my->gameProgressInfo->ricepotImmediatelyTicket += int(free);
+  Spend(my, cleared, E_RicePotImmediatelyClear_ImmediatelyTicket);
+  if (cleared > free) my.Pay(SweepTicket, cleared - free);
 }
 
 }  // namespace

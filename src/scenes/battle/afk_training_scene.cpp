@@ -9,7 +9,6 @@
 #include "core/sound_manager.hpp"
 #include "core/store.hpp"
 #include "core/tutorial.hpp"
-#include "model/popups/events.hpp"
 #include "net/game/game_server_manager.hpp"
 #include "scenes/battle/spawning.hpp"
 #include "scenes/tutorial/tutorial_manager.hpp"
@@ -144,13 +143,8 @@ Task<> AFKTrainingSceneInit::CheckReservationAction() {
   if (!linked && (due || unseen)) {
     co_await ZKUserInfo::ShowPopupAttendance_10day(nullptr);
     if (due) shop->GetMembershipRewardsPopup();
-  } else if (!linked && !ZKUserInfo::GetAllPopupBannerEnableList().empty()) {
-    auto banner = New<PBEventBanner>();
-    banner->OnClose = [] {
-      ZKUserInfo::my.shopData->CheckAndSendLevelStarterPackage();
-      ZKUserInfo::my.shopData->CheckAndSendFirstPurchaseEvent();
-    };
-    popups.ShowPopupBox(EPOPUP_TYPE::PopupEventBanner, banner);
+  } else if (!linked) {
+    ZKUserInfo::ShowNews();
   }
   temp.FirstMain = true;
   popups.ShowReservationPopup();

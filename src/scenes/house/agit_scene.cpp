@@ -37,12 +37,15 @@ float AgitSceneInit::Lowest() const {
   return Ground * 0.5f + 4.2f + std::max(0.0f, UsualSize() - CameraSize);
 }
 
+Tween AgitSceneInit::Resize(float to, float seconds) {
+  return Tween::Value<float>(
+      *camera_, "size", [this] { return float(camera_->orthographicSize); },
+      [this](float now) { camera_->orthographicSize = now; }, to, seconds);
+}
 void AgitSceneInit::MoveCamera(Vec2 to, float size, float seconds, float delay) {
   Tween::Kill(camera_->node());
   Tween::Move(camera_->node(), {to.x, to.y, Away}, seconds).SetDelay(delay);
-  Tween::Value<float>(
-      *camera_, "size", [this] { return float(camera_->orthographicSize); },
-      [this](float now) { camera_->orthographicSize = now; }, size, 0.5f);
+  Resize(size, 0.5f);
 }
 void AgitSceneInit::SlideTo(float height) {
   camera_->node().position = {0, std::clamp(height, Lowest(), HeightOf(maxFloor)), Away};
@@ -50,12 +53,7 @@ void AgitSceneInit::SlideTo(float height) {
 bool AgitSceneInit::MayZoom() const { return bAgitOpen && Ratio() <= WideScreen; }
 void AgitSceneInit::Zoom(float by, float seconds) {
   float size = camera_->orthographicSize, to = std::clamp(size + by, UsualSize(), UsualSize() + MostAway);
-  if (zooms_ || (by < 0 ? size <= to : size >= to)) return;
-  zooms_ = true;
-  Tween::Value<float>(
-      *camera_, "size", [this] { return float(camera_->orthographicSize); },
-      [this](float now) { camera_->orthographicSize = now; }, to, seconds)
-      .OnComplete([this] { zooms_ = false; });
+  if (!zoom_.Active() && (by < 0 ? size > to : size < to)) zoom_ = Resize(to, seconds);
 }
 
 // Opening ---------------------------------------------------------------------------------------
@@ -103,10 +101,7 @@ Task<> AgitSceneInit::Open() {
 Task<> AgitSceneInit::ComeNear() {
   agitMoveEffect->SetActive(true);
   co_await Seconds(2);
-  if (Ratio() <= WideScreen)
-    Tween::Value<float>(
-        *camera_, "size", [this] { return float(camera_->orthographicSize); },
-        [this](float now) { camera_->orthographicSize = now; }, UsualSize() + 2, 1);
+  if (Ratio() <= WideScreen) Resize(UsualSize() + 2, 1);
   mayLeave_ = true;
   co_await Seconds(0.5);
   agitMoveEffect->SetActive(false);
@@ -164,7 +159,7 @@ bool AgitSceneInit::TakeBackKey() {
 }
 
 void AgitSceneInit::FollowTutorial() {
-  if (!lock_.Holds()) return;
+  if (!Managers::Has<PlayingTutorial>()) return;
   Managers::Get<PlayingTutorial>().OnDispatchTutorial.Subscribe(this, [this](auto& event) {
     auto room = roomList.empty() ? Handle<AgitRoom>() : roomList[0];
     if (!room) return;

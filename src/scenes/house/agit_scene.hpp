@@ -51,6 +51,7 @@ class AgitSceneInit final : public BaseScene {
   Task<> ShowSky();
   Task<> ShowEnds();
   AgitRoom& AddRoom(int floor);
+  Tween Resize(float to, float seconds);  // what the camera sees
   void MoveCamera(Vec2 to, float size, float seconds, float delay = 0);
   float Lowest() const;
 
@@ -58,6 +59,7 @@ class AgitSceneInit final : public BaseScene {
   Handle<Camera> camera_;
   Handle<Image> sky_;
   Handle<AgitUnit> speaker_;
+  Tween zoom_;  // that the player asked for
   TutorialLock lock_;
-  bool mayLeave_ = false, zooms_ = false;
+  bool mayLeave_ = false;
 };

@@ -24,6 +24,7 @@ void DecoModifyUI::Init(AgitRoom& room, Ref<AgitDecoInfoScript> item, Cell at, b
   preview_->Init(item->itemType,
                  {at, ExtendedHelper::GetItemDecoType(item->itemType), item->decoWidth, item->decoHeight},
                  HouseWorld::Depth::Held);
+  preview_->SelectUI();
   if (auto place = room.housingSystem->PlaceOf(at)) preview_->SetPosition(*place);
   decoCanvas->SetActive(true);
   delBtn->node().SetActive(isPlaced);

@@ -8,8 +8,8 @@
 #include "scenes/house/grid.hpp"
 #include "scenes/house/room.hpp"
 #include "state/house/agit.hpp"
+#include "state/house/house_alarms.hpp"
 #include "state/items/item_catalogue.hpp"
-#include "state/seasons.hpp"
 #include "state/units/unit_catalogue.hpp"
 #include "state/user_info.hpp"
 
@@ -146,7 +146,7 @@ bool HouseDweller::TakeTouch() {
     if (!body_->Area().Holds(Pointer())) return true;
     tapped_ = true;
     Stop();
-    if (claimable_)
+    if (Claimable())
       Claim([self = Handle<HouseDweller>(this)] {
         if (self) self->pressed_ = self->tapped_ = false;
       });
@@ -174,8 +174,7 @@ bool HouseDweller::Once(const std::string& name, std::function<void()> then) {
 }
 
 void HouseDweller::UpdateRewardUI() {
-  claimable_ = ClaimedDay() < ZKUserInfo::SeasonCount(Defines::SeasonType::Day);
-  getReward_->node().SetActive(claimable_);
+  getReward_->node().SetActive(Claimable());
   rewardText_->text = std::to_string(body_->rewardCount);
   rewardText_->node().SetActive(body_->rewardCount > 0);
 }
@@ -214,7 +213,7 @@ void AgitCitizenAI::Tapped() {
 void AgitCitizenAI::Claim(std::function<void()> resume) {
   ZKUserInfo::my.agitData->SendAgitCitizenDayRewardReq(std::move(resume));
 }
-int AgitCitizenAI::ClaimedDay() const { return ZKUserInfo::my.agitData->agitData->citizenRewardDaySeason; }
+bool AgitCitizenAI::Claimable() const { return HouseAlarms::CitizenReward(); }
 
 Task<> AgitCitizenAI::ShowMountedEffect() {  // what it earns rises and fades
   if (std::exchange(shown_, true)) co_return;

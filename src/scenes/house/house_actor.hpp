@@ -50,7 +50,7 @@ class HouseDweller : public Component {
   virtual float Stay() = 0;  // does something where it stands; gives the seconds until the next step
   virtual void Tapped() = 0;
   virtual void Claim(std::function<void()> resume) = 0;
-  virtual int ClaimedDay() const = 0;
+  virtual bool Claimable() const = 0;
   virtual void Live() {}  // every frame
 
   bool Once(const std::string& name, std::function<void()> then);
@@ -70,7 +70,7 @@ class HouseDweller : public Component {
   Handle<AgitUnit> body_;
   Handle<Label> getReward_, rewardText_, love_;
   Vec3 previous_;
-  bool pressed_ = false, tapped_ = false, claimable_ = false;
+  bool pressed_ = false, tapped_ = false;
 };
 
 class AgitUnitAI final : public HouseDweller {
@@ -84,7 +84,7 @@ class AgitUnitAI final : public HouseDweller {
   float Stay() override;
   void Tapped() override;
   void Claim(std::function<void()> resume) override;
-  int ClaimedDay() const override;
+  bool Claimable() const override;
 
   std::string Play(int from, int to,
                    std::function<void()> then);  // one of its motions; "" when it knows none of them
@@ -101,7 +101,7 @@ class AgitCitizenAI final : public HouseDweller {
   float Stay() override;
   void Tapped() override;
   void Claim(std::function<void()> resume) override;
-  int ClaimedDay() const override;
+  bool Claimable() const override;
   Task<> ShowMountedEffect();
   Handle<Label> effect_;
   bool shown_ = false;

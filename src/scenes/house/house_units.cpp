@@ -7,6 +7,7 @@
 #include "scenes/house/house_actor.hpp"
 #include "scenes/house/room.hpp"
 #include "state/house/agit.hpp"
+#include "state/house/house_alarms.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
 #include "state/local_temp_data.hpp"
@@ -88,7 +89,7 @@ void AgitUnitAI::Speak(int motion) {
 void AgitUnitAI::Claim(std::function<void()> resume) {
   ZKUserInfo::my.agitData->SendAgitUnitDayRewardReq(std::move(resume));
 }
-int AgitUnitAI::ClaimedDay() const { return ZKUserInfo::my.agitData->agitData->unitRewardDaySeason; }
+bool AgitUnitAI::Claimable() const { return HouseAlarms::UnitReward(); }
 
 // Two who walk into each other stop and greet. Both then go their ways for a while.
 void AgitUnitAI::Live() {

@@ -25,15 +25,30 @@ Vec3 HouseWorld::Pointer() {
 void DecoItem::Init(std::int64_t item, const DecorationGrid::Piece& place, Depth depth) {
   itemType = item;
   piece = place;
-  Vec2 size{piece.width * CellSize, piece.height * CellSize};
-  int up = piece.kind == AgitDecoFloor ? 1 : -1;  // what hangs is held by its upper left cell
-  Vec3 middle{(size.x - CellSize) / 2, up * (size.y - CellSize) / 2, 0};
-  if (picture_) picture_->node().DestroyNow();
-  picture_ = &AddPicture(node(), "Picture", depth, middle, size);
+  picture_ = &AddPicture(node(), "Picture", depth, {Middle().x, Middle().y, 0}, Size());
   picture_->preserveAspect = true;
   Run(ShowPicture());
 }
-Task<> DecoItem::ShowPicture() { co_await Icons::Show(picture_, HouseImages::Decoration(itemType)); }
+Vec2 DecoItem::Size() const { return Vec2(float(piece.width), float(piece.height)) * CellSize; }
+Vec2 DecoItem::Middle() const {
+  return {(Size().x - CellSize) / 2, float(Up()) * (Size().y - CellSize) / 2};
+}
+Task<> DecoItem::ShowPicture() {  // a low one stands on the floor all the same, or hangs from the top
+  co_await Icons::Show(picture_, HouseImages::Decoration(itemType));
+  auto native = picture_->PreferredSize();
+  if (native.x <= 0) co_return;
+  float height = std::min(Size().y, native.y * Size().x / native.x);
+  picture_->node().position.y = Middle().y - float(Up()) * (Size().y - height) / 2;
+}
+void DecoItem::SelectUI() {
+  auto color = ZelvSetting::Instance().agitDecoPositiveColor;
+  color.a = 0.4f;  // the room shines through
+  for (int x = 0; x < piece.width; ++x)
+    for (int y = 0; y < piece.height; ++y)
+      AddPicture(node(), "Block", Depth::Held, Vec3(float(x), float(Up() * y), 0) * CellSize + Vec3(0, 0, 1),
+                 {CellSize * 0.9f, CellSize * 0.9f})
+          .color = color;
+}
 
 void DecoItem::SetPosition(Vec3 cell) {
   float depth =
@@ -41,7 +56,7 @@ void DecoItem::SetPosition(Vec3 cell) {
   node().position = {cell.x, cell.y, depth};
 }
 Box DecoItem::Area() const {
-  return {picture_->node().WorldPosition().XY(), {piece.width * CellSize, piece.height * CellSize}};
+  return {node().WorldPosition().XY() + Middle(), Size()};
 }
 
 // Relics ----------------------------------------------------------------------------------------

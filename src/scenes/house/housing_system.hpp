@@ -10,10 +10,14 @@ class DecoItem final : public Component {
   std::int64_t itemType = 0;
 
   void Init(std::int64_t item, const DecorationGrid::Piece& place, HouseWorld::Depth depth);
+  void SelectUI();               // marks the cells that it takes
   void SetPosition(Vec3 cell);   // where its cell is in the room
   HouseWorld::Box Area() const;  // in the world
 
  private:
+  int Up() const { return piece.kind == DecorationGrid::Kind::AgitDecoFloor ? 1 : -1; }  // from its first cell
+  Vec2 Size() const;
+  Vec2 Middle() const;  // seen from its first cell
   Task<> ShowPicture();
   Handle<Image> picture_;
 };

@@ -11,7 +11,6 @@
 #include "state/items/items.hpp"
 #include "state/local_temp_data.hpp"
 #include "state/units/friendship_grades.hpp"
-#include "state/units/unit_catalogue.hpp"
 #include "state/user_info.hpp"
 
 using Defines::AgitObjectType, Defines::ItemType;
@@ -86,12 +85,9 @@ static int IdOf(const AgitArrangement& object) {
                                                        : ExtendedHelper::GetItemType3ID(object.objectUID);
 }
 static std::int64_t DailyReward(const AgitArrangement& object) {
-  int id = IdOf(object);
   if (object.agitObjectType == AgitObjectType::Unit) {
     auto level = DataManager::GetAgitLevelUpScript(Mine().agitData->agitLevel);
-    return level && !DataManager::IsZub(id) && DataManager::CheckFriendShipUnit(id)
-               ? level->bonusUnitFriendShipPoint
-               : 0;
+    return level && DataManager::GainsFriendship(IdOf(object)) ? level->bonusUnitFriendShipPoint : 0;
   }
   auto citizen = ZKUserInfo::GetItemInfoByItemType(object.objectUID);
   return citizen ? ZKUserInfo::GetAgitCitizenRewardValue(*citizen) : 0;

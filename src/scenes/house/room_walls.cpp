@@ -52,8 +52,12 @@ Task<> RoomWalls::Load(int floor) {
 }
 
 void RoomWalls::OpenPiece(int piece, float seconds) {
-  for (auto& wall : {right_[std::size_t(piece)], left_[std::size_t(piece)]})
-    if (wall) Tweens::Fill(*wall, 0, seconds).SetEase(Ease::Linear);
+  for (auto& wall : {right_[std::size_t(piece)], left_[std::size_t(piece)]}) {
+    if (!wall) continue;
+    wall->node().SetActive(true);
+    wall->fillAmount = 1;  // a room that grew shows all of it once more
+    Tweens::Fill(*wall, 0, seconds).SetEase(Ease::Linear);
+  }
 }
 // The middle first, then the sides two by two.
 Task<> RoomWalls::OpenPieces(int step, float delay) {

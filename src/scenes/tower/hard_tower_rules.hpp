@@ -6,6 +6,8 @@
 #include "scenes/battle/spawning.hpp"
 #include "scenes/battle/walk_in.hpp"
 
+void ReturnToHardTower(int dungeonID);     // home, to the map of its dungeons
+
 class RicePotHardBattleInfo final : public DungeonBattleInfo, public IWaveDungeonInfo {
  public:
   using DungeonBattleInfo::Init;

@@ -19,6 +19,13 @@ LocalRicePotHardDungeon& Run() { return Managers::LocalTempData().ricePotHard; }
 
 }  // namespace
 
+void ReturnToHardTower(int dungeonID) {
+  auto map = New<PBRicepotHardDungeonList>();
+  map->groupInfo = DataManager::GetRicepotHardGroupInfoByDungeonID(dungeonID);
+  Managers::Popup().ReservationPopup(EPOPUP_TYPE::PopupRicepotHardDungeonList, map, true, false);
+  Managers::Scene().ReturnAfkScene();
+}
+
 class RicePotHardSceneInit final : public ArenaSceneBase {
  public:
   RicePotHardSceneInit() : ArenaSceneBase(Modes::hardRicePot) {}
@@ -36,12 +43,7 @@ class RicePotHardSceneInit final : public ArenaSceneBase {
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupRicepotHardRepeatExit, question);
     co_return false;
   }
-  void Leave() override {                  // back to the map of the dungeons
-    auto list = New<PBRicepotHardDungeonList>();
-    list->groupInfo = DataManager::GetRicepotHardGroupInfoByDungeonID(::Run().dungeonId);
-    Managers::Popup().ReservationPopup(EPOPUP_TYPE::PopupRicepotHardDungeonList, list, true, false);
-    Managers::Scene().ReturnAfkScene();
-  }
+  void Leave() override { ReturnToHardTower(::Run().dungeonId); }
 
  private:
   Fight Choice() override {

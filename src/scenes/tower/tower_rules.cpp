@@ -211,22 +211,22 @@ LocalRicePotBaseBattleInfo::Enemies RicePotGateBattleInfo::NextEnemies() {
   return keepers;
 }
 
-static void TellOfDefeat() {
+void TellOfDefeat(std::function<void()> then) {
   auto lost = New<PBDungeonFail>();
   lost->strName = 25587;
   lost->strYesBtn = 13527;
-  lost->subjectYes = [] {
-    Managers::Popup().ReservationPopup(EPOPUP_TYPE::PopupRicePot, PopupArg::empty());
-    Managers::Scene().ReturnAfkScene();
-  };
+  lost->subjectYes = std::move(then);
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupScenarioFail, lost);
 }
 
 Task<> RicePotGateBattleInfo::Fought() {
   battleStat.Set(EBATTLE_STATE::PAUSE);
   co_await SendRewardPacket(false);
-  if (player->IsAllDie()) co_return TellOfDefeat();          // with the last of them
-  if (co_await SendUntilAnswered(ResultRicePotReq()) != Errors::S_OK) co_return TellOfDefeat();
+  bool won = !player->IsAllDie() && co_await SendUntilAnswered(ResultRicePotReq()) == Errors::S_OK;  // the last of them may take the party along
+  if (!won) co_return TellOfDefeat([] {
+    Managers::Popup().ReservationPopup(EPOPUP_TYPE::PopupRicePot, PopupArg::empty());
+    Managers::Scene().ReturnAfkScene();
+  });
   if (auto* winner = AnyOfParty()) Managers::Sound().PlaySoundVoiceBasic(Define::GameVoiceType::gIngameWin_01, winner->unitInfoScript->prefabName);
   co_await Seconds(0.5);
   OnFloorCleared.Fire();

@@ -10,6 +10,8 @@
 #include "state/shop/goods.hpp"
 #include "state/tables/indexes.hpp"
 
+void TellOfDefeat(std::function<void()> then);  // on a floor
+
 struct RicePotDediData {
   float playTime = 0;                      // seconds of this run
   int startKillCount = 0, floorId = 0, killCount = 0;

@@ -50,13 +50,7 @@ class LocalRicePotSceneInit final : public ArenaSceneBase {
   }
 
   void Ready() override {
-    allDieEvent.Subscribe(this, [] {
-      auto lost = New<PBDungeonFail>();
-      lost->strName = 25587;
-      lost->strYesBtn = 13527;
-      lost->subjectYes = [] { Show(EPOPUP_TYPE::PopupRicePot); };
-      Show(EPOPUP_TYPE::PopupScenarioFail, lost);
-    });
+    allDieEvent.Subscribe(this, [] { TellOfDefeat([] { Show(EPOPUP_TYPE::PopupRicePot); }); });
     OfferNextRun();
     auto& events = Managers::Server().Events();
     events.OnResultRicePotAck.Subscribe(this, [this](int, int, const List<Ref<ItemData>>& items) { Run(FloorDone(items)); });
@@ -86,7 +80,7 @@ class LocalRicePotSceneInit final : public ArenaSceneBase {
   }
   Task<> FloorDone(List<Ref<ItemData>> items) {
     for (auto& item : items) Managers::LocalTempData().AddRicePotDrop(item);
-    if (!Rules().GetRicePotPlayData().IsNewFloor()) co_return;
+    if (!Rules().GetRicePotPlayData().IsNewFloor() || items.empty()) co_return;
     co_await Seconds(RewardPause);
     auto rewards = New<PBGetReward>();
     rewards->resourceItemDataList = items;

@@ -15,10 +15,10 @@ void SeasonAFKTrainingBattleInfo::Init(int dungeon, DungeonPlayerInfo& own, Dung
 
 // Region floors ----------------------------------------------------------------------------------------
 
-void SingleRegionFloorBattleInfo::Init(int dungeon, int savePoint, DungeonPlayerInfo& own, DungeonPlayerInfo& enemy) {
+void SingleRegionFloorBattleInfo::Init(int dungeon, int firstWave, DungeonPlayerInfo& own, DungeonPlayerInfo& enemy) {
   auto* waves = DataManager::TryGetRegionFloorInfo(dungeon);
   if (waves) for (auto& [wave, rows] : *waves) rows_.insert(rows_.end(), rows.begin(), rows.end());
-  WaveBattleInfo::Init(dungeon, savePoint, WaveGroupsOf(waves, Tables().RegionFloorWaveMonster), own, enemy);
+  WaveBattleInfo::Init(dungeon, firstWave, WaveGroupsOf(waves, Tables().RegionFloorWaveMonster), own, enemy);
 }
 bool SingleRegionFloorBattleInfo::IsOver() const {
   return WaveBattleInfo::IsEndCondition() || (Row() && ZKUserInfo::RicePotRecord()->completeFloorID < Row()->openTowerCondition);

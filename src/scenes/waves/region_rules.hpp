@@ -7,7 +7,7 @@
 class SingleRegionFloorBattleInfo : public WaveBattleInfo, public BoxOffer<RegionFloorRandomBoxScript> {
  public:
   SingleRegionFloorBattleInfo() : WaveBattleInfo(120, 4) {}
-  virtual void Init(int dungeon, int savePoint, DungeonPlayerInfo& own, DungeonPlayerInfo& enemy);
+  virtual void Init(int dungeon, int firstWave, DungeonPlayerInfo& own, DungeonPlayerInfo& enemy);
   bool IsEndCondition() const override { return IsOver() || waveTimer >= float(maxWaveTimer); }
 
  protected:

@@ -42,9 +42,10 @@ class SingleRegionFloorSceneInit final : public WaveSceneBase {
   }
   Task<> BuildBattle() override {
     auto name = "SingleRegionTowerBattleInfo";
-    auto& rules = floor_->difficult == Defines::DUNGEON_DIFFICULT::HARD ? MakeRules<SingleRegionFloorHardVerBattleInfo>(name) : MakeRules<SingleRegionFloorBattleInfo>(name);
+    bool hard = floor_->difficult == Defines::DUNGEON_DIFFICULT::HARD;
+    auto& rules = hard ? MakeRules<SingleRegionFloorHardVerBattleInfo>(name) : MakeRules<SingleRegionFloorBattleInfo>(name);
     co_await BuildSides(true);
-    rules.Init(floor_->dungeonID, ZKUserInfo::RegionRecord(*floor_)->savePoint, *localPlayer, *enemyPlayer);
+    rules.Init(floor_->dungeonID, hard ? ZKUserInfo::RegionRecord(*floor_)->savePoint : 1, *localPlayer, *enemyPlayer);
     JoinSides({localPlayer, enemyPlayer});
   }
   Task<> Report(int waves, bool) override { co_await SendUntilAnswered(EndRegionTypeDungeonReq(floor_->dungeonID, waves)); }

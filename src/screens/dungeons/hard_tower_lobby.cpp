@@ -1,11 +1,8 @@
 // The way into the hard tower: its maps, and the dungeons of one of them. Training opens them, floor by floor.
-#include "core/game_connection.hpp"
-#include "core/game_server_events.hpp"
 #include "core/notices.hpp"
 #include "engine/ui/widget_tweens.hpp"
 #include "model/popups/dungeons.hpp"
 #include "model/rules/records.hpp"
-#include "net/game/game_server_manager.hpp"
 #include "screens/dungeons/hard_tower.hpp"
 #include "state/conditions.hpp"
 #include "state/dungeons/waves.hpp"
@@ -175,8 +172,6 @@ class PopupRicepotHardDungeonList final : public PopupOf<PBRicepotHardDungeonLis
     weeklyBuffObj->SetActive(ZKUserInfo::HasWeeklyBuff(ContentsType::TowerOfChallenge, group.Group));
     Run(Icons::LoadRicepotHardMap(backImage, group.Group));
     immediatelyBtn->clicked.SubscribeFirst(0.5, this, [this] { Sweep(); });
-    Managers::Server().Events().OnRicePotHardImmediatelyDungeonClearAck.Subscribe(this, [this] { immediatelyBtn->interactable = true; });
-    Managers::GameServer().OnReConnectComplete.Subscribe(this, [this](bool) { immediatelyBtn->interactable = true; });  // no answer will come
     ShowBest();
     Run(ShowDungeons());
   }
@@ -206,7 +201,6 @@ class PopupRicepotHardDungeonList final : public PopupOf<PBRicepotHardDungeonLis
     if (!Best() || !Best()->dungeonID) return ShowPush(NothingWon);
     auto sweep = New<PBRicepotHardImmediatelyClear>();
     sweep->dungeonID = Best()->dungeonID;
-    sweep->action = [self = Handle(this)] { if (self) self->immediatelyBtn->interactable = false; };
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupRicepotHardImmediatelyClear, sweep);
   }
   Copies<RicepotHardDungeonUI> dungeons_{origin};

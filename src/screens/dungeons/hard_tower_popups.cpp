@@ -6,8 +6,8 @@
 #include "model/popups/dungeons.hpp"
 #include "model/rules/records.hpp"
 #include "net/game/replies/reply.hpp"
+#include "scenes/tower/hard_tower_rules.hpp"
 #include "screens/dungeons/hard_tower.hpp"
-#include "state/dungeons/waves.hpp"
 #include "state/items/items.hpp"
 #include "state/local_temp_data.hpp"
 #include "ui/popup/examples.hpp"
@@ -50,11 +50,12 @@ class RunsPopup : public PopupOf<Arg> {
 };
 
 class PopupRicepotHardImmediatelyClear final : public RunsPopup<PBRicepotHardImmediatelyClear> {
-  void Enter() override {
-    if (arg->action) arg->action();
-    Managers::Server().Send(RicePotHardImmediatelyDungeonClearReq(arg->dungeonID, count.Count()));
+  void Enter() override { Run(Sweep()); }
+  Task<> Sweep() {
+    co_await asked_.Send(RicePotHardImmediatelyDungeonClearReq(arg->dungeonID, count.Count()));
     Close();
   }
+  RequestGuard asked_{enterBtn};
 };
 class PopupRicepotHardRepeat final : public RunsPopup<PBAction> {
   void Enter() override {
@@ -127,7 +128,7 @@ class PopupRicepotHardResult final : public PopupBase {
   void Start() override {
     contentsType = ContentsType::TowerOfChallenge;
     dungeonID_ = Dungeon().dungeonId;
-    exitBtn->clicked.SubscribeFirst(1, this, [this] { Leave(); });
+    exitBtn->clicked.SubscribeFirst(1, this, [this] { ReturnToHardTower(dungeonID_); });
     retryBtn->clicked.SubscribeFirst(0.5, this, [this] { Run(Retry()); });
     auto tickets = ZKUserInfo::GetRicepotHardTicket();
     resourceText->SetText(tickets);
@@ -136,12 +137,6 @@ class PopupRicepotHardResult final : public PopupBase {
     HardTower::SortByRarity(drops);
     emptyObj->SetActive(drops.empty());
     scrollView->SetItemList(drops);
-  }
-  void Leave() {                           // back to the map
-    auto map = New<PBRicepotHardDungeonList>();
-    map->groupInfo = DataManager::GetRicepotHardGroupInfoByDungeonID(dungeonID_);
-    Managers::Popup().ReservationPopup(EPOPUP_TYPE::PopupRicepotHardDungeonList, map, true, false);
-    Managers::Scene().ReturnAfkScene();
   }
   Task<> Retry() {
     Managers::LocalTempData().ClearRicePotHardData();

@@ -12,6 +12,7 @@
 #include "state/party/party_types.hpp"
 #include "state/seasons.hpp"
 #include "state/story/lessons.hpp"
+#include "state/time_texts.hpp"
 #include "state/units/unit_catalogue.hpp"
 #include "ui/party/party_view.hpp"
 #include "ui/popup/examples.hpp"
@@ -83,13 +84,8 @@ class PopupRegionFloorEntryUI final : public PopupOf<PBRegionFloorEntryUI> {
     maxCheckPointText->SetText(way.nextSavePoint);
     maxCheckPointText->node().SetActive(way.nextSavePoint == way.lastSavePoint);
     if (auto day = ZKUserInfo::GetSeasonData(SeasonType::Day))
-      countdown_.To(day->endTime, [this](TimeSpan left) { Tell(left); }, [this] { remainSeasonTimeText->SetStringID(30499); });
-  }
-  void Tell(TimeSpan left) {
-    constexpr int Hours = 13844, Minutes = 13845;
-    remainSeasonTimeText->SetStringID(left.Hours() >= 1 ? Hours : Minutes);
-    if (left.Hours() >= 1) remainSeasonTimeText->SetText(left.Hours(), left.Minutes());
-    else remainSeasonTimeText->SetText(left.Minutes());
+      countdown_.To(day->endTime, [this](TimeSpan left) { remainSeasonTimeText->SetPlain(ZKUserInfo::GetLeftTimeString(left)); },
+                    [this] { remainSeasonTimeText->SetStringID(30499); });
   }
 
   void Begin() {

@@ -11,8 +11,8 @@
 #include "state/events/boosting.hpp"
 #include "state/icons.hpp"
 #include "state/seasons.hpp"
+#include "state/time_texts.hpp"
 #include "ui/popup/popup_base.hpp"
-#include "ui/widgets/content_locks.hpp"
 #include "ui/widgets/countdown.hpp"
 #include "ui/widgets/reward_list.hpp"
 
@@ -47,7 +47,9 @@ class RegionDungeonListScrollViewItem final : public BaseScrollViewItem<Floor> {
     for (auto type : {floor->viewReward1, floor->viewReward2, floor->viewReward3, floor->viewReward4, floor->viewReward5})
       if (type > 0) items.push_back(ExtendedHelper::ItemOf(type, -1));
     rewards->SetItemList(items);
-    if (auto week = ZKUserInfo::GetSeasonData(SeasonType::Week)) countdown_.To(week->endTime, [this](TimeSpan left) { Tell(left); });
+    if (auto week = ZKUserInfo::GetSeasonData(SeasonType::Week)) countdown_.To(week->endTime, [this](TimeSpan left) {
+      for (auto* text : {remainTimeText.get(), remainOpenTimeText.get()}) text->SetPlain(ZKUserInfo::GetLeftTimeString(left));
+    });
     ShowMarks();
   }
 
@@ -64,15 +66,6 @@ class RegionDungeonListScrollViewItem final : public BaseScrollViewItem<Floor> {
   void ShowMarks() {
     weeklyBuffObj->SetActive(ZKUserInfo::HasWeeklyBuff(ContentsType::RegionFloor));
     redDotObj->SetActive(ZKUserInfo::CheckRegionOpen(info->season) && ZKUserInfo::RegionRecord(*info)->dayRewardWave < 1);
-  }
-  void Tell(TimeSpan left) {
-    constexpr int Days = 13843, Hours = 13844, Minutes = 13845;
-    for (auto* text : {remainTimeText.get(), remainOpenTimeText.get()}) {
-      text->SetStringID(left.Days() >= 1 ? Days : left.Hours() >= 1 ? Hours : Minutes);
-      if (left.Days() >= 1) text->SetText(left.Days(), left.Hours());
-      else if (left.Hours() >= 1) text->SetText(left.Hours(), left.Minutes());
-      else text->SetText(left.Minutes());
-    }
   }
   Countdown countdown_{this};
 };

@@ -102,11 +102,11 @@ class EventMission final : public BaseEventForm {
     ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, [this] { if (Info) ShowMissions(); });
   }
   void ShowMissions() {
-    auto missions = EventMissions::OpenFirst(DataManager::GetEventMission(Info->eventSubID));
-    std::ranges::stable_sort(missions, {}, [](auto& row) {   // what runs before what is over; then by state, then by number
-      auto live = Managers::Mission().GetMission(row->missionID);
-      int state = !live || !Managers::Mission().ConfirmClearMission(*live) ? 0 : Managers::Mission().IsClearMission(row->missionID) ? 1 : -1;
-      return std::tuple(!live, live ? state : 0, live ? row->missionID : 0);
+    auto missions = SortedByKey(FindAll(DataManager::GetEventMission(Info->eventSubID), EventMissions::IsOpened), [](auto& row) {
+      auto live = Managers::Mission().GetMission(row.missionID);
+      if (!live) return std::tuple(true, 0, 0);              // it is over
+      int state = !Managers::Mission().ConfirmClearMission(*live) ? 0 : Managers::Mission().IsClearMission(row.missionID) ? 1 : -1;
+      return std::tuple(false, state, int(row.missionID));
     });
     scrollView->SetItemList(missions);
     ready_ = List<std::int32_t>::Empty();

@@ -58,6 +58,7 @@ class EventMarble : public BaseEventForm {
     skipBack->node().SetActive(false);
     animation->node().SetActive(false);
     UpdateUI();
+    lineCompleteRewardScrollView->ShowNext(Mine()->rewardCycle);
   }
 
  private:
@@ -69,7 +70,10 @@ class EventMarble : public BaseEventForm {
       Run(Recover());
     });
     btnRepeatRoll->clicked.SubscribeFirst(0.5, this, [this] { if (CanRoll()) AskHowMany(); });
-    repeatCancelBtn->clicked.Subscribe(this, [this] { cancelled_ = true; });
+    repeatCancelBtn->clicked.Subscribe(this, [this] {
+      cancelled_ = true;                                     // after the walk that goes on
+      repeatCancelBtn->node().SetActive(false);
+    });
     skipBack->clicked.Subscribe(this, [this] { skip_ = true; });
     Managers::Server().Events().OnMarbleCompleteCycleRewardAck.Subscribe(this, [this] { if (!blockUI) UpdateUI(); });
     NextUpdate(this, [this] { if (board_) PlaceToken(); });  // the cells have their places now
@@ -175,6 +179,7 @@ class EventMarble : public BaseEventForm {
     cancelled_ = false;
     moved_ = 0;
     repeatObj->SetActive(true);
+    repeatCancelBtn->node().SetActive(true);
     auto all = Gains::Empty();
     for (int done = 0; done < count && !cancelled_;) {
       if (Stamina() < board_->staminaReduceCount) {
@@ -182,13 +187,13 @@ class EventMarble : public BaseEventForm {
         continue;
       }
       repeatCountText->SetText(++done, count);
+      repeatMoveText->SetText(moved_);
       auto gains = co_await Roll(true);
       if (!gains) break;
       for (auto& item : *gains) {
         if (auto same = Find(all, &ItemData::ItemType, item->ItemType)) same->ItemCount += item->ItemCount;
         else all.push_back(item);
       }
-      repeatMoveText->SetText(moved_);
     }
     repeatObj->SetActive(false);
     blockUI.Set(false);

@@ -62,6 +62,13 @@ void EventMarbleCompleteRewardScrollViewItem::UpdateUI() {
   IsReady() ? reward01->Complete() : reward01->DeComplete();
 }
 
+Task<> EventMarbleCompleteRewardScrollView::ScrollTo(int rewardCycle) {
+  constexpr float GlideSeconds = 0.5f;
+  co_await EndOfFrame();                                     // the items have their places now
+  auto next = std::ranges::find_if(GetItem(), [=](auto& item) { return item->Rounds() > rewardCycle; });
+  if (next != GetItem().end()) node().Get<ScrollView>()->ScrollTo(*(*next)->node().rect(), GlideSeconds);
+}
+
 static const Registered<MarblePointUI> point("MarblePointUI");
 static const Registered<DiceRollAnimation> dice("DiceRollAnimation");
 static const Registered<EventMarbleCompleteRewardScrollViewItem> round_("EventMarbleCompleteRewardScrollViewItem");

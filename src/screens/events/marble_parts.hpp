@@ -32,6 +32,7 @@ class EventMarbleCompleteRewardScrollViewItem final : public BaseScrollViewItem<
   Link<Button> takeBtn{this, "takeBtn"};
 
   void Init(const Ref<EventMarbleCompleteInfoScript>& row, int index = 0) override;
+  int Rounds() const { return Info->completeCount; }
 
  private:
   void Start() override;
@@ -41,4 +42,10 @@ class EventMarbleCompleteRewardScrollViewItem final : public BaseScrollViewItem<
   RequestGuard asked_{takeBtn};
 };
 
-class EventMarbleCompleteRewardScrollView final : public BaseScrollView<EventMarbleCompleteRewardScrollViewItem, Ref<EventMarbleCompleteInfoScript>> {};
+class EventMarbleCompleteRewardScrollView final : public BaseScrollView<EventMarbleCompleteRewardScrollViewItem, Ref<EventMarbleCompleteInfoScript>> {
+ public:
+  void ShowNext(int rewardCycle) { Run(ScrollTo(rewardCycle)); }  // glides to the first reward that wasn't taken yet
+
+ private:
+  Task<> ScrollTo(int rewardCycle);
+};

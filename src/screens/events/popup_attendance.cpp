@@ -23,17 +23,6 @@ namespace {
 ShopData& Shop() { return *ZKUserInfo::my.shopData; }
 int Today() { return ZKUserInfo::my.AttendanceData ? int(ZKUserInfo::my.AttendanceData->seasonCount) : 0; }
 
-// After the first look of a day the news follow, and then what the shop offers.
-void ShowNews() {
-  if (ZKUserInfo::GetAllPopupBannerEnableList().empty()) return;
-  auto news = New<PBEventBanner>();
-  news->OnClose = [] {
-    Shop().CheckAndSendLevelStarterPackage();
-    Shop().CheckAndSendFirstPurchaseEvent();
-  };
-  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupEventBanner, news);
-}
-
 // Ten days ------------------------------------------------------------------------------------------
 
 class PopupAttendance_10day final : public PopupOf<PBAttendance> {
@@ -51,7 +40,7 @@ class PopupAttendance_10day final : public PopupOf<PBAttendance> {
     for (auto* panel : {&buyPopup->node(), &rewardPopup->node()})
       if (panel->ActiveSelf()) return panel->SetActive(false);
     LocalData::Set(LocalData::KeyType::AttendanceToday, Today() - !todayBtn->isOn);
-    if (!arg->openEventBanner) ShowNews();
+    if (!arg->openEventBanner) ZKUserInfo::ShowNews();
     Close();
   }
 
@@ -189,7 +178,7 @@ class PopupAttendance final : public PopupOf<PBAttendance> {
 
   void PressBackButton() override {
     Prefs::SetInt(ZKUserInfo::ATTENDANCE_TODAY_KEY, Today() - !todayBtn->isOn);
-    if (!arg->openEventBanner) ShowNews();
+    if (!arg->openEventBanner) ZKUserInfo::ShowNews();
     Close();
   }
 

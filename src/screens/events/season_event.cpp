@@ -26,13 +26,6 @@ namespace {
 
 using EventRow = Ref<EventInfoScript>;
 
-Task<> OpenYsola(RequestGuard& asked) {
-  constexpr int Closed = 30558;
-  if (!ZKUserInfo::IsOpenYsolaMissionEvent()) co_return ShowPush(Closed, PushState::NORMAL);
-  if (co_await asked.Send(MissionListReq()) == Errors::S_OK) Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupYsolaEventMission);
-  else Managers::Popup().ShowClientError(Errors::E_Client_Unknown);
-}
-
 // Another event of the same group: a bingo, missions, a shop
 class SeasonEventInsideButton final : public Component {
  public:
@@ -88,7 +81,7 @@ class SeasonEventInsideButton final : public Component {
     } else if (ExtendedHelper::IsIndependentPopupEvent(eventType)) {
       ShowIndependentPopupEvent(eventType, eventSubID);
     } else if (eventType == TimeEventType::YsolaMission) {
-      Run(OpenYsola(asked_));
+      Run(ShowYsolaMissions(asked_));
     }
   }
   RequestGuard asked_{btn};

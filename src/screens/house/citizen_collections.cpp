@@ -5,7 +5,6 @@
 #include "core/zelv_setting.hpp"
 #include "model/lists.hpp"
 #include "model/popups/house.hpp"
-#include "model/rules/numbered.hpp"
 #include "state/house/citizens.hpp"
 #include "state/icons.hpp"
 #include "state/items/item_catalogue.hpp"
@@ -19,14 +18,6 @@
 using Define::EPOPUP_TYPE;
 using Category = Defines::CitizenCollectionCategory;
 using Set = CitizenCollectionInfoScript;
-
-namespace {
-
-constexpr Numbered types{&Set::citizen1ItemType, &Set::citizen2ItemType, &Set::citizen3ItemType,
-                         &Set::citizen4ItemType};
-constexpr Numbered awakes{&Set::citizen1Awake, &Set::citizen2Awake, &Set::citizen3Awake, &Set::citizen4Awake};
-
-}  // namespace
 
 class AgitCitizenCollectionItem final : public Component {
  public:
@@ -92,14 +83,12 @@ class AgitCitizenCollectionScrollViewItem final : public BaseScrollViewItem<Ref<
   }
   void UpdateUI() {
     bool registered = bool(ZKUserInfo::GetAgitCitizenCollectionData(info_->citizenCollectionID));
-    int all = 0, met = 0;
+    auto citizens = ZKUserInfo::CitizensOf(*info_);
+    int all = int(citizens.size()), met = 0;
     citizens_.Clear();
-    for (int i = 1; i <= types.size(); ++i) {
-      auto citizen = types.Get(*info_, i);
-      if (citizen <= 0) continue;
-      ++all;
-      met += registered || ZKUserInfo::CheckHaveAgitCitizenItem(citizen, awakes.Get(*info_, i));
-      citizens_.Add().Init(citizen, awakes.Get(*info_, i), registered);
+    for (auto& citizen : citizens) {
+      met += registered || ZKUserInfo::CheckHaveAgitCitizenItem(citizen.itemType, citizen.awake);
+      citizens_.Add().Init(citizen.itemType, citizen.awake, registered);
     }
     groupClearObj->SetActive(registered);
     groupClearCount->SetText(met, all);

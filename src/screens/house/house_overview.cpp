@@ -14,7 +14,6 @@
 #include "state/items/items.hpp"
 #include "state/story/lessons.hpp"
 #include "state/units/friendship_grades.hpp"
-#include "state/units/unit_catalogue.hpp"
 #include "state/user_info.hpp"
 #include "ui/lists/copies.hpp"
 #include "ui/popup/popup_base.hpp"
@@ -29,13 +28,10 @@ UserAgitData& House() { return *ZKUserInfo::my.agitData; }
 int Living(AgitObjectType type) {
   return CountOf(House().agitArrangements, &AgitArrangement::agitObjectType, type);
 }
-bool Befriends(const AgitArrangement& unit) {  // earns friendship here
-  int id = ExtendedHelper::GetItemType2ID(unit.objectUID);
-  return !DataManager::IsZub(id) && DataManager::CheckFriendShipUnit(id);
-}
-bool AnyUnit(bool befriends) {
+bool AnyUnit(bool befriends) {  // that earns friendship here, or doesn't
   return Has(House().agitArrangements, [=](auto& object) {
-    return object.agitObjectType == AgitObjectType::Unit && Befriends(object) == befriends;
+    return object.agitObjectType == AgitObjectType::Unit &&
+           DataManager::GainsFriendship(ExtendedHelper::GetItemType2ID(object.objectUID)) == befriends;
   });
 }
 

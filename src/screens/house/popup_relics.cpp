@@ -48,6 +48,7 @@ class PopupAgitRoomRelic final : public PopupOf<PbAgitRoomRelic> {
       button->clicked.Subscribe(this, [this] { ownRelicListObj->SetActive(true); });
     ShowTabs();
     scrollView->OnItemClick.Subscribe(this, [this](auto* item) { Choose(item->info); });
+    scrollView->OnUnSelectEquip.Subscribe(this, [this](auto& relic) { LetGo(relic); });
     combineUI->changed.Subscribe(this, [this] { scrollView->Mark(combineUI->materials); });
     relicGradeEffectText->SetPlain(SetEffects());
     WireInfo(relicGradeEffectObj, relicGradeEffectInfoBtn, relicGradeEffectInfoCloseBtn);
@@ -124,6 +125,11 @@ class PopupAgitRoomRelic final : public PopupOf<PbAgitRoomRelic> {
     if (page_ == Page::COMBINE) return combineUI->Toggle(relic);
     equipUI->EquipItem(*relic);
     scrollView->Mark({relic});
+  }
+  void LetGo(const Ref<ItemData>& relic) {
+    if (page_ == Page::COMBINE) return combineUI->Toggle(relic);
+    equipUI->UnEquipItem();
+    scrollView->Mark({});
   }
 
   static std::string SetEffects() {

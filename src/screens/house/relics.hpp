@@ -52,6 +52,7 @@ class AgitRoomRelicScrollViewItem final : public BaseScrollViewItem<Ref<ItemData
  public:
   RelicCard card{this};
   Link<Node> selectObj{this, "selectObj"};
+  Link<Button> unSelectEquipBtn{this, "unSelectEquipBtn"};  // in what marks it
   Ref<ItemData> info;
   Event<> clicked;
   void Init(const Ref<ItemData>& item, int) override {
@@ -68,10 +69,12 @@ class AgitRoomRelicScrollViewItem final : public BaseScrollViewItem<Ref<ItemData
 class AgitRoomRelicScrollView final : public BaseScrollView<AgitRoomRelicScrollViewItem, Ref<ItemData>> {
  public:
   void Mark(const std::vector<Ref<ItemData>>& chosen);
+  Event<const Ref<ItemData>&> OnUnSelectEquip;
 
  private:
   void InitFirstItem(AgitRoomRelicScrollViewItem& item) override {
     item.clicked.Subscribe(this, [this, &item] { OnItemClick.Fire(&item); });
+    item.unSelectEquipBtn->clicked.Subscribe(this, [this, &item] { OnUnSelectEquip.Fire(item.info); });
   }
 };
 

@@ -23,6 +23,7 @@
 #include "state/story/story.hpp"
 #include "state/summon/banners.hpp"
 #include "ui/menu/menu_button.hpp"
+#include "ui/popup/openers.hpp"
 
 using Define::EPOPUP_TYPE;
 using Defines::ContentsOpenType, Defines::ServerEventType, Defines::TimeEventType;
@@ -99,13 +100,7 @@ Task<> OpenAchievements(MenuButton& button) {
 }
 const MenuRow achievements("IngameAchievementsBtn", {.menu = Menu::Hub, .place = 40, .text = 901123, .icon = "★", .press = OpenAchievements, .shown = AchievementsOpen, .marked = AchievementsWait});
 
-Task<> OpenYsola(MenuButton& button) {
-  constexpr int Ended = 30558;
-  if (!ZKUserInfo::IsOpenYsolaMissionEvent()) co_return ShowPush(Ended, PushState::NORMAL);
-  if (co_await button.asked.Send(MissionListReq()) == Errors::S_OK) Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupYsolaEventMission);
-  else Managers::Popup().ShowClientError(Errors::E_Client_Unknown);
-}
-const MenuRow ysola("IngameYsolaMissionBtn", {.menu = Menu::Hub, .place = 100, .text = 901128, .icon = "✿", .press = OpenYsola, .shown = ZKUserInfo::IsOpenYsolaMissionEvent,
+const MenuRow ysola("IngameYsolaMissionBtn", {.menu = Menu::Hub, .place = 100, .text = 901128, .icon = "✿", .press = [](MenuButton& button) { return ShowYsolaMissions(button.asked); }, .shown = ZKUserInfo::IsOpenYsolaMissionEvent,
                                               .marked = YsolaWaits, .changes = On<&Events::OnClearMissionAck, &Events::OnChangeYsolaSpecialMissionAck>,
                                               .start = [](MenuButton& button) { Every(60, &button, [&button] { button.UpdateUI(); }); }});
 

@@ -7,7 +7,7 @@
 using namespace Defines;
 
 static std::string PlainCount(const MissionInfoScript& mission) {
-  auto progress = ProgressOf(mission.missionID);
+  auto progress = ProgressInList(mission.missionID);
   progress.grouped = false;
   return progress.Text();
 }
@@ -20,7 +20,7 @@ void GuideMissionNewViewItem::Init(const GuideMission& mission) {
   bool clear = mission.IsClear(), ready = mission.IsReady();
   descText->SetStringID(row.Desc);
   clearCountText->SetText(PlainCount(row));
-  mainGaugeRect->fillAmount = ProgressOf(row.missionID).Share();
+  mainGaugeRect->fillAmount = ProgressInList(row.missionID).Share();
   lockObject->SetActive(mission.IsLocked());
   helpBtn->node().SetActive(mission.place->helpStringID != -1);
   endBtn->SetActive(clear);
@@ -107,7 +107,7 @@ void GuideMissionNewLayer::DrawPage(const std::vector<GuideMission>& missions) {
   auto& main = missions[0];
   mainDesc->SetStringID(main.mission->Desc);
   mainCount->SetText(PlainCount(*main.mission));
-  mainGaugeRect->fillAmount = ProgressOf(main.mission->missionID).Share();
+  mainGaugeRect->fillAmount = ProgressInList(main.mission->missionID).Share();
   clearObj->SetActive(main.IsClear());
   getRewardBtn->node().SetActive(main.IsReady());
   auto reward = DataManager::GetMissionReward(main.mission->missionID);
@@ -119,7 +119,7 @@ void GuideMissionNewLayer::DrawPage(const std::vector<GuideMission>& missions) {
 void GuideMissionNewLayer::ClaimAll() {
   List<std::int32_t> complete;
   for (auto& one : pages_[currentOpenPage_])
-    if (ProgressOf(one.mission->missionID).Share() >= 1) complete.push_back(one.mission->missionID);
+    if (ProgressInList(one.mission->missionID).Share() >= 1) complete.push_back(one.mission->missionID);
   if (!complete.empty()) asked_.Send(ClearMissionListReq(complete));
 }
 

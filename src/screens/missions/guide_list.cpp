@@ -12,7 +12,7 @@ void GuideMissionScrollViewItem::Init(const Ref<MissionInfoScript>& mission, con
   auto place = Tables().GuideMission.Find(&GuideMissionScript::missionID, missionID_);
   shortcutType_ = place ? place->shortcut : ShortCut::None;
   bool isCurrent = current && current->missionID == missionID_;
-  auto progress = ProgressOf(missionID_);
+  auto progress = ProgressInList(missionID_);
   progress.grouped = false;
   bool ready = isCurrent && progress.IsComplete();
   countText->SetText(missionID_);

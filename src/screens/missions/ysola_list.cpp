@@ -5,47 +5,21 @@
 #include "model/lists.hpp"
 #include "state/missions/mission_lists.hpp"
 #include "state/missions/mission_progress.hpp"
-#include "tables/ordered_map.hpp"
+#include "state/missions/ysola_missions.hpp"
 
 using namespace Defines;
 using State = MissionClearStateType;
 
 namespace {
 
-using Rows = std::vector<Ref<MissionInfoScript>>;
-
 MissionManager& Missions() { return Managers::Mission(); }
-bool IsCleared(const Ref<MissionInfoScript>& row) { return Missions().IsClearMission(row->missionID); }
-State StateOf(const Ref<MissionInfoScript>& row) { return Missions().GetMission(row->missionID)->clearState; }
+State StateOf(const MissionInfoScript& row) { return Missions().GetMission(row.missionID)->clearState; }
 
-int GroupOf(int missionID) {                       // one without a group is a group of its own
-  auto row = Tables().YsolaMission.Find(&YsolaMissionScript::missionID, missionID);
-  return row ? row->groupID : -missionID;
-}
-// Of each group the first that is still to be done, or its last one.
-Rows OneOfEachGroup(const Rows& missions) {
-  OrderedMap<int, Rows> groups;
-  for (auto& row : missions) groups[GroupOf(row->missionID)].push_back(row);
-  Rows shown;
-  for (auto& [group, rows] : groups) {
-    auto open = std::ranges::find_if_not(rows, IsCleared);
-    shown.push_back(open == rows.end() ? rows.back() : *open);
-  }
-  return shown;
-}
-
-Rows MissionsToShow(MissionType type) {
-  Rows rows;
-  if (type == MissionType::YsolaMissionSpecial) {
-    for (auto& row : DataManager::FindYsolaSpecialMission()) rows.push_back(row);
-    std::ranges::stable_sort(rows, {}, [](auto& row) { return std::pair(StateOf(row) == State::Clear, StateOf(row) != State::Going); });
-    return rows;
-  }
-  for (auto& row : DataManager::GetYsolaMission(type))
-    if (Missions().GetMission(row->missionID) || IsCleared(row)) rows.push_back(row);
-  if (type == MissionType::YsolaMission) rows = OneOfEachGroup(rows);
-  std::ranges::stable_sort(rows, {}, [](auto& row) { return std::pair(IsCleared(row), !Missions().IsCollectable(row->missionID)); });
-  return rows;
+DataManager::Missions MissionsToShow(MissionType type) {
+  if (type == MissionType::YsolaMissionSpecial)
+    return SortedByKey(DataManager::FindYsolaSpecialMission(), [](auto& row) { return std::pair(StateOf(row) == State::Clear, StateOf(row) != State::Going); });
+  auto rows = FindAll(DataManager::GetYsolaMission(type), EventMissions::IsOpened);
+  return EventMissions::OpenFirst(type == MissionType::YsolaMission ? OneOfEachYsolaGroup(rows) : rows);
 }
 
 }  // namespace
@@ -62,14 +36,14 @@ void YsolaMissionScrollViewItem::UpdateUI() {
   auto live = Missions().GetMission(Info->missionID);
   isClearAble_ = live && live->clearState == State::Going && Missions().IsCollectable(Info->missionID);
   alarmObj->SetActive(isClearAble_);
-  clearObj->SetActive(IsCleared(Info));
+  clearObj->SetActive(Missions().IsClearMission(Info->missionID));
 }
 
 // Only one is open once it was chosen.
 void YsolaMissionScrollViewItem::YsolaSpecialMission() {
   auto [state, current] = DataManager::YsolaSpecialMissionState();
   bool isCurrent = current->missionID == Info->missionID;
-  alarmObj->SetActive(state == State::Going && StateOf(Info) == State::Going && Missions().IsCollectable(Info->missionID));
+  alarmObj->SetActive(state == State::Going && StateOf(*Info) == State::Going && Missions().IsCollectable(Info->missionID));
   clearObj->SetActive(state == State::Clear && isCurrent);
   lockObj->SetActive(state != State::Ready && !isCurrent);
 }
@@ -131,8 +105,8 @@ void YsolaMissionListBox::Cleared(int missionID) {
   if (missionType_ != MissionType::YsolaMission) return UpdateUI();
   auto rows = MissionsToShow(missionType_);
   scrollView->SetItemList(rows);
-  auto next = std::ranges::find(rows, GroupOf(curMissionID_), [](auto& row) { return GroupOf(row->missionID); });
-  Select(next == rows.end() ? curMissionID_ : (*next)->missionID, true);
+  auto next = Find(rows, [group = YsolaGroupOf(curMissionID_)](auto& row) { return YsolaGroupOf(row.missionID) == group; });
+  Select(next ? next->missionID : curMissionID_, true);
 }
 
 static const Registered<YsolaMissionScrollViewItem> item("YsolaMissionScrollViewItem");

@@ -23,7 +23,6 @@ static int NextHardChapter() {
 }
 
 void PopupScenarioUI::Start() {
-  chapterOf_[1] = NextHardChapter();
   FindPlace();
   if (backBtn) backBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
   auto turn = [this](const Link<Button>& button, double pause, Value<int>& value, int by) {  // hidden where it leads nowhere
@@ -36,6 +35,7 @@ void PopupScenarioUI::Start() {
   selectChapter.Changed().Subscribe(this, [this](int) { ShowChapter(); });
   selectDifficult.Watch(this, [this](int) { ShowDifficulty(); });
   moveStoryUid_ = moveStage_ = 0;
+  chapterOf_[1] = NextHardChapter();         // for whoever turns to the hard story himself
 }
 
 // The event that follows the given one, or a hard stage

@@ -38,7 +38,7 @@ class StoryHardRewardScrollViewItem final : public BaseScrollViewItem<Step> {
     Level_on->node().SetActive(reached);
     for (auto* level : {&Level_off, &Level_on}) (*level)->SetText(step->StarCount);
     rewardUI->Init(step->rewardType, step->rewardValue);
-    leftgaugeRect->node().SetActive(index == 0);
+    leftgaugeRect->node().Parent()->SetActive(index == 0);  // with its track
     leftgaugeRect->fillAmount = Clamp01(float(stars) / float(std::max(1, step->StarCount)));
     rightgaugeRect->fillAmount = stars > step->StarCount;
     handleRect->SetActive(stars > 0 && stars == step->StarCount);

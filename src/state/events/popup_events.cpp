@@ -9,6 +9,7 @@
 #include "state/events/time_events.hpp"
 #include "state/local_data.hpp"
 #include "state/server_events.hpp"
+#include "state/shop/shop.hpp"
 #include "state/units/levels.hpp"
 #include "state/user_info.hpp"
 
@@ -53,6 +54,16 @@ List<Ref<PopupBanner>> GetAllPopupBannerEnableList() {
            GetUserLevel() >= banner.rankLimit;
   });
   return SortedByKey(banners, [](auto& banner) { return banner.Index; });
+}
+
+void ShowNews() {
+  if (GetAllPopupBannerEnableList().empty()) return;
+  auto news = New<PBEventBanner>();
+  news->OnClose = [] {
+    my.shopData->CheckAndSendLevelStarterPackage();
+    my.shopData->CheckAndSendFirstPurchaseEvent();
+  };
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupEventBanner, news);
 }
 
 Task<> OpenLastestAncientMovie(bool isPrologue) {

@@ -6,8 +6,8 @@
 #include "model/popups/units.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "state/house/agit.hpp"
+#include "state/house/house_alarms.hpp"
 #include "state/house/house_catalogue.hpp"
-#include "state/seasons.hpp"
 #include "state/units/friendship.hpp"
 #include "state/units/friendship_grades.hpp"
 
@@ -66,8 +66,7 @@ static Task<bool> ClaimWithFullFriendship(List<int> units) {
 Task<> UserAgitData::ClaimUnitReward(std::function<void()> resume) {
   auto units = Placed(AgitObjectType::Unit);
   bool befriends = Has(units, [](auto& unit) {
-    int id = ExtendedHelper::GetItemType2ID(unit.objectUID);
-    return !DataManager::IsZub(id) && DataManager::CheckFriendShipUnit(id);
+    return DataManager::GainsFriendship(ExtendedHelper::GetItemType2ID(unit.objectUID));
   });
   if (!befriends) {
     ShowPush(units.empty() ? 33944 : 60916, PushState::DOWN);
@@ -103,15 +102,14 @@ static Task<> ClaimOnce(Ref<UserAgitData> house, bool& claims, Claim claim, std:
   std::unique_ptr<bool, decltype([](bool* running) { *running = false; })> running(&claims);
   co_await ((*house).*claim)(std::move(resume));
 }
-static bool ClaimedToday(int day) { return day >= ZKUserInfo::SeasonCount(SeasonType::Day); }
 
 void UserAgitData::SendAgitUnitDayRewardReq(std::function<void()> resume) {
-  if (!claimsUnitReward_ && !ClaimedToday(agitData->unitRewardDaySeason))
+  if (!claimsUnitReward_ && HouseAlarms::UnitReward())
     Start(ClaimOnce(this, claimsUnitReward_, &UserAgitData::ClaimUnitReward, std::move(resume)));
   else if (resume) resume();
 }
 void UserAgitData::SendAgitCitizenDayRewardReq(std::function<void()> resume) {
-  if (!claimsCitizenReward_ && !ClaimedToday(agitData->citizenRewardDaySeason))
+  if (!claimsCitizenReward_ && HouseAlarms::CitizenReward())
     Start(ClaimOnce(this, claimsCitizenReward_, &UserAgitData::ClaimCitizenReward, std::move(resume)));
   else if (resume) resume();
 }

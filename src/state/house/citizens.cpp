@@ -2,7 +2,6 @@
 
 #include "model/lists.hpp"
 #include "model/rules/item_numbers.hpp"
-#include "model/rules/numbered.hpp"
 #include "model/rules/records.hpp"
 #include "state/house/agit.hpp"
 #include "state/items/item_catalogue.hpp"
@@ -13,11 +12,6 @@ using namespace Defines;
 using Row = CitizenCollectionInfoScript;
 
 namespace ZKUserInfo {
-
-static constexpr Numbered types{&Row::citizen1ItemType, &Row::citizen2ItemType, &Row::citizen3ItemType,
-                                &Row::citizen4ItemType};
-static constexpr Numbered awakes{&Row::citizen1Awake, &Row::citizen2Awake, &Row::citizen3Awake,
-                                 &Row::citizen4Awake};
 
 Ref<AgitCitizenCollectionData> GetAgitCitizenCollectionData(int collectionID) {
   return Find(my.agitData->agitCitizenCollection, &AgitCitizenCollectionData::citizenCollectionID,
@@ -45,12 +39,19 @@ bool CheckHaveAgitCitizenItem(std::int64_t itemType, int awake) {
   return Has(my.Items, &ItemData::ItemType, itemType, [=](auto& item) { return item.awake >= awake; });
 }
 
+std::vector<CollectedCitizen> CitizensOf(const Row& set) {
+  std::vector<CollectedCitizen> citizens{{set.citizen1ItemType, set.citizen1Awake},
+                                         {set.citizen2ItemType, set.citizen2Awake},
+                                         {set.citizen3ItemType, set.citizen3Awake},
+                                         {set.citizen4ItemType, set.citizen4Awake}};
+  std::erase_if(citizens, [](auto& citizen) { return citizen.itemType <= 0; });
+  return citizens;
+}
 static bool Registrable(const Row& row) {
-  if (GetAgitCitizenCollectionData(row.citizenCollectionID)) return false;
-  for (int i = 1; i <= types.size(); ++i)
-    if (types.Get(row, i) > 0 && !CheckHaveAgitCitizenItem(types.Get(row, i), awakes.Get(row, i)))
-      return false;
-  return true;
+  return !GetAgitCitizenCollectionData(row.citizenCollectionID) &&
+         std::ranges::all_of(CitizensOf(row), [](auto& citizen) {
+           return CheckHaveAgitCitizenItem(citizen.itemType, citizen.awake);
+         });
 }
 bool CheckForActiveCitizenCollection() {
   return bool(Tables().CitizenCollectionInfo.Find(

@@ -14,6 +14,12 @@ List<Ref<ItemData>> GetAgitCitizenItemByRarity(Defines::ItemRarity rarity);  // 
 List<Ref<ItemData>> GetAgitCitizenPieceItem();
 bool CheckHaveAgitCitizenItem(std::int64_t itemType, int awake);
 
+struct CollectedCitizen {
+  std::int64_t itemType = 0;
+  int awake = 0;
+};
+std::vector<CollectedCitizen> CitizensOf(const CitizenCollectionInfoScript& set);
+
 bool CheckForActiveCitizenCollection();  // some set can be registered now
 bool CheckForActiveCitizenCollection(Category category);
 int GetCountOfCitizenColletionWitchAllOwn(Category category);  // registered sets; None: of all categories

@@ -3,7 +3,6 @@
 #include "model/lists.hpp"
 #include "model/rules/flags.hpp"
 #include "model/rules/item_numbers.hpp"
-#include "model/rules/numbered.hpp"
 #include "model/rules/records.hpp"
 #include "state/clock.hpp"
 #include "state/house/agit.hpp"
@@ -21,22 +20,19 @@ namespace Expeditions {
 
 static constexpr const char* AskedWeek = "agitExpeditionRefresh_week_key";
 static constexpr int FullyAwakened = 6;
-static constexpr Numbered types{&Record::rewardItemType1, &Record::rewardItemType2, &Record::rewardItemType3,
-                                &Record::rewardItemType4};
-static constexpr Numbered counts{&Record::rewardItemCount1, &Record::rewardItemCount2,
-                                 &Record::rewardItemCount3, &Record::rewardItemCount4};
 
 static UserAgitData& House() { return *ZKUserInfo::my.agitData; }
 
 List<Ref<ItemData>> Rewards(const Record& expedition) {
   auto rewards = List<Ref<ItemData>>::Empty();
-  for (int i = 1; i <= types.size(); ++i)
-    rewards.push_back(ExtendedHelper::ItemOf(types.Get(expedition, i), counts.Get(expedition, i)));
+  for (int i = 1; i <= rewardTypes.size(); ++i)
+    rewards.push_back(
+        ExtendedHelper::ItemOf(rewardTypes.Get(expedition, i), rewardCounts.Get(expedition, i)));
   return rewards;
 }
 int RelicsIn(const Record& expedition) {
   int count = ExtendedHelper::GetItemType(expedition.bonusRewardItemType) == ItemType::AgitRelic;
-  for (auto type : types) count += ExtendedHelper::GetItemType(expedition.*type) == ItemType::AgitRelic;
+  for (auto type : rewardTypes) count += ExtendedHelper::GetItemType(expedition.*type) == ItemType::AgitRelic;
   return count;
 }
 bool RoomForRelics(const Record& expedition) {
@@ -97,7 +93,7 @@ static bool Wanted(std::int64_t item, Filter filter) {
 }
 bool Wanted(const Record& expedition, Filter filter) {
   return Wanted(expedition.bonusRewardItemType, filter) ||
-         std::any_of(types.begin(), types.end(), [&](auto type) { return Wanted(expedition.*type, filter); });
+         std::ranges::any_of(rewardTypes, [&](auto type) { return Wanted(expedition.*type, filter); });
 }
 
 }  // namespace Expeditions

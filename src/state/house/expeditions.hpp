@@ -1,11 +1,16 @@
 #pragma once
 // Expeditions that the house offers and that are under way.
 #include "client.hpp"
+#include "model/rules/numbered.hpp"
 
 namespace Expeditions {
 
 using Record = AgitExpeditionImproveData;
 
+inline constexpr Numbered rewardTypes{&Record::rewardItemType1, &Record::rewardItemType2,
+                                      &Record::rewardItemType3, &Record::rewardItemType4};
+inline constexpr Numbered rewardCounts{&Record::rewardItemCount1, &Record::rewardItemCount2,
+                                       &Record::rewardItemCount3, &Record::rewardItemCount4};
 List<Ref<ItemData>> Rewards(const Record& expedition);  // without the bonus
 int RelicsIn(const Record& expedition);                 // with it: there must be room for all
 bool RoomForRelics(const Record& expedition);

@@ -323,6 +323,26 @@ Progress ProgressOf(std::int32_t missionID) {
   return mission ? ProgressOf(*mission) : Progress{0, needed};
 }
 
+Progress ProgressInList(std::int32_t missionID) {
+  auto progress = ProgressOf(missionID);
+  auto mission = Managers::Mission().GetMission(missionID);
+  bool begunAnew = mission && mission->clearState == MissionClearStateType::Ready;
+  if (Managers::Mission().IsClearMission(missionID) && !begunAnew) progress.count = progress.needed;
+  return progress;
+}
+
+namespace EventMissions {
+bool IsOpened(const MissionInfoScript& mission) {
+  return Managers::Mission().GetMission(mission.missionID) || Managers::Mission().IsClearMission(mission.missionID);
+}
+List<Ref<MissionInfoScript>> OpenFirst(const List<Ref<MissionInfoScript>>& missions) {
+  return SortedByKey(FindAll(missions, IsOpened), [](auto& row) {
+    auto live = Managers::Mission().GetMission(row.missionID);
+    return std::pair(Managers::Mission().IsClearMission(row.missionID), !(live && Managers::Mission().ConfirmClearMission(*live)));
+  });
+}
+}  // namespace EventMissions
+
 bool MissionProgress::ConfirmClearMission(const MissionData& mission) const {
   return ProgressOf(mission).IsComplete();
 }

@@ -1,7 +1,5 @@
 #include "state/missions/ysola_missions.hpp"
 
-#include <set>
-
 #include "core/missions.hpp"
 #include "model/lists.hpp"
 #include "state/events/time_events.hpp"
@@ -14,17 +12,17 @@ using namespace Defines;
 
 static bool IsCleared(const MissionInfoScript& row) { return Managers::Mission().IsClearMission(row.missionID); }
 
-// The missions of the achievement event stand in groups, of which each shows its first open one.
-static std::set<std::int32_t> ShownOfGroups() {
-  OrderedMap<std::int32_t, DataManager::Missions> groups;
-  for (auto& row : DataManager::GetYsolaMission(MissionType::YsolaMission)) {
-    auto place = Tables().YsolaMission.Find(&YsolaMissionScript::missionID, row->missionID);
-    groups[place ? place->groupID : -row->missionID].push_back(row);  // without a group: a group of its own
-  }
-  std::set<std::int32_t> shown;
-  for (auto& [group, missions] : groups) {
-    auto open = Find(missions, std::not_fn(IsCleared));
-    shown.insert((open ? open : missions[missions.size() - 1])->missionID);
+int YsolaGroupOf(int missionID) {
+  auto place = Tables().YsolaMission.Find(&YsolaMissionScript::missionID, missionID);
+  return place ? place->groupID : -missionID;
+}
+List<Ref<MissionInfoScript>> OneOfEachYsolaGroup(const List<Ref<MissionInfoScript>>& missions) {
+  OrderedMap<int, DataManager::Missions> groups;
+  for (auto& row : missions) groups[YsolaGroupOf(row->missionID)].push_back(row);
+  auto shown = DataManager::Missions::Empty();
+  for (auto& [group, rows] : groups) {
+    auto open = Find(rows, std::not_fn(IsCleared));
+    shown.push_back(open ? open : rows[rows.size() - 1]);
   }
   return shown;
 }
@@ -48,10 +46,10 @@ bool CheckYsolaMissionAlarm(MissionType type) {
   bool achieve = bool(ZKUserInfo::GetUserTimeEvent(TimeEventType::YsolaMissionAchieve));
   bool special = bool(ZKUserInfo::GetUserTimeEvent(TimeEventType::YsolaMissionSpecial));
   auto asked = [=](MissionType kind) { return type == None || type == kind; };
-  auto shown = ShownOfGroups();
+  auto shown = OneOfEachYsolaGroup(DataManager::GetYsolaMission(YsolaMission));
   bool collectable = Has(DataManager::GetYsolaMission(), [&](auto& row) {
     if (row.missionType == YsolaMissionSpecial || !asked(row.missionType)) return false;
-    if (row.missionType == YsolaMission && !(achieve && shown.contains(row.missionID))) return false;
+    if (row.missionType == YsolaMission && !(achieve && Has(shown, &MissionInfoScript::missionID, row.missionID))) return false;
     return Managers::Mission().IsCollectable(row.missionID);
   });
   return collectable || (special && asked(YsolaMissionSpecial) && SpecialMissionsWait());

@@ -34,6 +34,9 @@ void RicepotFloors() {
     group->gateMonster = gate.All(&RicepotGateMonsterInfoScript::floor, floor);
     indexes.dicRicepotMonsterGroup.Add(floor, group);
   }
+  Tables().RicepotGateMonsterInfo.Clear();  // from here on the rows stand in the index only
+  Tables().RicepotBossMonsterInfo.Clear();
+  Tables().RicepotMonsterInfo.Clear();
 }
 
 void UnitSkills() {

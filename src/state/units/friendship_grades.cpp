@@ -52,6 +52,7 @@ bool CheckFriendShipUnit(std::int32_t partnerID) {
   return std::any_of(zubs.begin(), zubs.end(),
                      [=](auto zub) { return CheckFriendShipUnit(zub, partnerID, true); });
 }
+bool GainsFriendship(std::int32_t unitID) { return !IsZub(unitID) && CheckFriendShipUnit(unitID); }
 bool CheckUnitMaster(std::int32_t unitID) {
   auto unit = GetUnitInfo(unitID);
   return unit && unit->isMaster;

@@ -18,6 +18,7 @@ inline auto GetFriendshipGradeScript(std::int32_t grade) {
 // Partners. Seasonal variants of a protagonist carry its id with a minus.
 bool CheckFriendShipUnit(std::int32_t zubUnitID, std::int32_t partnerID, bool includeSeasonal);
 bool CheckFriendShipUnit(std::int32_t partnerID);  // of any protagonist
+bool GainsFriendship(std::int32_t unitID);         // such a partner, and no protagonist itself
 bool CheckUnitMaster(std::int32_t unitID);
 
 inline auto GetFriendShipAlbumInfoByUnitID(std::int32_t partnerID) {

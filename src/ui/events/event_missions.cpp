@@ -19,7 +19,7 @@ void EventMissionScrollViewItem::UpdateUI() {
   if (!Info) return;
   auto& missions = Managers::Mission();
   bool rewarded = missions.IsClearMission(Info->missionID);
-  auto progress = ProgressOf(Info->missionID);
+  auto progress = ProgressInList(Info->missionID);
   ready_ = missions.IsCollectable(Info->missionID);
   progressClearCount->SetPlain(progress.Text());
   gaugeRect->fillAmount = progress.Share();
@@ -39,24 +39,6 @@ void EventMissionScrollViewItem::Start() {
   Managers::Server().Events().OnClearMissionAck.Subscribe(this, [this](int) { UpdateUI(); });
   ZKUserInfo::my.OnChangeResult.Subscribe(this, [this](auto&&...) { UpdateUI(); });
 }
-
-namespace EventMissions {
-
-bool IsOpened(const MissionInfoScript& mission) {
-  return Managers::Mission().GetMission(mission.missionID) || Managers::Mission().IsClearMission(mission.missionID);
-}
-
-Rows OpenFirst(const List<Ref<MissionInfoScript>>& missions) {
-  Rows rows;
-  for (auto& mission : missions) if (IsOpened(*mission)) rows.push_back(mission);
-  std::ranges::stable_sort(rows, {}, [](auto& row) {
-    auto live = Managers::Mission().GetMission(row->missionID);
-    return std::pair(Managers::Mission().IsClearMission(row->missionID), !(live && Managers::Mission().ConfirmClearMission(*live)));
-  });
-  return rows;
-}
-
-}  // namespace EventMissions
 
 static const Registered<EventMissionScrollViewItem> item("EventMissionScrollViewItem");
 static const Registered<EventMissionScrollView> list("EventMissionScrollView");

@@ -1,7 +1,7 @@
 #pragma once
 // A mission as lists of events show it: what is to be done, how far it is, its rewards, and the button that fits.
 //
-//   scrollView->SetItemList(EventMissions::Opened(DataManager::GetEventMission(event->eventSubID)));
+//   scrollView->SetItemList(EventMissions::OpenFirst(DataManager::GetEventMission(event->eventSubID)));
 #include "core/request_guard.hpp"
 #include "state/missions/mission_progress.hpp"
 #include "ui/lists/base_scroll_view.hpp"
@@ -32,12 +32,3 @@ class EventMissionScrollViewItem : public BaseScrollViewItem<Ref<MissionInfoScri
   bool ready_ = false;
 };
 class EventMissionScrollView final : public BaseScrollView<EventMissionScrollViewItem, Ref<MissionInfoScript>> {};
-
-namespace EventMissions {
-
-using Rows = std::vector<Ref<MissionInfoScript>>;
-
-bool IsOpened(const MissionInfoScript& mission);             // runs, or its reward was taken
-Rows OpenFirst(const List<Ref<MissionInfoScript>>& missions);  // the opened ones: unrewarded before rewarded, complete before others
-
-}  // namespace EventMissions

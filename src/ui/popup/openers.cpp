@@ -1,7 +1,9 @@
 #include "ui/popup/openers.hpp"
 
 #include "core/device_manager.hpp"
+#include "core/notices.hpp"
 #include "model/popups/minigames.hpp"
+#include "state/events/event_red_dots.hpp"
 
 using Define::EPOPUP_TYPE;
 
@@ -21,6 +23,13 @@ void ShowIndependentPopupEvent(Defines::TimeEventType event, int eventSubID) {
     }
   }();
   Managers::Popup().ShowPopupBox(type, arg);
+}
+
+Task<> ShowYsolaMissions(RequestGuard& asked) {
+  constexpr int Ended = 30558;
+  if (!ZKUserInfo::IsOpenYsolaMissionEvent()) co_return ShowPush(Ended, PushState::NORMAL);
+  if (co_await asked.Send(MissionListReq()) == Errors::S_OK) Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupYsolaEventMission);
+  else Managers::Popup().ShowClientError(Errors::E_Client_Unknown);
 }
 
 void ShowSelectServerPopup(Ref<PopupArg> servers) {

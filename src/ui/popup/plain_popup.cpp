@@ -1,26 +1,15 @@
 // Stands for every popup that has no class of its own yet: it shows its name, closes, and lets go on what waits for that.
 #include "engine/ui/widgets.hpp"
-#include "model/popups/common.hpp"
-#include "model/popups/equipment.hpp"
-#include "model/popups/story.hpp"
-#include "model/popups/summon.hpp"
+#include "model/popups/arena.hpp"
+#include "model/popups/events.hpp"
 #include "ui/popup/popup_base.hpp"
 
 namespace {
 
-template <class Arg>
-void Take(const PopupArg* arg, std::function<void()> Arg::* next, std::function<void()>& found) {
-  if (auto* own = dynamic_cast<const Arg*>(arg)) found = own->*next;
-}
-std::function<void()> NextOf(const Ref<PopupArg>& arg) {
-  std::function<void()> next;
-  Take(arg.get(), &PBGetReward::onClose, next);
-  Take(arg.get(), &PBPushGetReward::onClose, next);
-  Take(arg.get(), &PBGetNewUnit::onClose, next);
-  Take(arg.get(), &PBGetNewWeapon::onClose, next);
-  Take(arg.get(), &PBSubStoryClear::subjectEnd, next);
-  Take(arg.get(), &PBAutoForge::action, next);
-  return next;
+std::function<void()> NextOf(const PopupArg* arg) {
+  if (auto* tier = dynamic_cast<const PBArenaTierUp*>(arg)) return tier->subject;
+  if (auto* news = dynamic_cast<const PBEventBanner*>(arg)) return news->OnClose;
+  return {};
 }
 
 class PlainPopup final : public PopupBase {
@@ -29,7 +18,7 @@ class PlainPopup final : public PopupBase {
   Link<Button> closeBtn{this, "closeBtn"};
 
  private:
-  void InitPopupbox(Ref<PopupArg> arg) override { next_ = NextOf(arg); }
+  void InitPopupbox(Ref<PopupArg> arg) override { next_ = NextOf(arg.get()); }
   void Start() override {
     if (title) title->text = std::string(EnumName(popupboxType));
     if (closeBtn) closeBtn->clicked.Subscribe(this, [this] { Close(); });

@@ -1,6 +1,8 @@
 // The way through the lobbies of both towers.
 #include "../guest.hpp"
 #include "model/popups/dungeons.hpp"
+#include "model/rules/item_numbers.hpp"
+#include "model/rules/records.hpp"
 #include "scenes/battle/arena_scene.hpp"
 #include "state/dungeons/tower.hpp"
 #include "state/items/items.hpp"
@@ -56,6 +58,11 @@ TEST_F(TowerScreens, SweepAKnownFloor) {
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGetReward));
   EXPECT_EQ(ZKUserInfo::GetResourceValue(ZKUserInfo::RicePotTicket), tickets - 2);
   EXPECT_EQ(ZKUserInfo::GetRicePotImmediatelyFreeTicket(), sweeps - 2);
+
+  auto& bags = world.server.game.players.Find(ZKUserInfo::GetAccountID())->All<ItemData>();
+  for (int i = 0; i < 300; ++i) bags.push_back(ExtendedHelper::ItemOf(ExtendedHelper::GetItemTypeNum(Defines::ItemType::Equipment, 1), 1));
+  Managers::Server().Send(RicePotImmediatelyClearReq(1, 2, false, false, false));
+  EXPECT_TRUE(Happens([&] { return ZKUserInfo::GetRicePotImmediatelyFreeTicket() == sweeps - 3; }));  // full: no second time
 }
 
 TEST_F(TowerScreens, PayWhatTheMembershipPromises) {

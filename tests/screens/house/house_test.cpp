@@ -74,6 +74,18 @@ TEST_F(House, ADecorationIsPlacedMovedAndPutAway) {
   EXPECT_FALSE(stands.Taken({0, 0}));
 }
 
+TEST_F(House, CanBeZoomedAfterARoomCutTheZoomingShort) {
+  house->Zoom(2, 0.5f);
+  house->SelectRoom(Room(1));
+  Pass(1);
+  house->LeaveRoom();
+  Pass(1);
+  float before = house->View().orthographicSize;
+  house->Zoom(2, 0.5f);
+  Pass(1);
+  EXPECT_FLOAT_EQ(house->View().orthographicSize, before + 2);
+}
+
 TEST_F(House, AUnitMovesInIsReplacedAndMovesOut) {
   auto& room = Room(1);
   house->SelectRoom(room);
@@ -193,6 +205,9 @@ TEST_F(House, ARelicFindsItsPlaceAndFourMakeOne) {
   Click("relicBtn");
   Click("scrollView/Origin");
   Picture("offer");
+  Click("unSelectEquipBtn");
+  EXPECT_FALSE(Find("equipBtn"));
+  Click("scrollView/Origin");
   Click("equipBtn");
   auto& places = ZKUserInfo::my.agitData->agitRelic;
   auto filled = [&] { return Has(places, [](auto& place) { return place.itemUID > 0; }); };
@@ -211,15 +226,11 @@ TEST_F(House, ARelicFindsItsPlaceAndFourMakeOne) {
   Picture("fused");
 }
 
-// The tutorial points at the first room, then at its menu, and leads in.
+// The player went in by himself: the tutorial that begins there points at the first room, then at its menu,
+// leads in, and lets go of him at last.
 TEST_F(House, TheTutorialPointsAtTheFirstRoom) {
   auto& tutorial = Managers::Get<PlayingTutorial>();
   tutorial.playTutorialID = ZKUserInfo::HouseKeeping;
-  Managers::Scene().LoadScene(Define::Scene::Agit);
-  ASSERT_TRUE(Happens([] { return !AgitSceneInit::Current() || !AgitSceneInit::Current()->bAgitOpen; }));
-  ASSERT_TRUE(Happens([] { return AgitSceneInit::Current() && AgitSceneInit::Current()->bAgitOpen; }));
-  house = AgitSceneInit::Current();
-  popup = &house->node();
   auto ask = [&](TutorialEventType what) {
     TutorialEvent event;
     event.tutorialEventType = what;
@@ -236,6 +247,11 @@ TEST_F(House, TheTutorialPointsAtTheFirstRoom) {
   ask(TutorialEventType::TutorialAgitRoomMenuEffect);
   EXPECT_FALSE(Find("tutorialRoomMenuEffect"));
   EXPECT_EQ(Room(1).state, State::VIEW);
+  BackKey::Press();  // nobody leaves before it is over
+  EXPECT_EQ(Room(1).state, State::VIEW);
+  ask(TutorialEventType::TutorialAgitEnd);
+  BackKey::Press();
+  EXPECT_EQ(Room(1).state, State::OUT);
   tutorial.playTutorialID = -1;
 }
 

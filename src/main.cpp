@@ -5,9 +5,11 @@
 
 #include "application.hpp"
 #include "core/app_config.hpp"
+#include "core/tutorial.hpp"
 #include "engine/audio/output.hpp"
 #include "engine/draw/app.hpp"
 #include "scenes/auth/guest_entry.hpp"
+#include "state/local_temp_data.hpp"
 #include "ui/popup/popup_stack.hpp"
 #include "ui/popup/popup_traits.hpp"
 #include "ui/popup/show_room.hpp"
@@ -71,7 +73,8 @@ Task<> PopInField() {
   co_await Until(InField);
   auto& popups = Managers::Get<PopupStack>();
   for (float quiet = 0; quiet < 2; co_await NextFrame()) {
-    quiet = popups.IsShowPopup() ? 0 : quiet + Clock::Delta();
+    bool greeted = Managers::LocalTempData().FirstMain || Managers::TutorialPlays();
+    quiet = popups.IsShowPopup() || !greeted ? 0 : quiet + Clock::Delta();
     popups.CloseAllPopupBox();
   }
   ShowRoom::Pop(popup);

@@ -23,10 +23,29 @@ TEST(Attendance, DaysInARowAndThePassPayMore) {
   EXPECT_EQ(player.Held(Gold), gold + 1000);
 }
 
+TEST(Attendance, WhoWasAwayForAMonthIsWelcomedForTwoWeeks) {
+  sample::SampleServer server;
+  auto welcomed = [&](int daysLater) {
+    Clock::SetUtc(Clock::Utc() + TimeSpan::Days(daysLater));
+    Visitor me(server);
+    auto& player = *server.players.Find(me.SignIn("me")->AccountID);
+    return Has(player.data->userTimeEvent, &UserTimeEvent::eventType, Defines::TimeEventType::mission, &UserTimeEvent::eventSubID, 2,
+               [](auto& event) { return event.endTime > Clock::Utc(); });
+  };
+  EXPECT_FALSE(welcomed(0));
+  EXPECT_FALSE(welcomed(29));
+  EXPECT_TRUE(welcomed(30));
+  EXPECT_TRUE(welcomed(13));
+  EXPECT_FALSE(welcomed(1));
+  EXPECT_FALSE(welcomed(40));                                // too soon after the last time
+  EXPECT_TRUE(welcomed(40));
+}
+
 TEST(Events, AreTheSameAtEachVisit) {
   sample::SampleServer server;
+  constexpr int ForReturned = 2;
   for (int visit = 1; visit <= 2; ++visit) {
     Visitor me(server);
-    EXPECT_EQ(me.SignIn("me")->userTimeEvent.size(), server.game.events.size()) << "visit " << visit;
+    EXPECT_EQ(me.SignIn("me")->userTimeEvent.size(), server.game.events.size() - ForReturned) << "visit " << visit;
   }
 }

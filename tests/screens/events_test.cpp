@@ -7,6 +7,7 @@
 #include "state/items/items.hpp"
 #include "state/records.hpp"
 #include "ui/events/base_event_form.hpp"
+#include "ui/menu/menu_button.hpp"
 
 using namespace Defines;
 
@@ -87,4 +88,41 @@ TEST_F(EventScreens, ARefusedRollEndsTheRowOfRollsAndFreesTheWindow) {
   Click("closeBtn");
   EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupEvent));
   counting.End();
+}
+
+TEST_F(EventScreens, WhoComesBackAfterAMonthHasAWindowOfHisOwn) {
+  auto entrance = [] {
+    auto buttons = Scene::FindAll<MenuButton>(Hidden::Include);
+    return *std::ranges::find(buttons, "ReturnUserEventUI", [](auto* button) { return button->node().name; });
+  };
+  EXPECT_FALSE(entrance()->node().ActiveSelf());
+  world.Restart();
+  Pass(1);                                                   // the server reads the last that was sent
+  Clock::SetUtc(Clock::Utc() + TimeSpan::Days(31));
+  SetUp();
+  EXPECT_TRUE(entrance()->node().ActiveSelf());
+  entrance()->button->Click();
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupComebackUserEvent));
+  EXPECT_EQ(Form().eventType, TimeEventType::mission);
+  EXPECT_TRUE(Find("scrollView/shortCutBtn"));
+  EXPECT_EQ(popup->GetAllInChildren<BaseEventForm>(Hidden::Include).size(), 5u);  // three originals, and one for each event
+}
+
+TEST_F(EventScreens, NewsLeadToTheirPlaceAndTellWhenTheyClose) {
+  auto banner = [](BannerType type) {
+    auto made = New<PopupBanner>();
+    made->ImageType = type;
+    made->playformType = PlatformType::All;
+    made->endTime = Clock::Utc() + TimeSpan::Days(1);
+    made->shortcutsValue = ShortCut::Shop;
+    return made;
+  };
+  ZKUserInfo::my.popupBannerDatas = {banner(BannerType::BigBanner), banner(BannerType::SmallBanner)};
+  bool closed = false;
+  auto news = New<PBEventBanner>();
+  news->OnClose = [&] { closed = true; };
+  Open(EPOPUP_TYPE::PopupEventBanner, news);
+  EXPECT_TRUE(Find("bigBanners/moveBtn"));
+  Click("smallBannerScrollView/moveBtn");
+  EXPECT_TRUE(Happens([&] { return closed && IsOpen(EPOPUP_TYPE::PopupShop); }));
 }

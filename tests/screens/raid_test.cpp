@@ -25,6 +25,8 @@ TEST_F(RaidRooms, AreOpenedForABossAndFoughtFrom) {
   int free = Raids::FreeEntries();
   Click("startBtn");
   ASSERT_TRUE(Happens([&] { return Find("result/successObj"); }));
+  EXPECT_TRUE(Find("result/user1/unit1"));
+  EXPECT_FALSE(Find("result/user2"));      // he was alone
   EXPECT_EQ(Raids::FreeEntries(), free - 1);
   Click("result/confirmBtn");
   Click("exitRoomBtn");

@@ -3,6 +3,8 @@
 #include "guest.hpp"
 #include "model/popups/events.hpp"
 #include "model/popups/summon.hpp"
+#include "model/rules/records.hpp"
+#include "screens/summon/result_card.hpp"
 #include "state/items/items.hpp"
 #include "state/local_temp_data.hpp"
 #include "state/summon/banners.hpp"
@@ -162,6 +164,25 @@ TEST_F(Summon, ALegendOfPicksBecomesOneOfThem) {
   EXPECT_TRUE(Happens([&] { return !IsOpen(EPOPUP_TYPE::PopupGachaResultSelect); }));
   EXPECT_NE(ZKUserInfo::my.Units.size() + ZKUserInfo::my.Items.size(), before);
   EXPECT_FALSE(ZKUserInfo::GetItemInfoByItemType(38'003'000));  // the ticket is spent
+}
+
+TEST_F(Summon, TwoTicketsAreTurnedOneAfterTheOther) {
+  auto results = New<PBGachaResult>();
+  results->isBoxType = true;
+  results->gachaItemInfoGroup = New<GachaItemInfoGroup>(List<Ref<GachaItemInfo>>::Empty());
+  for (int i = 0; i < 2; i++)
+    results->gachaItemInfoGroup->listGachaItemInfo.push_back(New<GachaItemInfo>(false, 0, ExtendedHelper::ItemOf(38'003'000, 1), List<Ref<ItemData>>::Empty()));
+  Open(EPOPUP_TYPE::PopupGachaResult, results);
+  Pass(2);
+  for (auto* card : popup->GetAllInChildren<GachaResultUI>()) {
+    card->node().Get<Button>()->Click();
+    Pass(0.3);
+  }
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGachaResultSelect));
+  Pass(1);
+  Click("laterBtn");
+  Pass(1);
+  EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupGachaResultSelect));  // it would be that of the second
 }
 
 }  // namespace

@@ -4,6 +4,40 @@
 namespace sample {
 namespace {
 
+// Who was away for long is welcomed with events of his own for a while, though not again too soon.
+Ref<CombackUserData> Welcome(Visit& my) {
+  auto most = [](ConstDefType days) { return int(GetConstValue(days)); };
+  auto lastDay = my->gameProgressInfo->dailySeasonCount;
+  auto& welcomes = my->combackUserData;
+  bool longAway = lastDay && my.Today() - lastDay >= most(ConstDefType::ComebackUserReturnPeriod);
+  if (longAway && !Has(welcomes, [&](auto& one) { return my.Today() - one.updateDaySeason < most(ConstDefType::ComebackUserStateCycle); })) {
+    auto welcome = my.Record(&CombackUserData::eventSubID, 1);
+    welcome->updateDaySeason = my.Today();
+    welcome->closeTime = welcome->endTime = Clock::Utc() + TimeSpan::Days(most(ConstDefType::ComebackUserstateduration));
+  }
+  return Find(welcomes, [](auto& one) { return one.closeTime > Clock::Utc(); });
+}
+bool IsForReturned(const UserTimeEvent& event) {
+  return bool(Tables().EventInfo.Find(&EventInfoScript::eventType, event.eventType,
+                                      [&](auto& row) { return row.eventSubID == event.eventSubID && row.groupType == TimeEventType::CombackUser; }));
+}
+
+// Every player takes part in the other events of the world.
+AT(SignIn) {
+  auto welcome = Welcome(my);
+  for (auto& event : my.hub.events) {
+    bool returned = IsForReturned(*event);
+    if (returned && !welcome) continue;
+    auto own = my.Record(&UserTimeEvent::UUID, event->UUID);
+    auto account = own->AccountID;
+    CopySame(*event, *own);
+    own->AccountID = account;
+    own->startTime = my->accountInfo->RegTime.Date();
+    if (event->eventType == TimeEventType::PuzzleEvent) own->eventSubID2 = my.Today() - (Clock::Utc().Date() - own->startTime).Days();  // its first day
+    own->endTime = returned ? welcome->closeTime : Clock::Utc().Date() + TimeSpan::Days(14);
+  }
+}
+
 AT(AfterAnswer) {                                // from the first one on that knows the event
   for (auto& event : my.Events(TimeEventType::Attendence)) my.Record(&EventAttendanceData::eventSubID, event->eventSubID);
   for (auto& event : my.Events(TimeEventType::PuzzleEvent)) my.Record(&EventQuizPuzzle::subEventID, event->eventSubID)->eventUID = event->UUID;

@@ -226,7 +226,7 @@ ANSWER(GetApplyGuilds) { say.applyInfos = FindAll(Applications(my), &ApplyGuildI
 
 ANSWER(GetMyGuildInfo) {
   AskResidents(my);
-  if (!my.player->guild) return;
+  if (!my.player->guild) return ShareGuildStats(my);  // he may have been sent away meanwhile
   BeginGuildDay(my);
   RewardAttendance(my);
   ShareGuildStats(my);

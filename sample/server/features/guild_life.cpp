@@ -3,9 +3,9 @@
 #include "../guilds.hpp"
 #include "../mail.hpp"
 #include "engine/utf16.hpp"
-#include "model/rules/progress.hpp"
 #include "model/rules/texts.hpp"
 #include "state/guild/guild_levels.hpp"
+#include "state/guild/guild_missions.hpp"
 
 namespace sample {
 
@@ -42,17 +42,21 @@ List<Ref<GuildBoardInfo>> BoardSince(Visit& my, const GuildInfo& guild, std::int
 
 // Days ------------------------------------------------------------------------------------------
 
+// The guild's own day begins with the first thing that any member does.
+static GuildInfo& GuildToday(const Visit& my) {
+  auto& guild = *my.player->guild->guildInfo;
+  if (std::exchange(guild.updateDaySeason, my.Today()) == my.Today()) return guild;
+  guild.totalDonationCount = guild.totalAttendanceCount = 0;
+  for (int mission = 1; mission <= counts.size(); ++mission)
+    *starts.Find(guild, mission) = counts.Get(guild, mission);
+  return guild;
+}
 void HelpGuild(Visit& my, GuildMissionClearType mission, int by) {
-  if (my.player->guild) *counts.Find(*my.player->guild->guildInfo, int(mission)) += by;
+  if (my.player->guild) *counts.Find(GuildToday(my), int(mission)) += by;
 }
 void BeginGuildDay(Visit& my) {
-  auto& guild = *my.player->guild->guildInfo;
+  auto& guild = GuildToday(my);
   auto& member = *my.player->guild->guildMemberInfo;
-  if (std::exchange(guild.updateDaySeason, my.Today()) != my.Today()) {
-    guild.totalDonationCount = guild.totalAttendanceCount = 0;
-    for (int mission = 1; mission <= counts.size(); ++mission)
-      *starts.Find(guild, mission) = counts.Get(guild, mission);
-  }
   if (std::exchange(member.updateDaySeason, my.Today()) == my.Today()) return;
   member.donationCount = 0;
   for (auto count : clears) member.*count = 0;
@@ -166,16 +170,10 @@ ANSWER(GuildDonation) {
 // The next step of a mission, if the guild has come so far.
 bool Claim(Visit& my, const GuildMissionScript& mission) {
   auto& member = *my.player->guild->guildMemberInfo;
-  auto total = mission.guildMissionType == GuildMissionClearType::GuildMissionClear;
-  auto done =
-      total ? ExtendedHelper::GetMissionTotalClearCount(member)
-            : ExtendedHelper::GetMissionProgressCount(*my.player->guild->guildInfo, mission.guildMissionType);
-  auto& step = *clears.Find(member, int(mission.guildMissionType));
-  if (step >= mission.endClearCount ||
-      done < DataManagerExtension::GetMissionClearableTotalCount(mission, int(step)))
-    return false;
-  my.Gain(mission.rewardType, DataManagerExtension::GetRewardCount(mission, int(step)));
-  ++step;
+  auto state = StateOf(mission, *my.player->guild->guildInfo, member);
+  if (!state.Claimable()) return false;
+  my.Gain(mission.rewardType, DataManagerExtension::GetRewardCount(mission, state.step));
+  ++*clears.Find(member, int(mission.guildMissionType));
   my.Count(CollectionType::MissionClearCollection, 3);
   return true;
 }

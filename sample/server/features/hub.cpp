@@ -59,19 +59,6 @@ AT(NewPlayer) {
   for (auto& row : Tables().Startgamereward) my.Gain(row->rewardType, row->value1);
 }
 
-// Every player takes part in the events of the world.
-AT(SignIn) {
-  for (auto& event : my.hub.events) {
-    auto own = my.Record(&UserTimeEvent::UUID, event->UUID);
-    auto account = own->AccountID;
-    CopySame(*event, *own);
-    own->AccountID = account;
-    own->startTime = my->accountInfo->RegTime.Date();
-    if (event->eventType == TimeEventType::PuzzleEvent) own->eventSubID2 = my.Today() - (Clock::Utc().Date() - own->startTime).Days();  // its first day
-    own->endTime = Clock::Utc().Date() + TimeSpan::Days(14);
-  }
-}
-
 void Rename(Visit& my, const Text& name) {
   Need(name != my->accountInfo->NickName, E_ChangeNickName_SameNickname);
   Need(name.size() >= 2 && Extension::CountDbString(name) <= DataManager::GetConstValue(ConstDefType::NickNameTextCount), E_ChangeNickName_NicknameCount);

@@ -2,13 +2,14 @@
 #include "../answer.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "state/items/item_catalogue.hpp"
-#include "state/summon/gacha_choices.hpp"
+#include "state/summon/banners.hpp"
 
 namespace sample {
 namespace {
 
 using Pool = List<Ref<ItemInfoScript>>;
 using Drawn = List<Ref<GachaResultData>>;
+using ZKUserInfo::PicksUnits;
 
 constexpr int Odds[] = {0, 300, 250, 220, 150, 70, 10};      // by rarity
 constexpr std::int64_t UnitTicket = ExtendedHelper::GetMultiSelectItemType(GachaResultItemType::SelectUnit),
@@ -150,7 +151,6 @@ Ref<UserTimeEvent> PickEvent(Visit& my, int type, Errors otherwise) { return Nee
 Ref<MultiSelectGachaData> PicksOf(Visit& my, int type, Errors otherwise) {
   return Need(Find(my->multiSelectGachaData, &MultiSelectGachaData::eventSubID, type), otherwise);
 }
-bool PicksUnits(const GachaInfoScript& banner) { return banner.gachaMileageGropup == int(GachaMileageType::MultiSelectUnit); }
 
 ANSWER(SelectMultiSelectGacha) {
   auto event = PickEvent(my, ask.gachaType, E_SelectMultiSelectGacha_InvalidGachaEvent);

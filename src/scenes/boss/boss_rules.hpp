@@ -15,6 +15,7 @@ struct BossFightData {
 class BossBattleInfo : public DungeonBattleInfo, public IStoppable {
  public:
   BossFightData scoreDungeonData;
+  bool endsWithBoss = false;               // he can be beaten: his hit points are seen
 
   // What the display tells besides score and time; 0 or none: this fight has none of it
   struct Shown { int phase = 0, phases = 0; float rate = 0; std::optional<std::int64_t> toNextPhase; };
@@ -34,7 +35,6 @@ class BossBattleInfo : public DungeonBattleInfo, public IStoppable {
   virtual void Fight(float) {}             // a step of it, after the clock's
 
   SideRef player, enemyDungeonPlayer;
-  bool endsWithBoss = false;               // when all enemies are down
 
  private:
   bool isSort = false, isStop = false;

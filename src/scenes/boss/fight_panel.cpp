@@ -15,6 +15,7 @@ class BossFightUI final : public Component {
   Link<ZWTMPro> timerText{this, "timerText"}, redTimerText{this, "redTimerText"};
   Link<ScoreAnimationUI> scoreText{this, "scoreText"};
   Link<ZWTMPro> nextPhaseScoreText{this, "nextPhaseScoreText"};
+  Link<Node> bossHpBar{this, "bossHpBar"};                   // of a boss who can be beaten
   Link<BuffNoticeUI> buffOrigin{this, "buffOrigin"};
   Link<DebuffNoticeUI> debuffOrigin{this, "debuffOrigin"};
   Link<IngameExitBtn> exitBtn{this, "exitBtn"};
@@ -26,6 +27,8 @@ class BossFightUI final : public Component {
     auto scene = CurrentScene<IGameData>();
     if (!scene) return;
     scene->OnLoadingComplete.Subscribe(this, [this, scene](bool) {
+      auto* rules = dynamic_cast<BossBattleInfo*>(scene->BattleInfo.get());
+      bossHpBar->SetActive(rules && rules->endsWithBoss);
       EachFrame(this, [this] { Show(); });
       scene->BattleInfo->OnBuff.Subscribe(this, [this](UnitLogic& unit, const Ref<BuffInfo>& buff) { Notice(unit, *buffOrigin, *buff); });
       scene->BattleInfo->OnDeBuff.Subscribe(this, [this](UnitLogic& unit, const Ref<DeBuffInfo>& debuff) { Notice(unit, *debuffOrigin, *debuff); });

@@ -11,7 +11,7 @@ class AgitSceneInit final : public BaseScene {
  public:
   enum class State { LOBBY, ROOM };
 
-  Setting<float> cameraScaleUp{this, "cameraScaleUp", 3.1f};  // half the height that is seen in a room
+  Setting<float> cameraScaleUp{this, "cameraScaleUp", 1.65f};  // half the height that is seen in a room
   Setting<int> maxFloor{this, "maxFloor", 3};
   Link<UnitVoiceUI> voiceBox{this, "voiceBox"};       // what a companion says
   Link<Node> agitMoveEffect{this, "agitMoveEffect"};  // while the house comes near

@@ -64,10 +64,9 @@ class AncientSeasonPassRewardScrollViewItem final : public BaseScrollViewItem<Le
   Link<Node> completeObj_norm{this, "completeObj_norm"}, completeObj_pri{this, "completeObj_pri"};  // can be taken
   Link<Node> lockObj_pri{this, "lockObj_pri"}, specialObj{this, "specialObj"};
   Link<Image> rightgaugeRect{this, "rightgaugeRect"};        // the way to this level
-  Level level;
 
+  bool Waits() const { return completeObj_norm->ActiveSelf() || completeObj_pri->ActiveSelf(); }  // for the player to take it
   void Init(const Level& row, int) override {
-    level = row;
     auto own = OwnedOf(row->subEventID);
     auto points = ZKUserInfo::GetSeasonPassAllPoint(row->subEventID);
     int number = row->seasonpassRewardIndex;
@@ -132,6 +131,7 @@ class PopupAncientPass final : public PopupOf<PBAncientPass> {
  private:
   void Start() override;
   void UpdateUI();
+  Task<> ShowRewards(std::vector<Level> levels);
   void ShowMissions(bool daily);
   void ShowTime(bool daily);
   void TellEnds();
@@ -151,7 +151,7 @@ void PopupAncientPass::Start() {
   for (auto* toggle : {&rewardToggle, &dailyToggle, &seasondToggle}) (*toggle)->isOn.Changed().Subscribe(this, [this](bool on) { if (on) UpdateUI(); });
   auto claim = [this] { claims_.Send(AncientSeasonPassRewardReq(Pass())); };
   getAllRewardBtn->clicked.SubscribeFirst(0.5, this, claim);
-  rewardScrollview->OnItemClick.Subscribe(this, [this, claim](auto*) { if (ZKUserInfo::isAncientSeasonPassReward(Pass())) claim(); });
+  rewardScrollview->OnItemClick.Subscribe(this, [claim](auto* row) { if (row->Waits()) claim(); });
   getAllMissionBtn->clicked.SubscribeFirst(0.5, this, [this] {
     auto done = List<std::int32_t>::Empty();
     for (auto& mission : DataManager::GetAncientPassSeasonMission(Pass())) if (Managers::Mission().IsCollectable(mission->missionID)) done.push_back(mission->missionID);
@@ -192,9 +192,18 @@ void PopupAncientPass::UpdateUI() {
   primiumOnText->SetActive(own.bought);
   rewardUI->SetActive(rewardToggle->isOn);
   missionUI->SetActive(!rewardToggle->isOn);
-  if (rewardToggle->isOn) rewardScrollview->SetItemList(levels);
+  if (rewardToggle->isOn) Run(ShowRewards(levels));
   else ShowMissions(dailyToggle->isOn);
   ShowTime(dailyToggle->isOn);
+}
+// From where the player has come
+Task<> PopupAncientPass::ShowRewards(std::vector<Level> levels) {
+  auto own = OwnedOf(Pass());
+  int taken = own.bought ? std::min(own.base, own.cash) : own.base;
+  rewardScrollview->SetItemList(levels);
+  co_await EndOfFrame();
+  auto next = std::ranges::find_if(levels, [=](auto& level) { return level->seasonpassRewardIndex > taken; }) - levels.begin();
+  if (next < rewardScrollview->GetItemCount()) rewardScrollview->scrollRect->ScrollTo(*rewardScrollview->GetItem()[std::size_t(next)]->node().rect());
 }
 void PopupAncientPass::ShowMissions(bool daily) {
   auto missions = EventMissions::OpenFirst(daily ? DataManager::GetAncientPassDailyMission(Pass()) : DataManager::GetAncientPassSeasonMission(Pass()));

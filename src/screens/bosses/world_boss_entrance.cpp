@@ -1,7 +1,5 @@
 // The last step before a fight against a world boss: the boss, the party and what helps it; for the main boss, first of all
 // the choice among four parties, each of which fights it once a season.
-#include <set>
-
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
@@ -10,16 +8,15 @@
 #include "model/rules/numbered.hpp"
 #include "model/rules/numbers.hpp"
 #include "screens/bosses/boss_parts.hpp"
+#include "screens/bosses/boss_party.hpp"
 #include "state/bosses/boss_levels.hpp"
 #include "state/bosses/world_boss.hpp"
 #include "state/content_state.hpp"
 #include "state/party/parties.hpp"
 #include "state/party/party_rules.hpp"
-#include "state/party/party_skills.hpp"
 #include "state/party/party_types.hpp"
 #include "state/seasons.hpp"
 #include "state/time_texts.hpp"
-#include "state/units/unit_catalogue.hpp"
 #include "state/user_info.hpp"
 #include "ui/party/party_view.hpp"
 #include "ui/popup/examples.hpp"
@@ -125,68 +122,43 @@ class PopupWorldBossDungeonEntrance final : public PopupOf<PBWorldBossDungeonEnt
 
 // Which party fights the main boss ------------------------------------------------------------------
 
-class WorldBossDungeonParty final : public Component {
+class PopupWorldBossDungeonSelectParty final : public PopupBase {
  public:
-  Link<ZWTMPro> teamText{this, "teamText"}, teamDescText{this, "teamDescText"};
-  Link<Button> partyBtn{this, "partyBtn"};
-  Setting<PartyType> partyType{this, "partyType"};
-  std::function<void()> chosen;            // and the fight is near
-
-  void CheckCondition() {
-    constexpr int Fought = 31491, NobodyLeft = 31492, Empty = 31493, Ready = 31652;
-    bool used = HasFought(partyType);
-    bool locked = used || !AnybodyFree();
-    teamText->SetText(DataManagerExtension::WorldBossDungeoPartyNumber(partyType));
-    teamDescText->SetStringID(used ? Fought : locked ? NobodyLeft : DataManagerExtension::IsPartyEmpty(partyType) ? Empty : Ready);
-    partyBtn->interactable = !locked;
-  }
+  Link<Button> backBtn{this, "backBtn"};
+  Link<BossPartyCard> party1{this, "party1"}, party2{this, "party2"}, party3{this, "party3"}, party4{this, "party4"};
 
  private:
-  void Start() override { partyBtn->clicked.SubscribeFirst(1, this, [this] { Run(Choose()); }); }
-
+  void Start() override {
+    backBtn->clicked.SubscribeFirst(1, this, [this] { PressBackButton(); });
+    constexpr PartyType parties[] = {PartyType::WorldBossDungeon1, PartyType::WorldBossDungeon2, PartyType::WorldBossDungeon3, PartyType::WorldBossDungeon4};
+    std::vector<PartyType> fought;
+    std::ranges::copy_if(parties, std::back_inserter(fought), HasFought);
+    Link<BossPartyCard>* cards[] = {&party1, &party2, &party3, &party4};
+    for (int i = 0; i < 4; ++i) {
+      (*cards[i])->Init(parties[i], i + 1, fought);
+      (*cards[i])->chosen.Subscribe(this, [this, party = parties[i]] { Run(Choose(party)); });
+    }
+  }
   static bool HasFought(PartyType party) {
     static constexpr auto deals = NUMBERED(WorldBossDungeonUserData, bestBossDeal, 4);
     auto record = Bosses().GetWorldBossDungeonUserData(DataManager::MainWorldBoss);
     return record && deals.Get(*record, DataManagerExtension::WorldBossDungeoPartyNumber(party)) > 0;
   }
-  // Each protagonist fights the boss once, too.
-  static bool AnybodyFree() {
-    std::set<int> taken;
-    for (auto party : {PartyType::WorldBossDungeon1, PartyType::WorldBossDungeon2, PartyType::WorldBossDungeon3, PartyType::WorldBossDungeon4})
-      if (HasFought(party)) taken.insert(ZKUserInfo::GetPartyZubUnitID(party));
-    return std::ranges::any_of(ZKUserInfo::my.Units, [&](auto& unit) { return DataManager::IsZub(unit->UnitID) && !taken.count(unit->UnitID); });
-  }
-  Task<> Choose() {
-    if (DataManagerExtension::IsPartyEmpty(partyType)) {
-      if (!ZKUserInfo::GetPartyInfo(partyType) && co_await Ask(44770) != Answer::Yes) co_return;
-      co_await ZKUserInfo::EditParty(partyType);
+  Task<> Choose(PartyType party) {
+    if (DataManagerExtension::IsPartyEmpty(party)) {
+      if (!ZKUserInfo::GetPartyInfo(party) && co_await Ask(44770) != Answer::Yes) co_return;
+      co_await ZKUserInfo::EditParty(party);
     } else {
       auto arg = New<PBWorldBossDungeonEntrance>();
-      arg->partyType = partyType;
+      arg->partyType = party;
       arg->bossInfo = DataManager::GetWorldBossInfoScript(DataManager::MainWorldBoss);
       Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupWorldBossDungeonEntrance, arg);
     }
-    if (chosen) chosen();
-  }
-};
-
-class PopupWorldBossDungeonSelectParty final : public PopupBase {
- public:
-  Link<Button> backBtn{this, "backBtn"};
-  Link<WorldBossDungeonParty> party1{this, "party1"}, party2{this, "party2"}, party3{this, "party3"}, party4{this, "party4"};
-
- private:
-  void Start() override {
-    backBtn->clicked.SubscribeFirst(1, this, [this] { PressBackButton(); });
-    for (auto* party : {&party1, &party2, &party3, &party4}) {
-      (*party)->CheckCondition();
-      (*party)->chosen = [this] { Close(); };
-    }
+    Close();
   }
 };
 
 }  // namespace
-static const Registered<WorldBossDungeonParty> party("WorldBossDungeonParty");
 static const RegisteredPopup<PopupWorldBossDungeonEntrance> entrance("PopupWorldBossDungeonEntrance", {
     .example = Examples::Of<PBWorldBossDungeonEntrance>([](auto& arg) {
       arg.partyType = PartyType::WorldBossMiddleDungeon;

@@ -2,19 +2,15 @@
 #include "core/game_server_events.hpp"
 #include "core/request_guard.hpp"
 #include "model/popups/bosses.hpp"
-#include "model/popups/common.hpp"
 #include "model/rules/numbers.hpp"
-#include "model/rules/parties.hpp"
 #include "screens/bosses/boss_parts.hpp"
+#include "screens/bosses/boss_result.hpp"
 #include "state/bosses/boss_levels.hpp"
 #include "state/content_state.hpp"
 #include "state/local_temp_data.hpp"
-#include "state/party/parties.hpp"
 #include "state/user_info.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
-#include "ui/widgets/animations.hpp"
-#include "ui/widgets/unit_profile.hpp"
 
 using Define::EPOPUP_TYPE;
 
@@ -22,15 +18,10 @@ namespace {
 
 using DataManager::MainWorldBoss;
 
-class PopupWorldBossDungeonResult final : public PopupOf<PBWorldBossDungeonResult> {
+class PopupWorldBossDungeonResult final : public PopupOf<PBWorldBossDungeonResult, BossResult> {
  public:
-  Link<ResourceProfileUI> profileImage1{this, "profileImage1"}, profileImage2{this, "profileImage2"}, profileImage3{this, "profileImage3"},
-      profileImage4{this, "profileImage4"}, profileImage5{this, "profileImage5"};
-  Link<ZWTMPro> bossNameText{this, "bossNameText"}, scoreText{this, "scoreText"};
-  Link<UIOpenAni> bottomObj{this, "bottomObj"};
-  Link<Button> confirm{this, "confirm"}, damageBtn{this, "damageBtn"}, closeBtn{this, "closeBtn"};
+  Link<Button> closeBtn{this, "closeBtn"};
   Link<BossRewardRoll> scoreRewards{this, "scoreRewards"};     // what the sum of all parties' damage to the main boss has reached
-  Setting<float> infoDelay{this, "infoDelay", 1.3f};
 
   // On to the lobby, which leads home, too
   void PressBackButton() override { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupWorldBossDungeonUI); }
@@ -38,11 +29,7 @@ class PopupWorldBossDungeonResult final : public PopupOf<PBWorldBossDungeonResul
  private:
   void Start() override {
     if (auto boss = DataManager::GetWorldBossInfoScript(arg->bossType)) bossNameText->SetStringID(boss->bossNameID);
-    scoreText->SetPlain(Extension::ValueToString(arg->score));
     confirm->clicked.SubscribeFirst(3, this, [this] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupWorldBossDungeonResultSelect, arg); });
-    if (damageBtn) damageBtn->clicked.Subscribe(this, [] {
-      if (!Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupDamageInfo)) Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupDamageInfo);
-    });
     closeBtn->clicked.SubscribeFirst(3, this, [this] { PressBackButton(); });
     closeBtn->node().SetActive(false);
     scoreRewards->node().SetActive(false);
@@ -50,15 +37,7 @@ class PopupWorldBossDungeonResult final : public PopupOf<PBWorldBossDungeonResul
       confirm->interactable = false;
       Run(End(saved));
     });
-    Run(ShowParty());
-  }
-  Task<> ShowParty() {
-    Link<ResourceProfileUI>* images[] = {&profileImage1, &profileImage2, &profileImage3, &profileImage4, &profileImage5};
-    if (auto party = ZKUserInfo::GetPartyInfo(arg->partyType))
-      for (auto [slot, unitID] : ExtendedHelper::GetPartyUnitList(*party))
-        if (slot < std::ssize(images) && *images[slot]) (*images[slot])->Init(unitID);
-    co_await Seconds(infoDelay);
-    if (bottomObj) bottomObj->StartPlay();
+    Show(arg->partyType, arg->score);
   }
   Task<> End(bool saved) {
     auto& fight = Managers::LocalTempData();
@@ -92,32 +71,19 @@ class PopupWorldBossDungeonResult final : public PopupOf<PBWorldBossDungeonResul
   }
 };
 
-class PopupWorldBossDungeonResultSelect final : public PopupOf<PBWorldBossDungeonResult> {
- public:
-  Link<ZWTMPro> scoreText{this, "scoreText"};
-  Link<Button> recordBtn{this, "recordBtn"}, cancelBtn{this, "cancelBtn"};
-  Setting<float> waitTime{this, "waitTime", 2};
-
-  void PressBackButton() override {}           // it has to be answered
-
- private:
+class PopupWorldBossDungeonResultSelect final : public PopupOf<PBWorldBossDungeonResult, BossResultSelect> {
   void Start() override {
-    scoreText->SetPlain(Extension::ValueToString(arg->score));
-    recordBtn->clicked.Subscribe(this, [this] { Send(true); });
-    cancelBtn->clicked.Subscribe(this, [this] { Send(false); });
-    Managers::Server().Events().OnEndWorldBossDungeonAck.Subscribe(this, [this](Errors, bool saved) { Run(Tell(saved)); });
+    Show(arg->score);
+    Managers::Server().Events().OnEndWorldBossDungeonAck.Subscribe(this, [this](Errors, bool saved) { Run(End(saved)); });
   }
-  void Send(bool save) {
+  void Choose(bool save) override {
     if (answered || asked_.Waiting()) return;
     saveData = save;
     asked_.Send(EndWorldBossDungeonReq(save, arg->bossType, arg->partyType, arg->score));
   }
-  Task<> Tell(bool saved) {
+  Task<> End(bool saved) {
     answered = true;
-    auto notice = New<PBPush>();
-    notice->strDesc = Managers::String().GetString(saved ? 31486 : saveData ? 31487 : 31488);
-    notice->pushTime = waitTime;
-    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupPush, notice);
+    Tell(saveData, saved);
     if (!saved) co_await Seconds(waitTime);
     Close();
   }

@@ -4,15 +4,19 @@
 #include "model/lists.hpp"
 #include "model/popups/events.hpp"
 #include "screens/events/event_badges.hpp"
+#include "state/conditions.hpp"
+#include "state/events/event_red_dots.hpp"
 #include "state/events/events.hpp"
 #include "state/events/popup_events.hpp"
 #include "state/records.hpp"
 #include "state/user_info.hpp"
 #include "ui/events/base_event_form.hpp"
 #include "ui/lists/base_scroll_view.hpp"
+#include "ui/menu/menu_button.hpp"
 #include "ui/popup/popup_base.hpp"
 
 using namespace Defines;
+using Define::EPOPUP_TYPE;
 using TimedEvent = Ref<UserTimeEvent>;
 
 namespace {
@@ -141,6 +145,14 @@ class PopupEvent final : public EventWindow {};
 class PopupComebackUserEvent final : public EventWindow {
   bool Comeback() const override { return true; }
 };
+
+// The way in for who has come back, as long as his welcome lasts
+bool IsWelcome() { return bool(ZKUserInfo::GetFirstComeBackUserData()); }
+bool WelcomeWaits() {
+  return std::ranges::any_of(ZKUserInfo::GetReturnUserActiveEventList(), [](auto& event) { return ZKUserInfo::IsAlarm(*event); });
+}
+const MenuRow entrance("ReturnUserEventUI", {.menu = Menu::Offers, .place = 25, .text = 930148, .icon = "♥", .press = Opens<PBEvent>(EPOPUP_TYPE::PopupComebackUserEvent),
+                                             .shown = IsWelcome, .marked = WelcomeWaits, .start = [](MenuButton& button) { Every(1, &button, [&button] { button.UpdateUI(); }); }});
 
 const Registered<EventSideButtonScrollViewItem> item("EventSideButtonScrollViewItem");
 const Registered<EventSideButtonScrollView> list("EventSideButtonScrollView");

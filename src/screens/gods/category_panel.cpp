@@ -1,6 +1,7 @@
 #include "screens/gods/category_panel.hpp"
 
 #include "core/managers.hpp"
+#include "core/zelv_setting.hpp"
 #include "model/popups/gods.hpp"
 #include "state/gods/god_groups.hpp"
 #include "state/gods/god_inventory.hpp"
@@ -52,6 +53,7 @@ void GodInventoryCollectionInfoUI::Show(GodInventoryCategory category) {
 void GodInventoryCollectionInfoUI::ShowEnhancement() {
   int level = seen_[category_].enhance;
   enhanceGroupLevelText->SetText(level);
+  enhanceBtnText->SetColor(IsLowCollectionLevel() ? ZelvSetting::Instance().GRAY : Color{1, 1, 1, 1});
   enhanceStats->UpdateUI(AccountStatType::GodInventoryEnhance, category_);
   auto next = DataManager::GetGodInventoryEnhanceInfo(category_, level + 1);
   nextObj->SetActive(bool(next));

@@ -11,7 +11,7 @@ class GodInventoryCollectionInfoUI final : public Component {
   Link<Button> statInfoBtn{this, "statInfoBtn"}, enhanceBtn{this, "enhanceBtn"};  // enhancing stands beside the list
   Link<Node> levelsObj{this, "levelsObj"};                   // events have none
   Link<CollectionInfoUI> levelStats{this, "levelStats"}, collectionStats{this, "collectionStats"}, enhanceStats{this, "enhanceStats"}, nextStats{this, "nextStats"};
-  Link<ZWTMPro> enhanceGroupLevelText{this, "enhanceGroupLevelText"};
+  Link<ZWTMPro> enhanceGroupLevelText{this, "enhanceGroupLevelText"}, enhanceBtnText{this, "enhanceBtnText"};
   Link<Node> nextObj{this, "nextObj"};
 
   // Tells of a level that the player has reached since he saw the category last.

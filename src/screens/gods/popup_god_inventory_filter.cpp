@@ -53,7 +53,8 @@ class PopupGodInventoryFilter final : public PopupOf<PBGodInventoryFilter> {
   void Start() override {
     CancelBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
     OkBtn->clicked.Subscribe(this, [this] { Save(); });
-    titleText->SetStringID(GameTexts::GetGodInventoryGroupTitleName(ZKUserInfo::CategoryOf(arg->type)));
+    constexpr int Events = 25599;
+    titleText->SetStringID(arg->type == Tab::Event ? Events : GameTexts::GetGodInventoryGroupTitleName(ZKUserInfo::CategoryOf(arg->type)));
     auto& gods = *ZKUserInfo::my.godInventoryInfo;
     auto filter = gods.GetFilterData(arg->type);
     for (auto& [flag, toggle] : Flags()) toggle->isOn.Set(filter && std::ranges::find(filter->filterList, flag) != filter->filterList.end());

@@ -67,7 +67,9 @@ class PopupGodInventoryItemInfo final : public PopupOf<PBGodInventoryItemInfo> {
   void ShowItem() {
     auto& item = *arg->itemData;
     resourceIcon->Init(item.ItemType);
+    constexpr int Unbound = 29118;
     ShowItemName(item.ItemType, *itemTitleText, *rarityText);
+    if (arg->isMyItem) itemTitleText->SetPlain(GameTexts::GetItemName(item) + (item.bindType == ItemBindType::Bind ? "" : Managers::String().GetString(Unbound)));
     marks_.ShowItem(item);
     enhanceText->node().SetActive(arg->isMyItem);
     enhanceText->SetText(item.enhance);

@@ -1,21 +1,16 @@
 // From a boss of the guild dungeon into the fight: which of the season's two parties, what he is like, and
 // what helps him. A party fights once a day, and so does each protagonist.
-#include <set>
-
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
 #include "core/request_guard.hpp"
-#include "model/lists.hpp"
 #include "model/popups/guild.hpp"
-#include "model/rules/parties.hpp"
+#include "screens/bosses/boss_party.hpp"
 #include "screens/guild/dungeon_parts.hpp"
 #include "state/bosses/boss_levels.hpp"
 #include "state/party/parties.hpp"
 #include "state/party/party_rules.hpp"
-#include "state/party/party_skills.hpp"
 #include "state/party/party_types.hpp"
-#include "state/units/unit_catalogue.hpp"
 #include "state/user_info.hpp"
 #include "ui/party/party_view.hpp"
 #include "ui/popup/examples.hpp"
@@ -32,47 +27,10 @@ int PositionText(const GuildDungeonBossInfoScript& boss) {
   return boss.bossPosition == GuildBoss::MainBoss ? MainBossText : GuardText;
 }
 
-// A party ------------------------------------------------------------------------------------------
-
-class GuildDungeonParty final : public Component {
- public:
-  Link<ZWTMPro> teamText{this, "teamText"}, teamDescText{this, "teamDescText"};
-  Link<Button> partyBtn{this, "partyBtn"};
-  Event<> chosen;
-
-  void Init(PartyType type) {
-    constexpr int Fought = 31491, NobodyLeft = 31492, Empty = 31493, Ready = 31652;
-    bool used = HasFought(type), locked = used || !AnybodyFree();
-    teamText->SetText(DataManagerExtension::GuildDungeonPartyNumber(type));
-    teamDescText->SetStringID(used                                       ? Fought
-                              : locked                                   ? NobodyLeft
-                              : DataManagerExtension::IsPartyEmpty(type) ? Empty
-                                                                         : Ready);
-    partyBtn->interactable = !locked;
-  }
-
- private:
-  void Start() override {
-    partyBtn->clicked.SubscribeFirst(1, this, [this] { chosen.Fire(); });
-  }
-
-  static bool HasFought(PartyType party) {
-    return Has(Guild().guildDungeonUserDealDataList, &GuildDungeonUserDealData::useTeamType, party);
-  }
-  static bool AnybodyFree() {
-    std::set<int> taken;  // as their parties stand now
-    for (auto& fight : Guild().guildDungeonUserDealDataList)
-      taken.insert(ZKUserInfo::GetPartyZubUnitID(fight->useTeamType));
-    return std::ranges::any_of(ZKUserInfo::my.Units, [&](auto& unit) {
-      return DataManager::IsZub(unit->UnitID) && !taken.count(unit->UnitID);
-    });
-  }
-};
-
 class PopupGuildDungeonSelectParty final : public PopupOf<PBGuildDungeonSelectParty> {
  public:
   Link<Button> backBtn{this, "backBtn"};
-  Link<GuildDungeonParty> party1{this, "party1"}, party2{this, "party2"};
+  Link<BossPartyCard> party1{this, "party1"}, party2{this, "party2"};
 
  private:
   void Start() override {
@@ -80,9 +38,11 @@ class PopupGuildDungeonSelectParty final : public PopupOf<PBGuildDungeonSelectPa
     Offer(*party1, arg->partyList.first);
     Offer(*party2, arg->partyList.second);
   }
-  void Offer(GuildDungeonParty& party, PartyType type) {
-    party.Init(type);
-    party.chosen.Subscribe(this, [=, this] { Run(Choose(type)); });
+  void Offer(BossPartyCard& card, PartyType type) {
+    std::vector<PartyType> fought;
+    for (auto& fight : Guild().guildDungeonUserDealDataList) fought.push_back(fight->useTeamType);
+    card.Init(type, DataManagerExtension::GuildDungeonPartyNumber(type), fought);
+    card.chosen.Subscribe(this, [=, this] { Run(Choose(type)); });
   }
   Task<> Choose(PartyType type) {
     constexpr int Title = 32106, MakeOne = 32107;
@@ -166,7 +126,6 @@ class PopupGuildDungeonBossInfo final : public PopupOf<PBGuildDungeonBossInfo> {
 };
 
 }  // namespace
-static const Registered<GuildDungeonParty> party("GuildDungeonParty");
 static const RegisteredPopup<PopupGuildDungeonSelectParty> choice(
     "PopupGuildDungeonSelectParty",
     {.example = Examples::Of<PBGuildDungeonSelectParty>([](auto& arg) {

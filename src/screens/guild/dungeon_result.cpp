@@ -4,34 +4,24 @@
 #include "model/lists.hpp"
 #include "model/popups/common.hpp"
 #include "model/popups/guild.hpp"
-#include "model/rules/numbers.hpp"
-#include "model/rules/parties.hpp"
+#include "screens/bosses/boss_result.hpp"
 #include "screens/guild/dungeon_parts.hpp"
 #include "state/clock.hpp"
-#include "state/party/parties.hpp"
 #include "state/units/unit_catalogue.hpp"
 #include "state/user_info.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/popup/popup_stack.hpp"
 #include "ui/rewards/reward_show.hpp"
-#include "ui/widgets/animations.hpp"
 
 using namespace Defines;
 using Define::EPOPUP_TYPE;
 
 namespace {
 
-class PopupGuildDungeonResult final : public PopupOf<PBGuildDungeonResult> {
+class PopupGuildDungeonResult final : public PopupOf<PBGuildDungeonResult, BossResult> {
  public:
-  Link<ResourceProfileUI> profileImage1{this, "profileImage1"}, profileImage2{this, "profileImage2"},
-      profileImage3{this, "profileImage3"}, profileImage4{this, "profileImage4"},
-      profileImage5{this, "profileImage5"};
-  Link<ZWTMPro> bossTypeText{this, "bossTypeText"}, bossNameText{this, "bossNameText"},
-      scoreText{this, "scoreText"};
-  Link<UIOpenAni> bottomObj{this, "bottomObj"};
-  Link<Button> confirm{this, "confirm"}, damageBtn{this, "damageBtn"};
-  Setting<float> infoDelay{this, "infoDelay", 1.3f};
+  Link<ZWTMPro> bossTypeText{this, "bossTypeText"};
 
   void PressBackButton() override {}  // the way on leads through the choice
 
@@ -39,48 +29,20 @@ class PopupGuildDungeonResult final : public PopupOf<PBGuildDungeonResult> {
   void Start() override {
     bossTypeText->SetStringID(arg->bossType == GuildBoss::MainBoss ? 31482 : 31481);
     if (auto boss = DataManager::GetUnitInfo(arg->monsterID)) bossNameText->SetStringID(boss->nameID);
-    scoreText->SetPlain(Extension::ValueToString(arg->score));
     confirm->clicked.SubscribeFirst(
         1, this, [this] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGuildDungeonResultSelect, arg); });
-    damageBtn->clicked.Subscribe(this, [] {
-      if (!Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupDamageInfo))
-        Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupDamageInfo);
-    });
-    Run(ShowParty());
-  }
-  Task<> ShowParty() {
-    Link<ResourceProfileUI>* images[] = {&profileImage1, &profileImage2, &profileImage3, &profileImage4,
-                                         &profileImage5};
-    if (auto party = ZKUserInfo::GetPartyInfo(arg->partyType))
-      for (auto [slot, unitID] : ExtendedHelper::GetPartyUnitList(*party))
-        if (slot < std::ssize(images)) (*images[slot])->Init(unitID);
-    co_await Seconds(infoDelay);
-    bottomObj->StartPlay();
+    Show(arg->partyType, arg->score);
   }
 };
 
-class PopupGuildDungeonResultSelect final : public PopupOf<PBGuildDungeonResult> {
- public:
-  Link<ZWTMPro> scoreText{this, "scoreText"};
-  Link<Button> recordBtn{this, "recordBtn"}, cancelBtn{this, "cancelBtn"};
-  Setting<float> waitTime{this, "waitTime", 2};
-
-  void PressBackButton() override {}  // it has to be answered
-
- private:
-  void Start() override {
-    scoreText->SetPlain(Extension::ValueToString(arg->score));
-    recordBtn->clicked.Subscribe(this, [this] { Run(SendPacket(true)); });
-    cancelBtn->clicked.Subscribe(this, [this] { Run(SendPacket(false)); });
-  }
-  Task<> SendPacket(bool save) {
+class PopupGuildDungeonResultSelect final : public PopupOf<PBGuildDungeonResult, BossResultSelect> {
+  void Start() override { Show(arg->score); }
+  void Choose(bool save) override { Run(End(save)); }
+  Task<> End(bool save) {
     for (auto* button : {&recordBtn, &cancelBtn}) (*button)->interactable = false;
     auto answer = co_await SendUntilAnswered(EndGuildDungeonReq(save, arg->partyType, arg->score));
     if (answer != Errors::S_OK) co_return;  // a refusal leads home
-    auto notice = New<PBPush>();
-    notice->strDesc = Managers::String().GetString(answer->saveData ? 31486 : save ? 31487 : 31488);
-    notice->pushTime = waitTime;
-    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupPush, notice);
+    Tell(save, answer->saveData);
     co_await Seconds(waitTime + 0.5f);
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGuildDungeonBossSelectUI);
   }

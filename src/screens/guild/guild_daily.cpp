@@ -53,12 +53,15 @@ class GuildMissionScrollViewItem final : public BaseScrollViewItem<Ref<GuildMiss
     progressCountText->SetText(std::min(state.done, state.goal), state.goal);
     completeObj->SetActive(state.finished);
     progressObj->SetActive(!state.finished && !state.Reached());
-    clearBtn->node().SetActive(!state.finished && state.Reached());
+    clearBtn->node().SetActive(state.Claimable());
     reward->Init(Info->rewardType, DataManagerExtension::GetRewardCount(*Info, state.step));
     Run(Icons::LoadGuildMissionProgressBarSprite(progressGaugeImage, state.step));
     Run(Icons::LoadGuildMissionIcon(progressHandlerIcon, state.step));
     progressGaugeImage->fillAmount = state.finished ? 1 : float(state.Percent()) / 100;
-    if (percentText) percentText->SetText(state.finished ? 100 : state.Percent());
+    if (percentText) {
+      percentText->SetText(state.finished ? 100 : state.Percent());
+      progressCountText->node().SetActive(!state.finished);  // 100% says it all
+    }
     auto& colors = ZelvSetting::Instance();
     for (auto* text : {&titleText, &progressStepText, &progressCountText})
       (*text)->SetColor(state.Reached() || state.finished ? colors.completeColor : colors.progressColor);

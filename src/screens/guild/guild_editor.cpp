@@ -130,6 +130,7 @@ void GuildChangeUI::SetInfo() {
   guildNameInputField->text.Set(edited->guildName);
   guildDescInputField->text.Set(edited->guildIntro);
   guildNameInputField->interactable = false;  // it keeps its name
+  markConfirm->node().SetActive(false);       // the settings save a mark, or drop it on the way back
   Allow(Guild().IsGuildMaster());
   Redraw();
 }

@@ -61,19 +61,20 @@ class AgitDecoIconItem final : public BaseScrollViewItem<Decoration>, public Pre
       if (count_ && !told_) chosen.Fire();
     });
   }
-  // Some decorations are only lent.
+  // Some decorations are only lent, and some wait for a level.
   void ShowLimit() {
     auto row = DataManager::GetItemInfoScriptData(info->itemType);
     auto item = ZKUserInfo::GetItemInfoByItemType(info->itemType);
-    if (row && row->limitedExpItem >= 1) {  // or wait for a level
-      eventTimeObj->SetActive(true);
-      return eventTime->SetPlain(ZKUserInfo::GetLevelOverString(row->limitedExpItem));
-    }
-    if (!row || row->limitedTimeItem == Defines::LimitedTimeItemType::Not || !item) return;
-    eventTimeObj->SetActive(true);
+    std::int64_t level = row ? row->limitedExpItem : 0;
+    bool lent = row && row->limitedTimeItem != Defines::LimitedTimeItemType::Not && item;
+    eventTimeObj->SetActive(lent || level >= 1);
+    if (level >= 1) eventTime->SetPlain(ZKUserInfo::GetLevelOverString(level));
+    if (!lent) return;
     countdown_.To(
         item->limitedTime,
-        [this](TimeSpan left) { eventTime->SetPlain(ZKUserInfo::GetTimeOverStringVer2(left)); },
+        [this, level](TimeSpan left) {
+          if (level < 1) eventTime->SetPlain(ZKUserInfo::GetTimeOverStringVer2(left));
+        },
         [this] {
           agitDecoIcon->material = Material::Gray();
           eventTimeObj->SetActive(false);

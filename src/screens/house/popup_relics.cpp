@@ -133,10 +133,10 @@ class PopupAgitRoomRelic final : public PopupOf<PbAgitRoomRelic> {
   }
 
   static std::string SetEffects() {
-    std::map<int, List<Ref<RelicSetStatScript>>> sets;
-    for (auto& row : Tables().RelicSetStat) sets[row->setID].push_back(row);
     std::string text;
-    for (auto& [id, rows] : sets) {
+    for (auto& first : Tables().RelicSetStat) {
+      auto rows = Tables().RelicSetStat.All(&RelicSetStatScript::setID, first->setID);
+      if (rows[0] != first) continue;  // each set once, in the table's order
       auto sorted = SortedByKey(rows, [](auto& row) { return row.value; });
       text += Managers::String().GetString(sorted[0]->setName) + " : " +
               GameTexts::GetStatTypeString(sorted[0]->statType) + " ";

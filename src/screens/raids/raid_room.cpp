@@ -69,6 +69,7 @@ class BossRaidPlayerPartyItem final : public Component {
 class BossRaidResultUI final : public Component {
  public:
   Link<Node> successObj{this, "successObj"}, failObj{this, "failObj"};
+  Link<RaidMemberUI> user1{this, "user1"}, user2{this, "user2"}, user3{this, "user3"};
   Link<ResourceRewardScrollView> baseRewardScrollView{this, "baseRewardScrollView"};
   Link<Button> confirmBtn{this, "confirmBtn"};
 
@@ -76,6 +77,12 @@ class BossRaidResultUI final : public Component {
     node().SetActive(true);
     successObj->SetActive(result.playResultState == MultiRaidPlayState::Clear);
     failObj->SetActive(result.playResultState == MultiRaidPlayState::Fail);
+    int seat = 0;
+    for (auto* member : {&user1, &user2, &user3}) {
+      auto user = Raids::Info().GetPlayerInfoByIndex(seat++);
+      (*member)->node().SetActive(bool(user));
+      if (user) (*member)->Show(*user);
+    }
     baseRewardScrollView->SetItemList(Raids::Info().RewardItemList);
   }
 

@@ -86,7 +86,10 @@ class PopupFreeGachaEvent final : public PopupOf<PBFreeGachaEvent> {
     again_->Subscribe(this, [this](const Ref<GachaInfoScript>&, bool isSingle) { Run(Draw(isSingle)); });
     for (auto* toggle : {&attendanceToggle, &gachaToggle}) (*toggle)->isOn.Changed().Subscribe(this, [this](bool on) { if (on) ShowTab(); });
     auto& events = Managers::Server().Events();
-    events.OnCheckEventAttendanceAck.Subscribe(this, [this](auto&&...) { ShowTab(); });
+    events.OnCheckEventAttendanceAck.Subscribe(this, [this](auto&&...) {
+      arg->attendanceEvent = ZKUserInfo::GetUserSystemTimeEvent(SystemEvent::Attendance_1001Gacha);
+      arg->attendanceEvent ? ShowTab() : Close();
+    });
     events.OnGacha1001ResultAck.Subscribe(this, [this](const Ref<GachaItemInfoGroup>& drawn) {
       auto result = New<PBGachaResult>();
       result->gachaItemInfoGroup = drawn;

@@ -45,6 +45,7 @@ class PopupGacha final : public PopupOf<PBGacha> {
   Link<Toggle> toggleUnit{this, "toggleUnit"}, toggleIgnitionWeapon{this, "toggleIgnitionWeapon"}, toggleAlways{this, "toggleAlways"};
   Link<ZWTMPro> unitMileageText{this, "unitMileageText"}, weaponMileageText{this, "weaponMileageText"}, alwaysMileageText{this, "alwaysMileageText"};
   Link<Node> SelectiveObj{this, "SelectiveObj"};             // a pair may still be chosen
+  Link<Node> unitAcientObj{this, "unitAcientObj"}, weaponAcientObj{this, "weaponAcientObj"};  // the tab has the ancient's banner
   Link<GachaListScrollView> gachaListScrollView{this, "gachaListScrollView"};
   Link<GachaPickUpUI> pickUpUI{this, "pickUpUI"};
   Link<GachaChoiceUI> choiceUI{this, "choiceUI"};
@@ -98,6 +99,9 @@ void PopupGacha::Start() {
     toggle->node().SetActive(tab == ToggleType::Always || !banners_.Of(tab).empty());
     toggle->isOn.Changed().Subscribe(this, [this, tab = tab](bool on) { if (on) ShowTab(tab); });
   }
+  auto hasAncient = [](auto& banners) { return std::ranges::any_of(banners, [](auto& banner) { return banner->gachaEventType == GachaEventType::Fixed; }); };
+  unitAcientObj->SetActive(hasAncient(banners_.units));
+  weaponAcientObj->SetActive(hasAncient(banners_.weapons));
   selectCoinPurchaseButton->node().SetActive(!ZKUserInfo::GetListUserTimeEvent(TimeEventType::ChoiceGacha).empty());
   bool collaborates = false;
   for (auto tab : {ToggleType::Unit, ToggleType::IgnitionWeapon, ToggleType::Always})

@@ -65,9 +65,9 @@ class PopupGetNew : public PopupOf<Arg> {
     canvasGroup->alpha = 0;
     Tweens::Fade(*canvasGroup, 1, 0.5f);
     ShowEffects(true);
+    tapped_ = false;
   }
   Task<> Tap() {
-    tapped_ = false;
     co_await Until([this] { return tapped_; });
     co_await EndOfFrame();
     ShowEffects(false);
@@ -107,7 +107,7 @@ class PopupGetNewUnit final : public PopupGetNew<PBGetNewUnit> {
       for (auto* part : {&regionDissolbe, &infoDissolbe}) if (*part) (*part)->alpha = 0;
       card.Show(unit);
       ShowCard(sfx_NewUnit);
-      Run(Unveil(unit->prefabName, !ancient));
+      co_await Unveil(unit->prefabName, !ancient);
       co_await Tap();
       Tween::Kill(*card.graphic);
       card.graphic->tint = {0, 0, 0, 1};                     // the next one begins as a shadow

@@ -78,8 +78,7 @@ void GachaResultUI::Enter() {
 void GachaResultUI::Tap() {
   if (!entered_ || chooses_) return;
   if (isOpen_) return ShowToolTip(node(), tooltip_, {.itemType = drawn_->itemData->ItemType});
-  if (!IsTicket()) return Open();
-  if (!Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupGachaResultSelect)) Run(Choose());
+  IsTicket() ? Run(Choose()) : Open();
 }
 void GachaResultUI::Open() {
   if (!entered_ || isOpen_ || IsTicket()) return;
@@ -110,16 +109,17 @@ void GachaResultUI::Uncover() {
   }
 }
 
-// The player may also leave without a choice; the ticket waits then.
+// The player may also leave without a choice; the ticket waits then, as it does while he chooses for another one.
 Task<> GachaResultUI::Choose() {
+  constexpr auto Choice = EPOPUP_TYPE::PopupGachaResultSelect;
+  co_await Flash();
+  if (chooses_ || Managers::Popup().IsPopupActive(Choice) || Managers::Popup().IsWaitPopup(Choice)) co_return;
   chooses_ = true;
   chosen_ = nullptr;
-  co_await Flash();
   auto choice = New<PBGachaResultSelect>();
   choice->gachaType = BannerOfTicket();
   choice->itemType = ExtendedHelper::GetItemType2ID(drawn_->itemData) == int(GachaResultItemType::SelectUnit) ? ItemType::Unit : ItemType::Equipment;
-  if (co_await OpenPopup(EPOPUP_TYPE::PopupGachaResultSelect, choice))
-    co_await Until([] { return !Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupGachaResultSelect); });
+  if (co_await OpenPopup(Choice, choice)) co_await Until([] { return !Managers::Popup().IsPopupActive(Choice); });
   chooses_ = false;
   if (!chosen_) co_return;
   drawn_ = chosen_;

@@ -61,10 +61,10 @@ std::vector<Ref<GodGroup>> GetGodGroups(Tab tab, const Ref<ItemData>& item) {
   for (auto& group : DataManager::GetGodInventoryInfoByCategory(CategoryOf(tab)))
     if ((!item || Takes(*group, *item)) && (!filter || Passes(*filter, *group))) groups.push_back(group);
   if (!filter) return groups;
-  std::ranges::stable_sort(groups, {}, [](auto& group) {
-    return std::tuple(!IsGodInventoryBookMark(group->godInventoryID), IsGodGroupFull(*group), !CanFillGodGroup(*group), group->rarity);
+  auto sorted = SortedByKey(groups, [](auto& group) {
+    return std::tuple(!IsGodInventoryBookMark(group.godInventoryID), IsGodGroupFull(group), !CanFillGodGroup(group), group.rarity);
   });
-  return groups;
+  return {sorted.begin(), sorted.end()};
 }
 int CountSlotsFor(Tab tab, const ItemData& item) {
   int count = 0;

@@ -29,8 +29,7 @@ bool GuildDonationWaits() {
 bool GuildMissionWaits() {
   auto& guild = *ZKUserInfo::my.guildData;
   return bool(Tables().GuildMission.Find([&](const GuildMissionScript& mission) {
-    auto state = StateOf(mission, *guild.guildInfo, *guild.myGuilmemberInfo);
-    return mission.guildMissionType != GuildMissionClearType::GuildMissionClear && state.Reached() &&
-           !state.finished;
+    return mission.guildMissionType != GuildMissionClearType::GuildMissionClear &&
+           StateOf(mission, *guild.guildInfo, *guild.myGuilmemberInfo).Claimable();
   }));
 }

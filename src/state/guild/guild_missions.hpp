@@ -7,6 +7,7 @@ struct GuildMissionState {
   int cleared = 0, step = 0;        // steps that were rewarded; the place of the one that is shown
   bool Reached() const { return done >= goal; }
   bool finished = false;
+  bool Claimable() const { return Reached() && !finished; }  // the next step's reward
   int Percent() const { return goal > 0 ? int(std::min(done, goal) * 100 / goal) : 0; }
 };
 GuildMissionState StateOf(const GuildMissionScript& mission, const GuildInfo& guild,

@@ -26,7 +26,6 @@ const std::map<EPOPUP_TYPE, PopupTraits>& PopupTraits::OfPopupsToCome() {
       {PopupConnectDedicated, {.onlyOnce = true}},
       {PopupBossScoreDungeon, {.onlyOnce = true, .mustStopGame = true, .content = ContentsOpenType::Boss}},
       {PopupCheckPurchaseGoods, {.onlyOnce = true}},
-      {PopupEventBanner, {.stopsGame = false}},
       {PopupUnitBuffStatInfo, {.stopsGame = false}},
       {PopupOtherBossSelectUI, {.mustStopGame = true}},
       {PopupRankerwar, {.content = ContentsOpenType::RankerWar}},

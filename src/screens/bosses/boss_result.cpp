@@ -1,0 +1,40 @@
+#include "screens/bosses/boss_result.hpp"
+
+#include "model/popups/common.hpp"
+#include "model/rules/numbers.hpp"
+#include "model/rules/parties.hpp"
+#include "state/party/parties.hpp"
+#include "state/user_info.hpp"
+
+using Define::EPOPUP_TYPE;
+
+void BossResult::Show(Defines::PartyType party, std::int64_t score) {
+  scoreText->SetPlain(Extension::ValueToString(score));
+  damageBtn->clicked.Subscribe(this, [] {
+    if (!Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupDamageInfo))
+      Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupDamageInfo);
+  });
+  Run(ShowParty(party));
+}
+Task<> BossResult::ShowParty(Defines::PartyType type) {
+  Link<ResourceProfileUI>* images[] = {&profileImage1, &profileImage2, &profileImage3, &profileImage4,
+                                       &profileImage5};
+  if (auto party = ZKUserInfo::GetPartyInfo(type))
+    for (auto [slot, unitID] : ExtendedHelper::GetPartyUnitList(*party))
+      if (slot < std::ssize(images)) (*images[slot])->Init(unitID);
+  co_await Seconds(infoDelay);
+  bottomObj->StartPlay();
+}
+
+void BossResultSelect::Show(std::int64_t score) {
+  scoreText->SetPlain(Extension::ValueToString(score));
+  recordBtn->clicked.Subscribe(this, [this] { Choose(true); });
+  cancelBtn->clicked.Subscribe(this, [this] { Choose(false); });
+}
+void BossResultSelect::Tell(bool wished, bool saved) {
+  constexpr int Saved = 31486, Refused = 31487, Dropped = 31488;
+  auto notice = New<PBPush>();
+  notice->strDesc = Managers::String().GetString(saved ? Saved : wished ? Refused : Dropped);
+  notice->pushTime = waitTime;
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupPush, notice);
+}

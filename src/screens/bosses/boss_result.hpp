@@ -1,0 +1,39 @@
+#pragma once
+// After a fight against a boss: who fought and what it has brought, then the player's choice whether it
+// counts. A mode adds its own rewards and its request.
+#include "ui/popup/popup_base.hpp"
+#include "ui/text/zw_tmpro.hpp"
+#include "ui/widgets/animations.hpp"
+#include "ui/widgets/unit_profile.hpp"
+
+class BossResult : public PopupBase {
+ public:
+  Link<ResourceProfileUI> profileImage1{this, "profileImage1"}, profileImage2{this, "profileImage2"},
+      profileImage3{this, "profileImage3"}, profileImage4{this, "profileImage4"},
+      profileImage5{this, "profileImage5"};
+  Link<ZWTMPro> bossNameText{this, "bossNameText"}, scoreText{this, "scoreText"};
+  Link<UIOpenAni> bottomObj{this, "bottomObj"};
+  Link<Button> confirm{this, "confirm"};      // leads to the choice
+  Link<Button> damageBtn{this, "damageBtn"};  // who dealt how much
+  Setting<float> infoDelay{this, "infoDelay", 1.3f};
+
+ protected:
+  void Show(Defines::PartyType party, std::int64_t score);
+
+ private:
+  Task<> ShowParty(Defines::PartyType party);
+};
+
+class BossResultSelect : public PopupBase {
+ public:
+  Link<ZWTMPro> scoreText{this, "scoreText"};
+  Link<Button> recordBtn{this, "recordBtn"}, cancelBtn{this, "cancelBtn"};
+  Setting<float> waitTime{this, "waitTime", 2};
+
+  void PressBackButton() override {}  // it has to be answered
+
+ protected:
+  void Show(std::int64_t score);
+  virtual void Choose(bool save) = 0;
+  void Tell(bool wished, bool saved);  // for the waiting time
+};

@@ -1,0 +1,47 @@
+// Guilds by the sample server's rules.
+#include "visitor.hpp"
+
+using namespace Defines;
+
+namespace {
+
+struct GuildRules : testing::Test {
+  sample::SampleServer server;
+  Visitor me{server}, una{server};
+  sample::Player *mine = nullptr, *unas = nullptr;
+
+  void SetUp() override {
+    server.game.rich = true;
+    mine = server.players.Find(me.SignIn("me")->AccountID);
+    unas = server.players.Find(una.SignIn("Una")->AccountID);
+    auto guild = me.Ask("CreateGuild", {{"guildName", "Lanterns"}})["guild"]["guildUID"];
+    una.Ask("JoinGuild", {{"guildUID", guild}});
+  }
+};
+
+}  // namespace
+
+TEST_F(GuildRules, WhatAMemberDoesBeforeHeLooksAtHisGuildCountsForTheDay) {
+  me.Ask("GetMyGuildInfo");
+  Clock::SetUtc(Clock::Utc() + TimeSpan::Days(1));
+  unas->One<RicePotPlayData>()->playFloorID = 1;
+  unas->One<RicePotPlayData>()->killCount = 1'000;
+  una.Ask("ResultRicePot");
+  auto guild = me.Ask("GetMyGuildInfo")["guildInfo"];
+  EXPECT_EQ(guild["typeCnt3"].get<int>() - guild["typeStartCnt3"].get<int>(), 1);
+  EXPECT_EQ(guild["typeCnt1"].get<int>() - guild["typeStartCnt1"].get<int>(), 1);  // who has come
+}
+
+TEST_F(GuildRules, WhoWasSentAwayLosesWhatTheGuildGaveHim) {
+  mine->guild->guildInfo->guildExp = 1'000'000;
+  auto strength = [this] {
+    una.Ask("GetMyGuildInfo");
+    std::int64_t sum = 0;
+    for (auto& stat : unas->data->accountStatData)
+      if (stat->accountStatType == AccountStatType::GuildLevel) sum += stat->totalVal;
+    return sum;
+  };
+  EXPECT_GT(strength(), 0);
+  me.Ask("ExpulsionGuildMember", {{"accountID", unas->Id()}});
+  EXPECT_EQ(strength(), 0);
+}

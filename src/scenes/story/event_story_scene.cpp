@@ -1,6 +1,8 @@
 // Stories beside the story: of events, of friends, and on the roads that units walk to grow.
+#include "model/rules/item_numbers.hpp"
 #include "scenes/battle/spawning.hpp"
 #include "scenes/story/explored_scene.hpp"
+#include "state/events/events.hpp"
 #include "state/local_temp_data.hpp"
 #include "state/party/parties.hpp"
 #include "state/units/units.hpp"
@@ -87,6 +89,15 @@ class EventDungeonScene final : public ExploredScene {
         return Managers::Scene().ReturnAfkScene();  // nobody would know whose story it was
       default: return Report(EventDungeonEndReq(clear, place.scenarioEventDungeonID));
     }
+  }
+
+  // Who gives up finds the event's screen again; a repeated story has one only in the ancient event.
+  void Leave() override {
+    using enum ECONTENT_TYPE;
+    auto story = Tables().EventDungeonInfo.Find(&EventDungeonInfoScript::eventStoryUID, Managers::LocalTempData().scenarioEventDungeonID);
+    bool ancient = story && story->ticketType == Extension::ToID(Defines::ItemTicketType::AncientEventDungeon);
+    if (story && (mode.content == SEASON_EVENT_SCENARIO_DUNGEON || (mode.content == EVENT_REPEAT_DUNGEON && ancient))) return ZKUserInfo::ReturnToEvent(*story);
+    ExploredScene::Leave();
   }
 
   const Kind* kind = nullptr;

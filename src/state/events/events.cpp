@@ -3,6 +3,8 @@
 #include "model/lists.hpp"
 #include "model/popups/common.hpp"
 #include "model/popups/events.hpp"
+#include "model/rules/item_numbers.hpp"
+#include "state/events/newbie_event.hpp"
 #include "state/events/time_events.hpp"
 #include "state/icons.hpp"
 #include "state/shop/memberships.hpp"
@@ -107,6 +109,24 @@ void ShowEventPopup(const Ref<UserTimeEvent>& event) {
   if (!CheckOpenUserTimeEvent(event))
     return Managers::Popup().ShowClientError(Errors::E_Client_CheckUserTimeEvent, true);
   if (auto popup = PopupOf(event); popup.arg) Managers::Popup().ShowPopupBox(popup.type, popup.arg);
+}
+
+void ReturnToEvent(const EventDungeonInfoScript& story, std::int64_t cleared, bool gotReward) {
+  auto reserve = [](EventPopup popup, bool menu = false) { Managers::Popup().ReservationPopup(popup.type, popup.arg, true, menu); };
+  if (story.ticketType == Extension::ToID(ItemTicketType::AncientEventDungeon)) {
+    if (auto event = GetAncientEvent()) reserve(Opens<PBAncientMain>(EPOPUP_TYPE::PopupAncientMain, [&](auto& arg) {
+      arg.ancientEvent = event;
+      arg.isDungeonPopup = true;
+    }));
+  } else if (CheckNewbieStoryDungeon(story.eventSubID)) {
+    reserve(Opens<PBNewbieEventMain>(EPOPUP_TYPE::PopupNewbieEventMain, [&](auto& arg) { arg.directDungeonEventSubID = story.eventSubID; }));
+  } else {
+    reserve(Opens<PBSeasonEvent>(EPOPUP_TYPE::PopupSeasonEvent, [&](auto& arg) {
+      arg.clearDungeon = cleared;
+      arg.bGetReward = gotReward;
+    }), true);
+  }
+  Managers::Scene().ReturnAfkScene();
 }
 
 // Banners ---------------------------------------------------------------------------------------

@@ -14,6 +14,9 @@ Task<> GetShowEventUIImage(Handle<Image> image, Defines::ShowEventUIType where, 
                            int eventSubID);
 List<Ref<EventInfoScript>> GetGroupEventList(const UserTimeEvent& event);  // the events that belong to it
 
+// Home from a story of an event, whose screen opens there again. That of a season shows the cleared one.
+void ReturnToEvent(const EventDungeonInfoScript& story, std::int64_t cleared = -1, bool gotReward = false);
+
 // What the player chose in an awakening event: a unit, or an ignition weapon. None before that.
 Ref<ChoiceAwakenEventData> GetChoiceAwakenData(const UserTimeEvent& event);
 

@@ -89,6 +89,12 @@ TEST_F(Stories, AnEventHasStoriesOfItsOwn) {
     scene->BattleInfo->GetLocalPlayer()->autoData.isAutoMoveAndUltimateSkill = true;
   };
   play("scenarioScrollView/btnPlay", EPOPUP_TYPE::PopupDungeonEntryUI);
+  Scene::FindFirst<BattleSceneBase>()->Leave();                // he gives up
+  ASSERT_TRUE(Reaches("AFKTrainingScene"));
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupSeasonEvent));
+  Stack().CloseAllPopupBox();
+  Pass();
+  play("scenarioScrollView/btnPlay", EPOPUP_TYPE::PopupDungeonEntryUI);
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGetReward));
   Pass(1);
   Click("OkBtn");

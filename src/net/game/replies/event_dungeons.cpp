@@ -2,9 +2,9 @@
 #include "model/popups/dungeons.hpp"
 #include "model/popups/events.hpp"
 #include "model/rules/item_numbers.hpp"
+#include "model/rules/one_of.hpp"
 #include "net/game/replies/reply.hpp"
-#include "state/events/newbie_event.hpp"
-#include "state/events/time_events.hpp"
+#include "state/events/events.hpp"
 #include "state/local_temp_data.hpp"
 #include "state/records.hpp"
 
@@ -16,28 +16,10 @@ LocalTempDataManager& Scratch() { return Managers::LocalTempData(); }
 
 // The screen from which the dungeon was entered waits at home.
 void GoHome(std::int64_t dungeonID, bool gotReward) {
-  auto row = Tables().EventDungeonInfo.Find(&EventDungeonInfoScript::eventStoryUID, dungeonID);
-  auto& popups = Managers::Popup();
-  if (row && row->ticketType == Extension::ToID(Defines::ItemTicketType::EventDeungeonTicket)) {
-    if (ZKUserInfo::CheckNewbieStoryDungeon(row->eventSubID)) {
-      auto arg = New<PBNewbieEventMain>();
-      arg->directDungeonEventSubID = row->eventSubID;
-      popups.ReservationPopup(EPOPUP_TYPE::PopupNewbieEventMain, arg, true, false);
-    } else {
-      auto arg = New<PBSeasonEvent>();
-      arg->clearDungeon = Scratch().eventDungeonClear ? dungeonID : 0;
-      arg->bGetReward = gotReward;
-      popups.ReservationPopup(EPOPUP_TYPE::PopupSeasonEvent, arg);
-    }
-  } else if (row && row->ticketType == Extension::ToID(Defines::ItemTicketType::AncientEventDungeon)) {
-    if (auto event = ZKUserInfo::GetAncientEvent()) {
-      auto arg = New<PBAncientMain>();
-      arg->ancientEvent = event;
-      arg->isDungeonPopup = true;
-      popups.ReservationPopup(EPOPUP_TYPE::PopupAncientMain, arg, true, false);
-    }
-  }
-  Managers::Scene().ReturnAfkScene();
+  using enum Defines::ItemTicketType;
+  auto story = Tables().EventDungeonInfo.Find(&EventDungeonInfoScript::eventStoryUID, dungeonID);
+  if (!story || !IsOneOf(story->ticketType, Extension::ToID(EventDeungeonTicket), Extension::ToID(AncientEventDungeon))) return Managers::Scene().ReturnAfkScene();
+  ZKUserInfo::ReturnToEvent(*story, Scratch().eventDungeonClear ? dungeonID : 0, gotReward);
 }
 
 void ShowDungeonReward(std::int64_t dungeonID, const List<Ref<ChangeItemData>>& items) {

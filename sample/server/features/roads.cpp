@@ -1,5 +1,6 @@
 // The roads on which units find new strength: by missions, page after page, and by talks and fights with one's companions.
 #include "../answer.hpp"
+#include "state/units/road_progress.hpp"
 #include "state/units/unit_stats.hpp"
 
 namespace sample {
@@ -132,7 +133,7 @@ ANSWER(ClearStepMissionMemberRevolutionRoad) {
     if (row->pocketTalkDungeonID) Need(step->dungeonClear == MemberRevolutionClearState::DungeonClear);
   }
   step->dungeonClear = MemberRevolutionClearState::StepClear;
-  for (auto& row : rows) if (!row->missionID && !row->pocketTalkDungeonID) say.itemDataList.push_back(ItemOf(row->rewardType, row->rewardValue));
+  for (auto& row : rows) if (IsStepReward(*row)) say.itemDataList.push_back(ItemOf(row->rewardType, row->rewardValue));
   my.Gain(say.itemDataList);
   say.slotData = slot;
   say.unitData = step;

@@ -111,7 +111,6 @@ class UnitFriendShipInfoUI final : public FriendshipPage {
     btnMax->clicked.Subscribe(this, [this] { count.Set(count.Most()); });
     giftSendBtn->clicked.SubscribeFirst(1, this, [this] { Run(Give()); });
     gradeUpBtn->clicked.SubscribeFirst(3, this, [this] { Run(RaiseGrade()); });
-    ZKUserInfo::my.OnChangeUnit.SubscribeMerged(this, [this](int) { UpdateUI(); });
   }
 
   void Draw(int unitID) override {

@@ -58,7 +58,6 @@ class UnitFriendShipRewardUI final : public FriendshipPage {
     for (auto* button : {&gagueOnBtn, &gagueOffBtn})
       (*button)->clicked.Subscribe(this, [this, on = button == &gagueOnBtn] { Unfold(on); });
     getBtn->clicked.Subscribe(this, [this] { Run(Claim()); });
-    ZKUserInfo::my.OnChangeUnit.SubscribeMerged(this, [this](int) { UpdateUI(); });
     Unfold(false);
   }
   void Unfold(bool on) {

@@ -38,7 +38,6 @@ class UnitFriendShipSkillUI final : public FriendshipPage {
  private:
   void Wire() override {
     skillEnhance->clicked.Subscribe(this, [this] { asked_.Send(UnitFriendshipGradeUpReq(screen_->unit)); });
-    ZKUserInfo::my.OnChangeUnit.SubscribeMerged(this, [this](int) { UpdateUI(); });
   }
   void Draw(int unitID) override {
     auto unit = ZKUserInfo::GetUnitInfo(unitID);

@@ -120,7 +120,11 @@ class PopupUnitFriendShip final : public PopupOf<PBUnitFriendShip> {
     screen_.state.Watch(this, [this](FriendshipTab) { ShowTab(); });
 
     auto& events = Managers::Server().Events();
-    ZKUserInfo::my.OnChangeUnit.SubscribeMerged(this, [this](int) { Fill(); });
+    auto changed = [this](auto&&...) { Refresh(); };
+    ZKUserInfo::my.OnChangeUnit.SubscribeMerged(this, changed);
+    for (auto* grown :
+         {&events.OnUnitFriendshipGiftAck, &events.OnUnitFriendshipGradeUpAck, &events.OnUnitAwakeAck})
+      grown->Subscribe(this, changed);
     events.OnOpenRewardConstellationAck.Subscribe(this, [this](auto&&...) { ShowDots(); });
     events.OnOpenRewardConstellationErrorAck.Subscribe(this, [this](auto&&...) { ShowDots(); });
   }
@@ -134,6 +138,12 @@ class PopupUnitFriendShip final : public PopupOf<PBUnitFriendShip> {
   void Fill() {
     friendsUnitScrollView->SetItemList(ZKUserInfo::GetFriends(order_));
     friendsUnitScrollView->Mark();
+  }
+  void Refresh() {
+    Fill();
+    ShowDots();
+    for (auto* page : {infoUI.get(), skillUI.get(), rewardUI.get()})
+      if (auto* panel = page->Get<FriendshipPage>()) panel->UpdateUI();
   }
   void ChooseFirst() {  // who was asked for, else the first that is there
     if (arg->friendUnitID > 0) return screen_.unit.Set(arg->friendUnitID);

@@ -133,8 +133,7 @@ class PopupSelectCharacterRevolutionRoad final : public PopupOf<PBSelectCharacte
     std::map<int, Ref<MemberRevolutionMissioInfoScript>> steps;
     for (auto& mission :
          Tables().MemberRevolutionMissioInfo.All(&MemberRevolutionMissioInfoScript::unitID, unitID))
-      if (!mission->missionID && !IsTalk(*mission) && !mission->pocketTalkDungeonID)
-        steps[mission->revolutionRoadStep] = mission;
+      if (IsStepReward(*mission)) steps[mission->revolutionRoadStep] = mission;
     for (auto& [step, reward] : steps) {
       auto walked = Roads().GetUnitData(unitID, step);
       rewards_.Add().Init(*reward, walked && walked->dungeonClear == MemberRevolutionClearState::StepClear);

@@ -34,10 +34,8 @@ RoadStep::RoadStep(const MemberRevolutionRoadUnitData& unit)
   for (auto& row :
        Tables().MemberRevolutionMissioInfo.All(&MemberRevolutionMissioInfoScript::unitID, unit.unitID)) {
     if (row->revolutionRoadStep != unit.revolutionRoadStep) continue;
-    if (!row->missionID && !IsTalk(*row)) {
-      if (!row->pocketTalkDungeonID) reward = row;
-      continue;
-    }
+    if (IsStepReward(*row)) reward = row;
+    if (!row->missionID && !IsTalk(*row)) continue;
     missions.push_back(row);
     done += IsTalk(*row) ? unit.dungeonClear != MemberRevolutionClearState::None
                          : Managers::Mission().IsClearMission(row->missionID);

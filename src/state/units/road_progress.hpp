@@ -21,6 +21,9 @@ struct RoadStep {
   bool Claimable() const { return !claimed && done == int(missions.size()); }
 };
 inline bool IsTalk(const MemberRevolutionMissioInfoScript& row) { return row.pocketTalkMissionID > 0; }
+inline bool IsStepReward(const MemberRevolutionMissioInfoScript& row) {  // not one for a mission, talk or fight
+  return !row.missionID && !IsTalk(row) && !row.pocketTalkDungeonID;
+}
 
 namespace ZKUserInfo {
 

@@ -130,7 +130,19 @@ TEST_F(UnitGrowth, GiftsRaiseAFriendshipAndItsGrade) {
   Click("btnMax");
   Click("giftSendBtn");
   if (IsOpen(EPOPUP_TYPE::PopupYesNo)) Agree();  // some points are lost
-  EXPECT_TRUE(Happens([=] { return ZKUserInfo::GetUnitInfo(Mir)->friendshipPoint > points; }));
+  ASSERT_TRUE(Happens([=] { return ZKUserInfo::GetUnitInfo(Mir)->friendshipPoint > points; }));
+
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupFriendShipEffectGet));
+  Stack().ClosePopupBox(EPOPUP_TYPE::PopupFriendShipEffectGet);
+  Pass();
+  Back(EPOPUP_TYPE::PopupUnitFriendShip);
+  EXPECT_FALSE(Find("giftSendBtn"));  // the grade is full
+  Click("gradeUpBtn");
+  Agree();
+  EXPECT_TRUE(Happens([] { return ZKUserInfo::GetUnitInfo(Mir)->friendshipGrade == 2; }));
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupFriendShipEffectGet));
+  Back(EPOPUP_TYPE::PopupUnitFriendShip);
+  EXPECT_FALSE(Find("gradeUpBtn"));
 }
 
 TEST_F(UnitGrowth, FriendsHaveAnAlbumVoicesRewardsAndStories) {

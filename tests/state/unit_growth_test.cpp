@@ -37,6 +37,11 @@ TEST(LevelPlan, StepsEndWhereTheFirstThingRunsOut) {
         << given.stones << " " << given.gold;
   EXPECT_EQ(plan.Cost(3), (StepCost{{{Stone, 3}, {Ore, 3}}, 600}));  // one price for each item
   EXPECT_EQ(plan.Cost(9), plan.Cost(4));
+
+  LevelPlan waiting;  // nothing leads past a step that isn't open yet
+  for (bool open : {true, false, true}) waiting.Add({.gold = 1}, open);
+  EXPECT_EQ(waiting.Payable(Holding({{Gold, 9}})), 1);
+  EXPECT_EQ(waiting.Cost(3).gold, 3);
 }
 
 TEST_F(PlayerTest, LegendsAwakenWithPiecesThatStandInForTheirOwn) {

@@ -2,6 +2,7 @@
 #include "../answer.hpp"
 #include "model/rules/items.hpp"
 #include "state/equipment/enhancing.hpp"
+#include "state/equipment/growth_costs.hpp"
 #include "state/equipment/random_stats.hpp"
 #include "state/items/item_catalogue.hpp"
 
@@ -45,13 +46,10 @@ ANSWER(ArtifactEnhance) {
   auto artifact = Owned(my, ask.targetItemUID, S_OK);
   auto& item = artifact.item;
   Need(ask.enhanceGoalLevel > item->enhance && ask.enhanceGoalLevel <= DataManager::GetEquipMaxEnhance(*item));
-  std::vector<Price> prices;
-  for (auto& row : DataManager::GetAllEnhanceScriptInfo(*item))
-    if (row->enhance >= item->enhance && row->enhance < ask.enhanceGoalLevel)
-      prices.insert(prices.end(), {{ExtendedHelper::GetItemEnhanceMaterialType(row->equipGroup, row->materialGrade), row->materialCount},
-                                   {row->material2Type, row->material2Count}, {Tarnvel, row->tarnvelCount}, {Gold, row->gold}});
-  Need(!prices.empty());
-  my.Pay(prices);
+  auto plan = DataManager::GetEnhancePlan(*item);
+  int steps = ask.enhanceGoalLevel - item->enhance;
+  Need(plan.Steps() >= steps);
+  my.Pay(plan.Cost(steps).All());
   item->enhance = ask.enhanceGoalLevel;
   OpenOptions(my, artifact);
   say.resultArtifact = item;

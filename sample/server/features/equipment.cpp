@@ -3,6 +3,7 @@
 #include "model/rules/items.hpp"
 #include "odds.hpp"
 #include "state/equipment/enhancing.hpp"
+#include "state/equipment/growth_costs.hpp"
 #include "state/equipment/growth_needs.hpp"
 #include "state/equipment/ignition.hpp"
 #include "state/equipment/random_stats.hpp"
@@ -13,7 +14,6 @@ namespace {
 
 using ExtendedHelper::GetItemEquipGroupType, ExtendedHelper::GetItemEquipType, ExtendedHelper::GetEquipItemUID;
 using DataManager::GetItemRarityEnum;
-using Prices = std::vector<Price>;
 
 bool IsWorn(Visit& my, std::int64_t uid) {
   for (auto& unit : my->units)
@@ -139,21 +139,12 @@ ANSWER(SelectEquipUnitStat) {
 
 // Enhancing -------------------------------------------------------------------------------------
 
-Prices PricesOf(const EquipEnhanceInfoScript& row) {
-  return {{ExtendedHelper::GetItemEnhanceMaterialType(row.equipGroup, row.materialGrade), row.materialCount},
-          {row.material2Type, row.material2Count}, {Tarnvel, row.tarnvelCount}, {Gold, row.gold}};
-}
 // The rows from the present step up to the goal, none of them missing.
 List<Ref<EquipEnhanceInfoScript>> StepsTo(const ItemData& item, int goal, Errors otherwise) {
   Need(goal > item.enhance && goal <= DataManager::GetEquipMaxEnhance(item), otherwise);
   auto steps = FindAll(DataManager::GetAllEnhanceScriptInfo(item), [&](auto& row) { return row.enhance >= item.enhance && row.enhance < goal; });
   Need(int(steps.size()) == goal - item.enhance, otherwise);
   return steps;
-}
-void PaySteps(Visit& my, const List<Ref<EquipEnhanceInfoScript>>& steps, Errors otherwise) {
-  Prices all;
-  for (auto& row : steps) for (auto& price : PricesOf(*row)) all.push_back(price);
-  my.Pay(all, otherwise);
 }
 
 void CountEnhancing(Visit& my, const ItemData& item, EquipEnhanceState result) {
@@ -174,7 +165,7 @@ void CountEnhancing(Visit& my, const ItemData& item, EquipEnhanceState result) {
 ANSWER(EquipEnhance) {
   auto item = Gear(my, ask.itemUID, E_EquipEnhance_GetItemDataUID, ItemFunLock::Enhance);
   auto row = *StepsTo(*item, item->enhance + 1, E_EquipEnhance_MaxEnhance).begin();
-  my.Pay(PricesOf(*row), E_EquipEnhance_CheckMaterialCount);
+  my.Pay(DataManager::GetEnhanceCost(*row).All(), E_EquipEnhance_CheckMaterialCount);
   auto odds = row->successRatio1000000;
   if (row->material2Type) {                      // each failure makes the next try more likely
     auto record = my.Record(&EquipCellingEnhanceFailCount::itemUID, ask.itemUID);
@@ -195,8 +186,12 @@ ANSWER(EquipEnhance) {
 ANSWER(AccessoryEnhance) {
   auto item = Gear(my, ask.targetItemUID, E_AccessoryEnhance_NoneAccessory, ItemFunLock::Enhance);
   auto steps = StepsTo(*item, ask.enhanceGoalLevel, E_AccessoryEnhance_MaxEnhance);
-  for (auto& row : steps) Need(row->successRatio1000000 >= 1'000'000, E_AccessoryEnhance_DontEnhance);
-  PaySteps(my, steps, E_AccessoryEnhance_DontEnhance);
+  StepCost all;
+  for (auto& row : steps) {
+    Need(row->successRatio1000000 >= 1'000'000, E_AccessoryEnhance_DontEnhance);
+    all.Add(DataManager::GetEnhanceCost(*row));
+  }
+  my.Pay(all.All(), E_AccessoryEnhance_DontEnhance);
   item->enhance = ask.enhanceGoalLevel;
   for ([[maybe_unused]] auto& row : steps) CountEnhancing(my, *item, EquipEnhanceState::Success);
   say.resultAccessory = item;
@@ -232,16 +227,13 @@ ANSWER(EquipAwaken) {
   auto item = Gear(my, ask.itemUID, E_EquipAwaken_GetItemDataUID, ItemFunLock::Awake);
   auto tier = Need(DataManager::GetItemInfoScriptData(item->ItemType))->itemTier;
   Need(ask.awakeGoalLevel > item->awake, E_EquipAwaken_MaxAwaken);
-  Prices all;
+  StepCost all;
   for (int awake = item->awake; awake < ask.awakeGoalLevel; ++awake) {
     auto row = Need(AwakeRow(*item, awake), E_EquipAwaken_MaxAwaken);
     Need(item->enhance >= row->enhanceCondition, E_EquipAwaken_EnhanceCondition);
-    all.push_back({ExtendedHelper::GetItemAwakeMaterialType(row->equipGroup, row->materialGrade), row->materialCount});
-    if (tier == ItemTier::Tier2) all.push_back({row->tier2MaterialType, row->tier2MateriaCount});
-    if (tier == ItemTier::Tier3) all.push_back({row->tier3MaterialType, row->tier3MateriaCount});
-    all.insert(all.end(), {{Tarnvel, row->tarnvelCount}, {Gold, row->gold}});
+    all.Add(DataManager::GetAwakenCost(*row, tier));
   }
-  my.Pay(all, E_EquipAwaken_MaterialCount);
+  my.Pay(all.All(), E_EquipAwaken_MaterialCount);
   CountAwakening(my, *item, ask.awakeGoalLevel - item->awake);
   item->awake = ask.awakeGoalLevel;
   say.success = EquipAwakenState::Success;
@@ -320,7 +312,7 @@ ANSWER(FusionIgnitionWeapon) {
   auto weaponOf = [](ItemNumber piece) { return Extension::ToID(ItemEquipType::IgnitionWeapon, ExtendedHelper::GetItemType3ID(piece)); };
   auto rarity = GetItemRarityEnum(weaponOf(Need(ask.material[0])));
   Need(int(rarity) <= GetConstValue(ConstDefType::ignitionFusionMaterialMaxRarity), E_FusionIgnitionWeapon_Rarity);
-  Prices pieces;
+  std::vector<Price> pieces;
   for (auto& piece : ask.material) {
     Need(ExtendedHelper::GetItemType(piece) == ItemType::Piece, E_FusionIgnitionWeapon_NotIgnitionWeaponPiece);
     Need(GetItemRarityEnum(weaponOf(piece)) == rarity, E_FusionIgnitionWeapon_Rarity);

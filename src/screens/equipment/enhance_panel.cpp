@@ -3,11 +3,11 @@
 #include "model/popups/equipment.hpp"
 #include "model/rules/items.hpp"
 #include "screens/equipment/awaken_steps.hpp"
-#include "screens/equipment/growth_cost.hpp"
 #include "screens/equipment/growth_panel.hpp"
 #include "state/equipment/enhancing.hpp"
 #include "state/equipment/equipment.hpp"
 #include "state/equipment/growth.hpp"
+#include "state/equipment/growth_costs.hpp"
 #include "state/equipment/item_stats.hpp"
 #include "state/equipment/materials.hpp"
 #include "state/items/item_catalogue.hpp"
@@ -38,10 +38,7 @@ class LevelPanel : public GrowthPanel {
     stat.Show(*item, item->enhance + 1);
     return true;
   }
-  bool ShowCost() {                                          // whether the player can pay it
-    auto price = CostOf(*step_);
-    return cost.Show(price.materials, price.gold);
-  }
+  bool ShowCost() { return cost.Show(DataManager::GetEnhanceCost(*step_)); }  // whether the player can pay it
   Ref<EquipEnhanceInfoScript> step_;
 };
 
@@ -145,8 +142,7 @@ class EquipItemTranscendUI final : public GrowthPanel {
     for (auto* button : {&delayButton, &appointedAwakenBtn}) (*button)->node().SetActive(ready);
     if (!step) return;
     conditionText->SetText(step->enhanceCondition);
-    auto price = CostOf(*step, row.itemTier);
-    bool payable = cost.Show(price.materials, price.gold);
+    bool payable = cost.Show(DataManager::GetAwakenCost(*step, row.itemTier));
     for (auto* button : {&delayButton, &appointedAwakenBtn}) (*button)->interactable = payable;
   }
   void ShowStars(int count, int rarity) {

@@ -4,6 +4,7 @@
 #include "model/popups/equipment.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/items.hpp"
+#include "screens/equipment/forging.hpp"
 #include "screens/equipment/growth_panel.hpp"
 #include "state/equipment/equipment.hpp"
 #include "state/equipment/growth_needs.hpp"
@@ -83,7 +84,7 @@ class EquipItemForgeUI final : public GrowthPanel {
 
   Task<> Grow(Ref<ItemData> item) override {
     Managers::Popup().CloseBlockInputUI();                   // a question may come first
-    if (co_await Agreed(*item)) {
+    if (!whole_ || co_await MayForge(item, kept_)) {
       auto fresh = Fresh(*item);
       if (co_await Forge(*item)) {
         forgeOptionUI->Init(*item);
@@ -109,14 +110,6 @@ class EquipItemForgeUI final : public GrowthPanel {
       if (empty || (whole_ && !std::ranges::count(kept_, line))) fresh.push_back(line);
     }
     return fresh;
-  }
-  // A rare stat would be gone.
-  Task<bool> Agreed(const ItemData& item) {
-    constexpr int LoseIt = 60548;
-    if (!whole_ || !ZKUserInfo::CheckForgeOptionRarity(item, int(ItemRarity::Legend), kept_)) co_return true;
-    auto question = New<PBYesNo>();
-    question->strDesc = Format(Managers::String().GetString(LoseIt), GameTexts::GetEquipItemRarityToString(int(ItemRarity::Legend), 0));
-    co_return co_await Ask(question) == Answer::Yes;
   }
 
   std::int64_t drawn_ = 0;

@@ -2,9 +2,8 @@
 #include "model/popups/equipment.hpp"
 #include "model/rules/items.hpp"
 #include "screens/equipment/awaken_steps.hpp"
-#include "screens/equipment/growth_cost.hpp"
 #include "screens/equipment/growth_panel.hpp"
-#include "state/equipment/enhancing.hpp"
+#include "state/equipment/growth_costs.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
 #include "ui/popup/examples.hpp"
@@ -27,34 +26,31 @@ class AppointedGrowth : public PopupOf<Arg> {
 
  protected:
   virtual int Level() const = 0;
-  virtual std::vector<GrowthStep> Steps() const = 0;         // from its level on
+  virtual LevelPlan Plan() const = 0;                        // from its level on
   virtual void ShowGoal(int level, bool payable) = 0;
   virtual Task<> Grow(int level) = 0;
 
   const Ref<ItemData>& Item() const { return this->arg->itemData; }
-  int Reachable() const { return reachable_; }
 
   void Start() override {
     cancelBtn->clicked.Subscribe(this, [this] { this->Close(); });
     growBtn->clicked.SubscribeFirst(0.5, this, [this] { this->Run(Grow(goal.Count())); });
     if (!Item() || !head.Show(Item())) return this->Close();
     curLevel->SetText(Level());
-    steps_ = Steps();
-    reachable_ = Level() + Affordable(steps_);
+    plan_ = Plan();
+    reachable_ = Level() + plan_.Payable();
     goal.Offer(Level() + 1, reachable_, [this](int level) { Draw(level); });
     goal.Set(reachable_);
   }
 
  private:
   void Draw(int level) {
-    GrowthCost all;
-    for (int i = 0; i < std::min(level - Level(), int(steps_.size())); ++i) all.Add(steps_[std::size_t(i)].cost);
     targetLevel->SetText(level);
-    bool payable = cost.Show(all.materials, all.gold) && level <= reachable_;
+    bool payable = cost.Show(plan_.Cost(level - Level())) && level <= reachable_;
     growBtn->interactable = payable;
     ShowGoal(level, payable);
   }
-  std::vector<GrowthStep> steps_;
+  LevelPlan plan_;
   int reachable_ = 0;
 };
 
@@ -65,24 +61,14 @@ class AppointedEnhance : public AppointedGrowth<Arg> {
  public:
   MainStatChange stat{this};
 
- protected:
-  virtual bool IsOpen(const EquipEnhanceInfoScript& step) const = 0;
-
  private:
   int Level() const override { return this->Item()->enhance; }
-  std::vector<GrowthStep> Steps() const override {
-    std::vector<GrowthStep> steps;
-    auto most = DataManager::GetEquipMaxEnhance(*this->Item());
-    for (auto& step : DataManager::GetAllEnhanceScriptInfo(*this->Item()))
-      if (step->enhance >= Level() && step->enhance < most) steps.push_back({CostOf(*step), IsOpen(*step)});
-    return steps;
-  }
+  LevelPlan Plan() const override { return DataManager::GetEnhancePlan(*this->Item()); }
   void ShowGoal(int level, bool) override { stat.Show(*this->Item(), level); }
 };
 
 // Accessories, as long as nothing can go wrong
 class PopupEquipAppointedEnhance final : public AppointedEnhance<PBEquipAppointedEnhance> {
-  bool IsOpen(const EquipEnhanceInfoScript& step) const override { return step.successRatio1000000 >= 1'000'000; }
   Task<> Grow(int level) override {
     constexpr int Enhanced = 16375;
     auto answer = co_await asked_.Send(AccessoryEnhanceReq(Item()->ItemUID, level));
@@ -95,7 +81,6 @@ class PopupEquipAppointedEnhance final : public AppointedEnhance<PBEquipAppointe
 
 // Artifacts. The answer shows what it opened.
 class PopupEquipArtifactEnhance final : public AppointedEnhance<PBEquipArtifactEnhance> {
-  bool IsOpen(const EquipEnhanceInfoScript&) const override { return true; }
   Task<> Grow(int level) override {
     if (co_await asked_.Send(ArtifactEnhanceReq(Item()->ItemUID, level)) == Errors::S_OK) Close();
   }
@@ -120,19 +105,17 @@ class PopupEquipAppointedAwaken final : public AppointedGrowth<PBEquipAppointedA
     awakeInfoBtn->clicked.Subscribe(this, [this] { awakenStatInfoUI->Init(Item()); });
     awakenAndAddBtn->clicked.SubscribeFirst(0.5, this, [this] { Run(GrowAndAdd()); });
     for (auto* part : {&awakenAndAddBtn->node(), warnningObj.get()}) part->SetActive(bool(arg->info));
-    ShowStars(now_, Level());
+    now_.ShowItem(*Item());
     if (arg->info) goal.Set(arg->info->awake);
   }
   int Level() const override { return Item()->awake; }
-  std::vector<GrowthStep> Steps() const override { return AwakenStepsOf(*Item()); }
+  LevelPlan Plan() const override { return DataManager::GetAwakenPlan(*Item()); }
   void ShowGoal(int level, bool payable) override {
     ShowAwakeOptions(options_, *Item(), Level(), level);
-    ShowStars(then_, level);
+    auto then = New<ItemData>(*Item());
+    then->awake = level;
+    then_.ShowItem(*then);
     awakenAndAddBtn->interactable = payable && arg->info && arg->info->awake == level;
-  }
-  void ShowStars(Copies<Image>& stars, int count) {
-    stars.Clear();
-    for (int i = 0; i < count; ++i) Run(Icons::LoadWeaponGradeIconAsync(&stars.Add(), DataManager::GetItemRarity(Item()->ItemType), Icons::GradeSize::M));
   }
 
   Task<> Grow(int level) override {
@@ -156,7 +139,7 @@ class PopupEquipAppointedAwaken final : public AppointedGrowth<PBEquipAppointedA
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupEquipItemResult, result);
     Close();
   }
-  Copies<Image> now_{curAwakens}, then_{targetAwakens};
+  AwakenMarks now_{curAwakens, Icons::GradeSize::M}, then_{targetAwakens, Icons::GradeSize::M};
   Copies<AwakeStatDescUI> options_{awakeOrigin};
   RequestGuard asked_{growBtn, awakenAndAddBtn};
 };

@@ -3,7 +3,6 @@
 #include "model/popups/equipment.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "screens/equipment/artifact_options.hpp"
-#include "screens/equipment/growth_cost.hpp"
 #include "screens/equipment/growth_panel.hpp"
 #include "state/equipment/equipment.hpp"
 #include "state/equipment/growth_needs.hpp"
@@ -55,7 +54,7 @@ class PopupArtifactGrow final : public PopupOf<PBPopupArtifactGrow> {
     return places;
   }
   void ShowCost() {
-    GrowthCost all;
+    StepCost all;
     Ref<EquipArtifactRatingCostScript> growth;
     auto places = Places();
     for (auto& row : Tables().EquipArtifactRatingCost.All(&EquipArtifactRatingCostScript::rarity, DataManager::GetItemRarityEnum(arg->itemData->ItemType))) {
@@ -64,7 +63,7 @@ class PopupArtifactGrow final : public PopupOf<PBPopupArtifactGrow> {
       if (row->optionIndex == 0) growth = row;
     }
     if (!growth) return;
-    cost.Show(all.materials, all.gold);
+    cost.Show(all);
     auto artifact = ZKUserInfo::GetArtifactDataByItemUID(arg->itemData->ItemUID);
     auto odds = growth->baseFrequency + (artifact ? artifact->gradeUpFailCount : 0) * growth->addFrequency;
     growSuccessPer->SetText(fmt::format("{:.1f}", float(odds) / 10'000));

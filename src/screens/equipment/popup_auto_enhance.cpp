@@ -7,9 +7,9 @@
 #include "model/popups/equipment.hpp"
 #include "model/rules/items.hpp"
 #include "model/rules/records.hpp"
-#include "screens/equipment/growth_cost.hpp"
 #include "screens/equipment/growth_panel.hpp"
 #include "state/equipment/enhancing.hpp"
+#include "state/equipment/growth_costs.hpp"
 #include "state/equipment/materials.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
@@ -91,7 +91,7 @@ class PopupEquipAutoEnhance final : public PopupOf<PBEquipAutoEnhance> {
     fixEnhanceButton->node().SetActive(page == Choosing && ZKUserInfo::CheckOwnFixEnhanceItem(*item_));
     skipButton->node().SetActive(page == Enhancing && !skips_);
     awakenNext->node().SetActive(page == Spent && arg->info);
-    if (page == Spent && arg->info) awakenNext->interactable = item_->awake + Affordable(AwakenStepsOf(*item_)) >= arg->info->awake;
+    if (page == Spent && arg->info) awakenNext->interactable = item_->awake + DataManager::GetAwakenPlan(*item_).Payable() >= arg->info->awake;
     tryCountText->node().SetActive(page != Choosing);
   }
   void Next() {
@@ -126,8 +126,8 @@ class PopupEquipAutoEnhance final : public PopupOf<PBEquipAutoEnhance> {
     constexpr int TooLittle = 29440, RanOut = 29792, NoAnswer = 29780;
     do {
       auto step = DataManager::GetEnhanceScriptInfo(*item_);
-      auto price = step ? CostOf(*step) : GrowthCost();
-      if (!step || !price.Payable()) {
+      auto price = step ? DataManager::GetEnhanceCost(*step) : StepCost();
+      if (!step || !price.IsPayable()) {
         ShowPush(TooLittle, PushState::DOWN);
         co_return RanOut;
       }
@@ -153,11 +153,10 @@ class PopupEquipAutoEnhance final : public PopupOf<PBEquipAutoEnhance> {
     auto answer = asked.Result();
     co_return answer.error == Errors::S_OK ? Ref<PEquipEnhanceAck>(answer.packet) : nullptr;
   }
-  void Count(const PEquipEnhanceAck& answer, const GrowthCost& price) {
+  void Count(const PEquipEnhanceAck& answer, const StepCost& price) {
     ++tries_;
     item_ = answer.resultItem;
-    for (auto& material : price.materials) Add(spent_, material.itemType, material.count);
-    Add(spent_, CostView::Gold, price.gold);
+    for (auto& [itemType, count] : price.All()) Add(spent_, itemType, count);
     if (answer.addDatas)
       for (auto& change : answer.addDatas->changeItems)
         if (change->changeData && change->changeData->ItemCount > 0) Add(gained_, change->changeData->ItemType, change->changeData->ItemCount);
@@ -176,8 +175,7 @@ class PopupEquipAutoEnhance final : public PopupOf<PBEquipAutoEnhance> {
     if (!step) return;
     head.Show(item_);
     ShowLevels(*item_, item_->enhance + 1);
-    auto price = CostOf(*step);
-    cost.Show(price.materials, price.gold);
+    cost.Show(DataManager::GetEnhanceCost(*step));
     enhanceSuccessPer->SetText(GrowthPanel::Percent(DataManager::GetEnhanceOdds(*step, item_->ItemUID)));
     tryCountText->SetText(tries_);
   }

@@ -4,6 +4,7 @@
 #include "model/lists.hpp"
 #include "model/popups/equipment.hpp"
 #include "model/rules/items.hpp"
+#include "screens/equipment/forging.hpp"
 #include "screens/equipment/growth_panel.hpp"
 #include "state/equipment/auto_forge.hpp"
 #include "state/equipment/equipment.hpp"
@@ -31,14 +32,7 @@ int PlacesOf(const ItemData& item) {
   auto row = DataManager::GetItemInfoScriptData(item.ItemType);
   return row ? DataManager::GetEquipForgeSlotCount(ExtendedHelper::GetItemEquipGroupType(item.ItemType), row->rarity, row->itemTier) : 0;
 }
-bool IsKept(const PBAutoForge& run, int place) {
-  return std::ranges::any_of(run.protectForgeIndex, [=](auto& kept) { return kept.second == place; });
-}
-std::vector<int> KeptPlaces(const PBAutoForge& run) {
-  std::vector<int> places;
-  for (auto& [byStone, place] : run.protectForgeIndex) places.push_back(place);
-  return places;
-}
+bool IsKept(const PBAutoForge& run, int place) { return std::ranges::count(KeptLines(run), place) > 0; }
 
 }  // namespace
 
@@ -148,7 +142,7 @@ class PopupAutoForge final : public PopupOf<PBAutoForge> {
     autoForgeBtn->clicked.SubscribeFirst(1, this, [this] { Run(Begin()); });
     if (!arg->itemData || !head.Show(arg->itemData)) return PressBackButton();
     forgeOptionUI->Init(*arg->itemData);
-    forgeOptionUI->SetProtectImage(KeptPlaces(*arg));
+    forgeOptionUI->SetProtectImage(KeptLines(*arg));
     ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, [this] { UpdateUI(); });
     UpdateUI();
   }
@@ -160,7 +154,7 @@ class PopupAutoForge final : public PopupOf<PBAutoForge> {
       auto option = ++place <= places && !IsKept(*arg, place) ? ZKUserInfo::GetAutoForgeOption(slot, place) : nullptr;
       auto hopes = option ? ZKUserInfo::ForgeOptionConvertData(*option) : std::vector<WantedStat>();
       (*contents)->Show(place, hopes);
-      if (!wanted_ && !hopes.empty()) wanted_ = option->optionCount;
+      if (!wanted_ && option && place < MostPlaces) wanted_ = option->optionCount;  // the last one never tells it alone
       fulfilled_ |= ZKUserInfo::MeetsForgeOption(*arg->itemData, hopes, place);
     }
     optionCountText->node().SetActive(wanted_ > 0);
@@ -180,12 +174,9 @@ class PopupAutoForge final : public PopupOf<PBAutoForge> {
   }
   // Something good would be lost at once.
   Task<bool> Agreed() {
-    constexpr int HasThem = 70854, LoseIt = 60548;
-    if (wanted_) co_return !fulfilled_ || co_await Ask(HasThem) == Answer::Yes;
-    if (!ZKUserInfo::CheckForgeOptionRarity(*arg->itemData, int(ItemRarity::Legend), KeptPlaces(*arg))) co_return true;
-    auto question = New<PBYesNo>();
-    question->strDesc = Format(Managers::String().GetString(LoseIt), GameTexts::GetEquipItemRarityToString(int(ItemRarity::Legend), 0));
-    co_return co_await Ask(question) == Answer::Yes;
+    constexpr int HasThem = 70854;
+    if (!wanted_) co_return co_await MayForge(arg->itemData, KeptLines(*arg));
+    co_return !fulfilled_ || co_await Ask(HasThem) == Answer::Yes;
   }
   void PressBackButton() override {
     if (arg->action) arg->action();

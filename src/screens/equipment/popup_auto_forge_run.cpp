@@ -5,6 +5,7 @@
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/items.hpp"
 #include "model/rules/numbers.hpp"
+#include "screens/equipment/forging.hpp"
 #include "screens/equipment/growth_panel.hpp"
 #include "state/equipment/growth_needs.hpp"
 #include "state/items/item_catalogue.hpp"
@@ -69,10 +70,8 @@ class PopupAutoForgeExecute final : public PopupOf<PBAutoForge> {
     PressBackButton();
   }
   bool Draw() {
-    std::vector<int> lines;
-    for (auto& [byStone, line] : kept()) lines.push_back(line);
     forgeOptionUI->Init(*arg->itemData);
-    forgeOptionUI->SetProtectImage(lines);
+    forgeOptionUI->SetProtectImage(KeptLines(*arg));
     countText->SetText(count_);
     return cost.Show({{stone_, cost_->costMaterialVal}}, cost_->gold);
   }
@@ -81,7 +80,7 @@ class PopupAutoForgeExecute final : public PopupOf<PBAutoForge> {
     auto uid = arg->itemData->ItemUID;
     if (stone_ != Extension::ToID(ItemMaterialType::ProtectForgeStone)) co_return (co_await Managers::Server().Send(EquipmentForgeReq(uid, count_ > 0))).error;
     auto lines = List<std::int32_t>::Empty();
-    for (auto& [byStone, line] : kept()) lines.push_back(line);
+    for (int line : KeptLines(*arg)) lines.push_back(line);
     co_return (co_await Managers::Server().Send(EquipmentSelectStatForgeReq(uid, stone_, lines, count_ > 0))).error;
   }
   void ShowResult() {

@@ -95,6 +95,9 @@ class EquipPresetScrollViewItem final : public BaseScrollViewItem<int> {
     addBtn->node().SetActive(!stored_);
     editNameBtn->node().SetActive(bool(stored_));
   }
+  void SetUnitSelect(bool chosen) {                          // without a unit a press only tells that one is missing
+    for (auto* button : {&equipBtn, &updateBtn, &addBtn}) SetOpacity((*button)->node().GetOrAdd<CanvasGroup>(), chosen ? 1 : 0.5f);
+  }
 
  private:
   void Start() override {
@@ -197,12 +200,13 @@ class PopupEquipPreset final : public PopupOf<PBEquipPrest> {
     saveBtn->clicked.SubscribeFirst(0.5, this, [this] { if (HasUnit()) SetSaveMode(true); });
     presetScrollView->selectEquipPreset.Subscribe(this, [this](int preset) { if (HasUnit()) AskToWear(preset); });
     presetScrollView->selectSavePreset.Subscribe(this, [this](int preset) { if (HasUnit()) AskToStore(preset); });
-    unitScrollView->SetItemList(ZKUserInfo::GetUnitRarityOrderByDescending());
+    unitScrollView->KeepSelectedInView();
     unitScrollView->selectUnit.Changed().Subscribe(this, [this](int) { ShowUnit(); });
-    ZKUserInfo::my.OnChangeUnit.SubscribeMerged(this, [this](int) { ShowUnit(); });
+    ZKUserInfo::my.OnChangeUnit.SubscribeMerged(this, [this](int) { FillUnits(), ShowUnit(); });
     Managers::Server().Events().OnSetEquipPresetDataAck.Subscribe(this, [this](auto& presets) { TellStored(presets); });
     for (auto* part : {unitNotSelectedNotice.get(), &presetUpdateConfirmUI->node()}) part->SetActive(false);
     ShowPresets();
+    FillUnits();
     if (arg->unitUID > 0) unitScrollView->selectUnit.Set(arg->unitUID);
     ShowUnit();
   }
@@ -213,8 +217,10 @@ class PopupEquipPreset final : public PopupOf<PBEquipPrest> {
     if (!Unit()) SetSaveMode(false);
     return bool(Unit());
   }
+  void FillUnits() { unitScrollView->SetItemList(ZKUserInfo::GetUnitRarityOrderByDescending()); }
   void ShowUnit() {
     auto unit = Unit();
+    for (auto& preset : presetScrollView->GetItem()) preset->SetUnitSelect(bool(unit));
     selectedUnitImg->node().SetActive(bool(unit));
     selectedUnitEquipList->Show(unit);
     if (!unit) return;

@@ -76,6 +76,7 @@ void EquipUnitStatUI::Init(EquipSelection& screen) {
     FillList();
     if (auto* first = unitScrollView->GetFirstItem()) unitScrollView->selectUnit.Set(first->info->UnitID);
   }, this);
+  unitScrollView->KeepSelectedInView();
   FillList();
   ZKUserInfo::my.OnChangeUnit.SubscribeMerged(this, [this](int) { FillList(); });
   unitScrollView->selectUnit.Changed().Subscribe(this, [this](int unitID) {

@@ -15,10 +15,9 @@ static const BaseAttendanceData& Days() {
   return ZKUserInfo::my.BaseAttendanceData ? *ZKUserInfo::my.BaseAttendanceData : none;
 }
 
-Ref<BaseAttendanceRewardScript> PremiumRewardOf(int day) { return Tables().BaseAttendanceReward.Find(&BaseAttendanceRewardScript::dayCount, day); }
-static void FillPremium(Links<Attendance_10dayItem>& cells) {
+static void FillPremium(Links<Attendance_10dayItem>& cells) {  // whatever the version
   for (auto& cell : cells)
-    if (auto row = PremiumRewardOf(cell->day)) cell->InitUI(row->rewardType, row->rewardCount);
+    if (auto row = Tables().BaseAttendanceReward.Find(&BaseAttendanceRewardScript::dayCount, cell->day.value)) cell->InitUI(row->rewardType, row->rewardCount);
 }
 
 // A day ---------------------------------------------------------------------------------------------

@@ -51,5 +51,3 @@ class PopupAttendanceReward final : public Component {
   void Start() override;
   RequestGuard asked_{RewardBtn};
 };
-
-Ref<BaseAttendanceRewardScript> PremiumRewardOf(int day);    // whatever the version

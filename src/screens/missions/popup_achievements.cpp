@@ -10,6 +10,7 @@
 #include "model/rules/records.hpp"
 #include "state/missions/achievements.hpp"
 #include "tables/ordered_map.hpp"
+#include "tables/sorted.hpp"
 #include "ui/lists/base_scroll_view.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/widgets/reward_list.hpp"
@@ -52,7 +53,7 @@ struct GroupAchievements {
 GroupAchievements AchievementsOf(int group) {
   Rows open, done;
   std::set<std::int64_t> seen;
-  for (auto& row : Tables().AchievementInfo.All(&Row::group, group)) {
+  for (auto& row : DataManager::SortedBy(&Row::uid, Tables().AchievementInfo.All(&Row::group, group))) {
     auto mission = ExtendedHelper::GetAchievementMission(row->uid);
     if (!mission || !seen.insert(mission).second) continue;
     if (IsAllClearAchievement(*row)) done.push_back(GetLastAchievement(*row));

@@ -3,6 +3,7 @@
 #include "model/rules/items.hpp"
 #include "model/rules/records.hpp"
 #include "state/equipment/growth.hpp"
+#include "state/equipment/growth_costs.hpp"
 #include "state/units/level_curves.hpp"
 #include "tables/constants.hpp"
 #include "tables/ordered_map.hpp"
@@ -119,23 +120,14 @@ void GetDecompositionResultItem(const ItemData& item, List<Ref<ItemData>>& resul
        TryGetDecompositionInfo(GetItemRarity(item.ItemType), ExtendedHelper::GetItemEquipType(item)))
     results.push_back(ExtendedHelper::ItemOf(row->rewardItemType, row->fixRewardCount));
 }
-// The materials of all its steps
-static OrderedMap<std::int64_t, std::int64_t> SpentOn(const ItemData& item) {
-  OrderedMap<std::int64_t, std::int64_t> spent;
-  auto group = ExtendedHelper::GetItemEquipGroupType(item);
-  for (auto& step : GetAllEnhanceScriptInfo(item)) {
-    if (step->enhance >= item.enhance) continue;
-    spent[ExtendedHelper::GetItemEnhanceMaterialType(group, step->materialGrade)] += step->materialCount;
-    spent[step->material2Type] += step->material2Count;
-  }
+// All its steps
+static StepCost SpentOn(const ItemData& item) {
+  StepCost spent;
+  for (auto& step : GetAllEnhanceScriptInfo(item)) if (step->enhance < item.enhance) spent.Add(GetEnhanceCost(*step));
   auto row = GetItemInfoScriptData(item.ItemType);
   if (!row) return spent;
-  for (auto& step : Tables().EquipAwakeInfo.All(&EquipAwakeInfoScript::equipGroup, group)) {
-    if (step->awake >= item.awake || step->rarity != row->rarity) continue;
-    spent[ExtendedHelper::GetItemAwakeMaterialType(group, step->materialGrade)] += step->materialCount;
-    if (row->itemTier == ItemTier::Tier2) spent[step->tier2MaterialType] += step->tier2MateriaCount;
-    if (row->itemTier == ItemTier::Tier3) spent[step->tier3MaterialType] += step->tier3MateriaCount;
-  }
+  for (auto& step : Tables().EquipAwakeInfo.All(&EquipAwakeInfoScript::equipGroup, ExtendedHelper::GetItemEquipGroupType(item)))
+    if (step->awake < item.awake && step->rarity == row->rarity) spent.Add(GetAwakenCost(*step, row->itemTier));
   return spent;
 }
 List<Ref<ItemData>> GetDecompositionReturns(const List<Ref<ItemData>>& items) {
@@ -144,8 +136,8 @@ List<Ref<ItemData>> GetDecompositionReturns(const List<Ref<ItemData>>& items) {
   for (auto& item : items) {
     auto rate = Tables().EquipDecompReturnRate.Find(&EquipDecompReturnRateScript::equipGroup, ExtendedHelper::GetItemEquipGroupType(*item),
                                                     [&](auto& row) { return row.equipRarity == GetItemRarityEnum(item->ItemType); });
-    for (auto& [material, count] : SpentOn(*item))
-      if (material > 0) returned[material] += std::int64_t(float(count) * (rate ? rate->returnRate : 0.8f));
+    for (auto& [material, count] : SpentOn(*item).materials)
+      if (material != Extension::ToID(ItemMaterialType::Tarnvel)) returned[material] += std::int64_t(float(count) * (rate ? rate->returnRate : 0.8f));
     GetDecompositionResultItem(*item, sure);
   }
   for (auto& reward : sure) returned[reward->ItemType] += reward->ItemCount;

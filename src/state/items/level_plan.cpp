@@ -19,6 +19,11 @@ std::vector<ItemPrice> StepCost::All() const {
   if (gold) all.push_back({Gold, gold});
   return all;
 }
+static bool Covers(const LevelPlan::Held& held, const StepCost& cost) {
+  return held(Gold) >= cost.gold &&
+         std::ranges::all_of(cost.materials, [&](auto& price) { return held(price.itemType) >= price.count; });
+}
+bool StepCost::IsPayable() const { return Covers(&ZKUserInfo::GetResourceValue, *this); }
 
 StepCost LevelPlan::Cost(int steps) const {
   StepCost sum;
@@ -28,14 +33,9 @@ StepCost LevelPlan::Cost(int steps) const {
 int LevelPlan::Payable() const { return Payable(&ZKUserInfo::GetResourceValue); }
 int LevelPlan::Payable(const Held& held) const {
   StepCost sum;
-  int steps = 0;
-  for (auto& step : steps_) {
-    sum.Add(step);
-    bool enough = held(Gold) >= sum.gold && std::ranges::all_of(sum.materials, [&](auto& price) {
-                    return held(price.itemType) >= price.count;
-                  });
-    if (!enough) break;
-    ++steps;
+  for (int step = 0; step < open_; ++step) {
+    sum.Add(steps_[std::size_t(step)]);
+    if (!Covers(held, sum)) return step;
   }
-  return steps;
+  return open_;
 }

@@ -17,13 +17,17 @@ struct StepCost {
   bool operator==(const StepCost&) const = default;
   void Add(const StepCost& more);      // each item stays one price, in the order in which they came
   std::vector<ItemPrice> All() const;  // with the gold
+  bool IsPayable() const;              // by the player
 };
 
 class LevelPlan {
  public:
   using Held = std::function<std::int64_t(std::int64_t itemType)>;
 
-  void Add(StepCost step) { steps_.push_back(std::move(step)); }
+  void Add(StepCost step, bool open = true) {  // no step can be taken before one that isn't open
+    if (open && open_ == Steps()) ++open_;
+    steps_.push_back(std::move(step));
+  }
   int Steps() const { return int(steps_.size()); }
   StepCost Cost(int steps) const;  // of the first ones; of all when there are fewer
   int Payable() const;             // by the player
@@ -31,4 +35,5 @@ class LevelPlan {
 
  private:
   std::vector<StepCost> steps_;
+  int open_ = 0;  // the first ones
 };

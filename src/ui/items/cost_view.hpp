@@ -23,7 +23,7 @@ class CostView {
   bool Show(std::vector<Price> materials, std::int64_t gold);  // whether the player can pay all of it
   bool Show(const StepCost& cost) { return Show(cost.materials, cost.gold); }
 
-  static constexpr std::int64_t Gold = 1'001'000, Tarnvel = 6'020'000;
+  static constexpr std::int64_t Gold = 1'001'000;
 
  private:
   Copies<EquipAdvanceMaterialCountUI> materials_{requireMaterial};

@@ -195,3 +195,10 @@ void UnitInfoScrollView::SetScrollViewRectClear() {
   View().StopMovement();
   View().content->SetAnchoredPosition({});
 }
+void UnitInfoScrollView::KeepSelectedInView() {
+  OnItemListReplace.Subscribe(this, [this](int) { Run(ShowSelected()); });
+}
+Task<> UnitInfoScrollView::ShowSelected() {
+  co_await EndOfFrame();  // the units have their places
+  if (auto* item = GetSelectUnitViewItem()) View().ScrollTo(*item->node().rect(), 0.5f);
+}

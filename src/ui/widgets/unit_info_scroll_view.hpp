@@ -100,10 +100,12 @@ class UnitInfoScrollView final : public BaseScrollView<UnitInfoScrollViewItem, R
   UnitInfoScrollViewItem* GetSelectUnitViewItem() const { return Find(selectUnit); }
   void ItemUpudateUI(int unitID);  // as the player has it now
   void SetScrollViewRectClear();   // back to the top
+  void KeepSelectedInView();       // from now on, whenever it is filled
 
  private:
   using Item = UnitInfoScrollViewItem;
   void Mark(const UnitIDs& units, void (Item::*set)(bool));
+  Task<> ShowSelected();
   void Start() override;
   void InitFirstItem(UnitInfoScrollViewItem& item) override;
   void InitItem(UnitInfoScrollViewItem& item, const Ref<UnitData>& unit, int index) override;

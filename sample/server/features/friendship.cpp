@@ -9,14 +9,6 @@
 namespace sample {
 namespace {
 
-std::int64_t PointsAtEnd(const UnitData& unit) {  // of the grade
-  auto grade = Need(Tables().FriendshipGrade.Find(&FriendshipGradeScript::friendshipGrade, unit.friendshipGrade), E_UnitFriendshipGift_GetFriendshipGradeScript);
-  std::int64_t points = 0;
-  for (auto& row : Tables().FriendshipLevel.All(&FriendshipLevelScript::unitRarity, DataManager::GetUnitRarity(unit.UnitID)))
-    if (row->friendshipLevel <= grade->friendshipLevel) points = std::max(points, row->friendshipPoint);
-  return points;
-}
-
 // Each level strengthens units of the account.
 void AddStats(Visit& my, const UnitData& unit, int from, int to) {
   for (auto& row : Tables().FriendshipStat.All(&FriendshipStatScript::unitID, unit.UnitID)) {
@@ -36,8 +28,9 @@ ANSWER(UnitFriendshipGift) {
   auto info = Need(DataManager::GetUnitInfo(ask.unitID), E_UnitFriendshipGift_NoneUnit);
   Need(!info->isMaster, E_UnitFriendshipGift_isZub);
   Need(DataManager::GetUnitRarity(ask.unitID) != ItemRarity::Ancient || unit->regionType != UnitRegionType::None, E_UnitFriendshipGift_NoneUnitRegionType);
-  auto end = PointsAtEnd(*unit);
-  Need(unit->friendshipPoint < end, E_UnitFriendshipGift_MaxLevel);
+  FriendshipProgress progress(*unit);
+  Need(progress.grade, E_UnitFriendshipGift_GetFriendshipGradeScript);
+  Need(!progress.Full(), E_UnitFriendshipGift_MaxLevel);
   std::vector<Price> gifts;
   std::int64_t points = 0, count = 0;
   for (auto& gift : ask.giftList) {
@@ -49,7 +42,7 @@ ANSWER(UnitFriendshipGift) {
   Need(count, E_UnitFriendshipGift_NoneGiftItem);
   my.Pay(gifts, E_UnitFriendshipGift_NoneGiftItem);
   auto before = DataManager::GetFriendShipLevel(*unit);
-  unit->friendshipPoint = std::min(unit->friendshipPoint + points, end);
+  unit->friendshipPoint = std::min(unit->friendshipPoint + points, progress.end);
   AddStats(my, *unit, before, DataManager::GetFriendShipLevel(*unit));
   say.unitData = unit;
   my.Count(CollectionType::UnitCollection, 5, count);
@@ -59,7 +52,7 @@ ANSWER(UnitFriendshipGradeUp) {
   auto unit = Need(my.Unit(ask.unitID), E_UnitFriendshipGradeUp_NoneUnit);
   auto row = Need(Tables().FriendshipGrade.Find(&FriendshipGradeScript::friendshipGrade, unit->friendshipGrade), E_UnitFriendshipGradeUp_GetFriendshipGradeScript);
   Need(Tables().FriendshipGrade.Find(&FriendshipGradeScript::friendshipGrade, unit->friendshipGrade + 1), E_UnitFriendshipGradeUp_MaxGrade);
-  Need(unit->awake >= row->unitAwake && unit->friendshipPoint >= PointsAtEnd(*unit), E_UnitFriendshipGradeUp_EnoughtUnitAwake);
+  Need(unit->awake >= row->unitAwake && FriendshipProgress(*unit).Full(), E_UnitFriendshipGradeUp_EnoughtUnitAwake);
   my.Pay({{Extension::ToID(ItemMaterialType::FriendshipGradeUp), row->costMaterial}, {Gold, row->costGold}}, E_UnitFriendshipGradeUp_CostMaterial);
   ++unit->friendshipGrade;
   say.success = true;

@@ -66,7 +66,9 @@ void RewardCell::ShowName(const Ref<ItemInfoScript>& row) {
   if (!row) return;
   if (ExtendedHelper::GetItemType(row) == ItemType::Piece && defaultUI) {
     auto stretched = [](float rate, int side) { return std::nearbyint(rate * float(side) * 100) / 100; };
-    defaultUI->node().GetOrAdd<RectTransform>().SetSize({stretched(PIECE_STRETCH_RATE->x, rectwidth), stretched(PIECE_STRETCH_RATE->y, rectheight)});
+    auto& icon = defaultUI->node().GetOrAdd<RectTransform>();
+    bool fillsCell = icon.AnchorMin().x != icon.AnchorMax().x;   // whatever size that has
+    if (!fillsCell) icon.SetSize({stretched(PIECE_STRETCH_RATE->x, rectwidth), stretched(PIECE_STRETCH_RATE->y, rectheight)});
   }
   if (!textName) return;
   textName->SetPlain(Managers::String().GetString(row->nameID));

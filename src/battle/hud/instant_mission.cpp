@@ -4,7 +4,6 @@
 #include "battle/map/mission.hpp"
 #include "engine/ui/canvas.hpp"
 #include "model/popups/story.hpp"
-#include "state/story/lessons.hpp"
 #include "state/user_info.hpp"
 #include "ui/text/zw_tmpro.hpp"
 
@@ -24,7 +23,7 @@ class InstantMissionInfoUI final : public Component {
     if (!scene_) return;
     scene_->OnLoadingComplete.Subscribe(this, [this](bool) {
       if (!scene_->Agent) return;
-      if (auto* button = node().Get<Button>()) button->clicked.Subscribe(this, [this] { ToggleAuto(); });
+      if (auto* button = node().Get<Button>()) button->clicked.Subscribe(this, [this] { ToggleAuto(SideOf(*scene_, -1)); });
       Every(0.2, this, [this] { Refresh(); }, FirstTick::AtOnce);
     });
   }
@@ -35,11 +34,6 @@ class InstantMissionInfoUI final : public Component {
     auto place = New<PBScenarioUI>();
     place->value = now;
     Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupScenarioUI, place);
-  }
-  void ToggleAuto() {
-    constexpr int FirstFight = 1;
-    auto* side = SideOf(*scene_, -1);
-    if (side && ZKUserInfo::Passed(FirstFight)) side->autoData.isAutoMoveAndUltimateSkill = !side->autoData.isAutoMoveAndUltimateSkill;
   }
 
   void Refresh() {

@@ -5,7 +5,6 @@
 #include "model/popups/story.hpp"
 #include "scenes/story/hard_story_rules.hpp"
 #include "state/story/chapters.hpp"
-#include "state/story/lessons.hpp"
 #include "ui/text/game_texts.hpp"
 #include "ui/text/zw_tmpro.hpp"
 
@@ -42,7 +41,7 @@ class HardStoryMissionConditionUI final : public Component {
       if (stage) place->chapter = stage->Chapter, place->stage = stage->Stage;
       Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupScenarioUI, place);
     });
-    if (auto* button = node().Get<Button>()) button->clicked.Subscribe(this, [this] { ToggleAuto(); });
+    if (auto* button = node().Get<Button>()) button->clicked.Subscribe(this, [this] { ToggleAuto(rules_ ? rules_->GetLocalPlayer() : nullptr); });
     for (std::size_t i = 0; i < std::size(lines_); ++i) {
       bool used = i < Conditions().size();
       for (auto* part : {&lines_[i].title->node(), &lines_[i].progress->node(), lines_[i].holds.get()}) part->SetActive(used);
@@ -52,11 +51,6 @@ class HardStoryMissionConditionUI final : public Component {
   }
   const List<Ref<HardStoryClearConditionScript>>& Conditions() const { return rules_->GetHardStoryClearConditionScript(); }
 
-  void ToggleAuto() {
-    constexpr int FirstFight = 1;
-    auto* side = rules_ ? rules_->GetLocalPlayer() : nullptr;
-    if (side && ZKUserInfo::Passed(FirstFight)) side->autoData.isAutoMoveAndUltimateSkill = !side->autoData.isAutoMoveAndUltimateSkill;
-  }
   void Show() {
     if (!rules_) return;
     auto* side = rules_->GetLocalPlayer();

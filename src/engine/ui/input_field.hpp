@@ -1,5 +1,5 @@
 #pragma once
-// One line that a player types into.
+// What a player types into: one line, or several where its label wraps them.
 #include "engine/ui/controls.hpp"
 
 namespace engine {

@@ -76,6 +76,7 @@ TEST_F(EventScreens, ARefusedRollEndsTheRowOfRollsAndFreesTheWindow) {
   Click("btnRepeatRoll");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupMarbleRepeat));
   Click("maxBtn");
+  world.server.game.luck = {0, 0};                           // two ones: past no cell that gives a roll back
   int rolls = 0;
   auto counting = world.server.game.asked.Subscribe([&](auto& name, auto&) {
     if (name == "MarbleStartReq" && ++rolls == 3) world.server.game.refuse["MarbleStartReq"] = Errors::E_MarbleStart_StaminaReduceCount;

@@ -91,6 +91,7 @@ int RunAll(const std::vector<std::string>& names, std::size_t atOnce) {
   std::printf("[  PASSED  ] %zu tests.\n", names.size() - failed.size());
   if (!failed.empty()) std::printf("[  FAILED  ] %zu tests, listed below:\n", failed.size());
   for (auto& name : failed) std::printf("[  FAILED  ] %s\n", name.c_str());
+  std::printf("%zu passed, %zu failed\n", names.size() - failed.size(), failed.size());
   return failed.empty() && !names.empty() ? 0 : 1;
 }
 

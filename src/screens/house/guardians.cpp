@@ -14,6 +14,7 @@
 #include "state/items/items.hpp"
 #include "state/local_temp_data.hpp"
 #include "state/user_info.hpp"
+#include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/text/game_texts.hpp"
 #include "ui/widgets/reward_cell.hpp"
@@ -213,4 +214,5 @@ class GuardianItem final : public Component {
 
 static const Registered<AgitSeafishUI> guardian("AgitSeafishUI");
 static const Registered<GuardianItem> card("GuardianItem");
-static const RegisteredPopup<PopupAgitSeafishInfo> info("PopupAgitSeafishInfo", {.stopsGame = false});
+static const RegisteredPopup<PopupAgitSeafishInfo> info("PopupAgitSeafishInfo", {
+    .stopsGame = false, .example = Examples::Of<PBAgitSeafishInfo>([](auto& arg) { arg.seafishID = 1; })});

@@ -46,8 +46,7 @@ class IChallenge {                       // whole parties walk a map as tokens
   Value<Handle<UnitCommander>> SelectParty;
   virtual void Collision(UnitCommander& one, UnitCommander& other) = 0;  // of two teams: they fight
   virtual float GetWorldBuffValue(Define::ECHALLENGE_WORLD_BUFF buff) const = 0;  // 0 when the scenario has another one
-  // The units of the side's saved party, spawned as its members
-  virtual Task<UnitList> ChangeParty(DungeonPlayerInfo& side, Defines::PartyType party) = 0;
+  virtual Task<UnitList> SpawnParty(DungeonPlayerInfo& side, const UnitCommander& party) = 0;  // as members of the side
 
  protected:
   ~IChallenge() = default;

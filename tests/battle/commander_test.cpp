@@ -8,7 +8,7 @@ struct Map final : TestScene, IChallenge {
   std::vector<std::pair<UnitCommander*, UnitCommander*>> fights;
   void Collision(UnitCommander& one, UnitCommander& other) override { fights.emplace_back(&one, &other); }
   float GetWorldBuffValue(Define::ECHALLENGE_WORLD_BUFF) const override { return 0; }
-  Task<UnitList> ChangeParty(DungeonPlayerInfo&, Defines::PartyType) override { co_return UnitList(); }
+  Task<UnitList> SpawnParty(DungeonPlayerInfo&, const UnitCommander&) override { co_return UnitList(); }
 };
 
 struct Commanders : Arena {

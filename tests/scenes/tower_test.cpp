@@ -18,6 +18,13 @@ TEST_F(Tower, ANewFloorIsWonAgainstItsGatekeepers) {
   Enter(StartChallengeRicePotReq(1, false));
   auto& play = dynamic_cast<LocalRicePotBaseBattleInfo&>(Rules());
   EXPECT_EQ(play.GetMaxKillCount(), 2);
+  // The report of their fall gets lost with the connection: it is sent again.
+  world.server.game.ignore = {"AddRicePotKillVerDecompositionCountReq"};
+  int reports = 0;
+  world.server.game.asked.Subscribe([&](auto& name, auto&) { reports += name == "AddRicePotKillVerDecompositionCountReq"; });
+  ASSERT_TRUE(Beats([&] { return reports == 1; }));
+  world.server.game.ignore.clear();
+  world.server.game.CutAll();
   ASSERT_TRUE(Beats([] { return ZKUserInfo::RicePotRecord()->completeFloorID == 1; }));
   EXPECT_EQ(play.GetCurrentKillCount(), 2);
   EXPECT_EQ(Asks(ResultRicePotReq()), Errors::S_OK);           // as if the answer had been lost: it pays once

@@ -30,7 +30,11 @@ void PartySlot::Start() {
 }
 
 void PartySlot::Bind() {                   // hidden slots, too: they may fill
-  if (!side_) side_ = SideOf(*scene_, playerIndex);
+  if (auto* side = SideOf(*scene_, playerIndex); side && side_.get() != side) {  // the next fight may have another one
+    side_ = side;
+    unitID_ = -1;
+    Release();
+  }
   if (!side_) return;
   int unitID = side_->GetPartyDataUnitID(std::size_t(unitIndex.value));
   if (std::exchange(unitID_, unitID) != unitID) {

@@ -94,7 +94,7 @@ class IngameSpacialSpGaugeUI final : public Component {
     auto scene = CurrentScene<IGameData>();
     if (scene) scene->OnLoadingComplete.Subscribe(this, [=, this](bool) {
       EachActiveFrame(this, [=, this] {
-        if (!side_) side_ = SideOf(*scene, -1);
+        if (auto* side = SideOf(*scene, -1)) side_ = side;
         spBack->node().SetActive(bool(side_));
         if (side_) UpdateUI(side_->autoData.sp);
       });

@@ -1,5 +1,6 @@
 #include "battle/unit/commander.hpp"
 
+#include "battle/map/challenge_map.hpp"
 #include "battle/mode_faces.hpp"
 #include "battle/unit/test_ai.hpp"
 #include "core/game_connection.hpp"
@@ -13,7 +14,6 @@
 
 namespace {
 
-constexpr int PlayerTeam = 1, MonsterTeam = 0;
 constexpr float Reach = 1;                   // nearer than this it is there
 constexpr float SnapDistance = 5, LineWidth = 10, LinePixelsPerUnit = 50;
 constexpr float BarSpeed = 0.5f;             // of the whole bar a second
@@ -78,13 +78,6 @@ void UnitCommander::InitPlayerUnit(Defines::PartyType party) {
   partyType = party;
   ShowTeam();
   ShowParty();
-  Show(emptyParty, IsEmptyParty());
-  if (!IsEmptyParty()) return;
-  Show(navigationPos, false);
-  Show(profileImage, false);
-  Show(hpAllyProgress, false);
-  Show(elementIcon, false);
-  Show(allyNavigation, false);
 }
 void UnitCommander::ShowTeam() {
   bool ally = teamIndex == PlayerTeam;
@@ -98,10 +91,19 @@ void UnitCommander::ShowTeam() {
 void UnitCommander::ShowParty() {
   auto party = ZKUserInfo::GetPartyInfo(partyType);
   partyUnitList = party ? ExtendedHelper::GetPartyUnitList(*party) : std::vector<ExtendedHelper::PartySlot>();
-  if (!partyUnitList.empty()) ShowFace(partyUnitList[0].unitID);
+  bool filled = !partyUnitList.empty();
+  Show(emptyParty, !filled);
+  Show(navigationPos, filled);
+  Show(profileImage, filled);
+  Show(hpAllyProgress, filled);
+  Show(elementIcon, filled);
+  Show(allyNavigation, filled);
+  if (filled) ShowFace(partyUnitList[0].unitID);
 }
 void UnitCommander::ShowFace(std::int32_t unitID) {
   if (profileImage) Run(Icons::LoadResourceIconAsync(profileImage, ExtendedHelper::GetItemTypeNum(Defines::ItemType::Unit, unitID), Icons::Scale::Medium));
+  auto unit = DataManager::GetUnitInfo(unitID);
+  if (auto* icon = elementIcon ? elementIcon->Get<Image>() : nullptr; icon && unit) Run(Icons::LoadClassTypeIconAsync(icon, unit->classType, "a"));
 }
 
 // Its way -------------------------------------------------------------------------------------------
@@ -172,9 +174,9 @@ void UnitCommander::OnState(EDUNGEON_STATE state) {
   }
 }
 void UnitCommander::OnContact(Collider& other, bool enters) {
-  if (auto* found = other.node().Get<ChallengeInteractionTrigger>()) {
-    if (enters) found->AddInteraction(*this);
-    else found->RemoveInteraction(*this);
+  if (auto* place = other.node().Get<CommanderZone>()) {
+    if (enters) place->AddInteraction(*this);
+    else place->RemoveInteraction(*this);
   }
   auto* party = other.node().Get<UnitCommander>();
   if (enters && party && party->teamIndex != teamIndex && challenge_) challenge_->Collision(*this, *party);
@@ -198,6 +200,7 @@ void UnitCommander::FrameMove(float delta) {
   if (isDie) return;
   if (IsDiePlayer()) {
     isDie = true;
+    node().SetActive(false);
     if (scene_ && scene_->BattleInfo) scene_->BattleInfo->PlayEvent(dieSequence);
   }
   Age(buffInfo_, delta);
@@ -221,8 +224,7 @@ Task<DungeonPlayerInfo*> UnitCommander::GetOrAddPlayer() {
   side->isLocaPlayer = accountID == ZKUserInfo::GetAccountID();
   side->IsMonster = side->playerData.isMonster = !side->isLocaPlayer;
   side->GameData = scene_;
-  UnitList units;
-  if (teamIndex == PlayerTeam) units = co_await challenge_->ChangeParty(*side, partyType);
+  UnitList units = co_await challenge_->SpawnParty(*side, *this);
   if (!self || !side) {
     if (side) side->node().Destroy();
     co_return nullptr;

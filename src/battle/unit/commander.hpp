@@ -22,27 +22,22 @@ struct CommanderBattleBuffInfo {
   bool IsEnd() const { return battleTime != Unlimited && battleTime <= timer; }
 };
 
-class ChallengeInteractionTrigger : public Component {  // what a party finds on the map
- public:
-  virtual void AddInteraction(UnitCommander& party) = 0;
-  virtual void RemoveInteraction(UnitCommander& party) = 0;
-};
-
 class UnitCommander final : public Component {
  public:
+  static constexpr int PlayerTeam = 1, MonsterTeam = 0;
   Setting<float> speed{this, "speed", 3.5f};
   Setting<EUNIT_CLASS_TYPE> partyClassType{this, "partyClassType"};
   Setting<Ref<Timeline>> dieSequence{this, "dieSequence"};
   Link<Node> selectIcon{this, "selectIcon"}, emptyParty{this, "emptyParty"}, elementIcon{this, "elementIcon"};
   Link<Node> navigationPos{this, "navigationPos"}, navigationLine{this, "navigationLine"};  // where it goes, and the way there
   Links<Node> allyParts{this, "allyParts"}, enemyParts{this, "enemyParts"};  // in the colours of either team
-  Links<Node> allyNavigation{this, "allyNavigation"};  // those of them that a token without a party hides, too
+  Links<Node> allyNavigation{this, "allyNavigation"};  // those of them that a token without a party hides
   Link<Image> profileImage{this, "profileImage"}, hpAllyProgress{this, "hpAllyProgress"}, hpEnemyProgress{this, "hpEnemyProgress"};
   std::vector<PlayerData> listMonster;
   std::vector<ExtendedHelper::PartySlot> partyUnitList;
   SideRef dungeonPlayer;                     // from its first battle on
   std::int64_t accountID = -1;               // of a player
-  int teamIndex = 0;                         // 1: the player's
+  int teamIndex = MonsterTeam;
   Defines::PartyType partyType = Defines::PartyType::UNKNOWN;
   bool isDie = false;
   Handle<NavAgent> navMesh;

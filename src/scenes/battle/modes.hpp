@@ -70,7 +70,9 @@ inline constexpr Mode summer{
 
 constexpr Mode Daily(ECONTENT_TYPE content) { return {.content = content, .scene = Scene::DailyDungeonScene, .slowed = true}; }
 inline constexpr Mode crown = Daily(DAILY_DUNGEON_CROWN), pelinra = Daily(DAILY_DUNGEON_PELINRA), defence = Daily(DAILY_DUNGEON_DEFENSE);
-inline constexpr Mode challenge{.content = CHALLENGE, .scene = Scene::Challenge, .slowed = true, .afterScenes = EDUNGEON_STATE::COMMANDER};
+inline constexpr Mode challenge{
+    .content = CHALLENGE, .scene = Scene::Challenge, .slowed = true, .leave = 943001,
+    .needsServer = false, .afterScenes = EDUNGEON_STATE::COMMANDER};
 
 // Other players -------------------------------------------------------------------------------------
 

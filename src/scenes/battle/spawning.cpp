@@ -33,16 +33,6 @@ std::optional<UnitBaseData> RecordOf(int unitID) {
   return guest;
 }
 
-void Describe(DungeonPlayerInfo& side, const Party& party) {
-  auto& data = side.playerData;
-  data.partyData.clear();
-  for (auto [slot, unitID] : ExtendedHelper::GetPartyUnitList(party)) data.partyData.push_back({slot, unitID});
-  data.partyType = party.PartyID;
-  data.partyFormation = int(party.selFormation);
-  data.formationLevel = ExtendedHelper::GetPartyFormationLevel(*ZKUserInfo::my.FormationInfo, party.selFormation);
-  data.petID = party.PetID;
-}
-
 // Signing in again replaces these records, so a running side takes them anew with its party.
 void GiveAccountData(DungeonPlayerInfo& side, const Party& party) {
   auto& my = ZKUserInfo::my;
@@ -165,6 +155,16 @@ Task<UnitList> GameScene::ChangeEnemyParty(SideRef side, bool isLookLeft, Ref<Us
     if (auto unit = co_await TakeUnit(side, side->Position(), isLookLeft, record, member->partyIndex - 1)) units.push_back(unit);
   }
   co_return units;
+}
+
+void GameScene::Describe(DungeonPlayerInfo& side, const Party& party) {
+  auto& data = side.playerData;
+  data.partyData.clear();
+  for (auto [slot, unitID] : ExtendedHelper::GetPartyUnitList(party)) data.partyData.push_back({slot, unitID});
+  data.partyType = party.PartyID;
+  data.partyFormation = int(party.selFormation);
+  data.formationLevel = ExtendedHelper::GetPartyFormationLevel(*ZKUserInfo::my.FormationInfo, party.selFormation);
+  data.petID = party.PetID;
 }
 
 Task<SideRef> GameScene::BuildPlayerSide(Component* scene, Ref<Party> party, Vec3 at, bool isLookLeft) {

@@ -39,6 +39,8 @@ Task<UnitList> ChangeParty(SideRef side, bool isLookLeft, Ref<Party> party);
 Task<UnitList> ChangeEnemyParty(SideRef side, bool isLookLeft, Ref<UserFullData> player);  // of another player
 Task<> AddWaitChangeParty(Vec3 start, SideRef side, bool isLookLeft, Ref<PartyWaitUnitData> party);  // the reserve, hidden
 
+void Describe(DungeonPlayerInfo& side, const Party& party);  // who it is: units, formation, pet
+
 // The player's own side, with all that its units' numbers are made of.
 Task<SideRef> BuildPlayerSide(Component* scene, Ref<Party> party, Vec3 at, bool isLookLeft);
 DungeonPlayerInfo& BuildMonsterSide(Component* scene, Vec3 at);  // without monsters

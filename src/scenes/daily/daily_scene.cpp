@@ -3,6 +3,7 @@
 #include "core/notices.hpp"
 #include "model/rules/parties.hpp"
 #include "scenes/battle/arena_scene.hpp"
+#include "scenes/battle/battle_log.hpp"
 #include "scenes/daily/daily_games.hpp"
 #include "state/local_temp_data.hpp"
 
@@ -36,18 +37,6 @@ MonsterGroups GroupsOf(DailyDungeonType type) {
     case DailyDungeonType::AttackDeffence: return GroupsOf(Tables().Defensespawn, &DefensespawnScript::defenseLevel);
     default: return GroupsOf(Tables().Crowngamespawn, &CrowngamespawnScript::crownLevel);
   }
-}
-
-UnitBattleLogs LogOf(const DungeonPlayerInfo& side) {
-  auto log = side.GetLog();
-  auto share = [&](std::int64_t DamageLog::* what, const DamageLog& one) {
-    std::int64_t all = 0;
-    for (auto& entry : log) all += entry.*what;
-    return all ? float(one.*what * 100 / all) * 0.01f : 0;
-  };
-  UnitBattleLogs shares;
-  for (auto& one : log) shares.push_back({one.unitID, one.hpRatio, share(&DamageLog::damage, one), share(&DamageLog::defense, one), share(&DamageLog::heal, one)});
-  return shares;
 }
 
 }  // namespace
@@ -86,7 +75,7 @@ class DailyDungeonSceneInit final : public ArenaSceneBase, public IDailyDungeon,
     if (info) ShowPush(info->dugeonStartText);
   }
   Task<> Report() {
-    Chosen().lastBattleInfo = LogOf(*localPlayer);
+    Chosen().lastBattleInfo = BattleLogOf(*localPlayer);
     co_await SendUntilAnswered(EndDailyDungeonReq(Chosen().dungeonType, Chosen().dungeonLevel, game_->Judge() == DailyGame::Outcome::Won));
   }
   Handle<DailyGame> game_;

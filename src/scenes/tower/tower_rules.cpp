@@ -108,15 +108,17 @@ Task<> Base::SpawnMonster() {
   onBattleStart.Fire(EBATTLE_EVENT::SORT);
 }
 
-// The answer pays for the kills and has the count that holds. What a lost one would have paid is lost with it.
-Task<> Base::SendRewardPacket(bool decomposes) {
+// The answer pays for the kills and has the count that holds. What a lost one would have paid on a known floor is lost
+// with it, since others come to be killed. The keepers of a new floor don't: they are reported until the server answers,
+// and it counts no more than the floor has.
+Task<> Base::SendRewardPacket(bool newFloor) {
   using namespace LocalData::KeyType;
   if (listSaveData.empty()) co_return;
-  decomposes = decomposes && LocalData::Get(RicePotAutoDecomposition);
+  bool decomposes = !newFloor && LocalData::Get(RicePotAutoDecomposition);
   auto asked = [&](auto& key) { return decomposes && LocalData::Get(key); };
   auto kills = std::exchange(listSaveData, List<Ref<RealTimeDungeonData>>::Empty());
-  auto answer = co_await Managers::Server().Send(
-      AddRicePotKillVerDecompositionCountReq(kills, asked(RPADNormal), asked(RPADHigher), asked(RPADGodInvenCheck)));
+  auto report = AddRicePotKillVerDecompositionCountReq(kills, asked(RPADNormal), asked(RPADHigher), asked(RPADGodInvenCheck));
+  auto answer = newFloor ? co_await SendUntilAnswered(report) : co_await Managers::Server().Send(report);
   if (answer != Errors::S_OK) co_await Seconds(RestAfterFailure);
   ricepotData.killCount = ZKUserInfo::RicePotRecord()->killCount;
 }
@@ -162,7 +164,7 @@ LocalRicePotBaseBattleInfo::Enemies RicePotRepeatBattleInfo::NextEnemies() {
 Task<> RicePotRepeatBattleInfo::Fought() {
   bool done = IsRicePotComplete();
   if (done) battleStat.Set(EBATTLE_STATE::PAUSE);
-  co_await SendRewardPacket(true);
+  co_await SendRewardPacket(false);
   if (IsBattleEnd()) co_return;            // the party fell meanwhile
   if (!done) co_return battleStat.Set(EBATTLE_STATE::IDLE);
   if (co_await Managers::Server().Send(ResultRicePotReq()) != Errors::S_OK) {
@@ -221,7 +223,7 @@ void TellOfDefeat(std::function<void()> then) {
 
 Task<> RicePotGateBattleInfo::Fought() {
   battleStat.Set(EBATTLE_STATE::PAUSE);
-  co_await SendRewardPacket(false);
+  co_await SendRewardPacket(true);
   bool won = !player->IsAllDie() && co_await SendUntilAnswered(ResultRicePotReq()) == Errors::S_OK;  // the last of them may take the party along
   if (!won) co_return TellOfDefeat([] {
     Managers::Popup().ReservationPopup(EPOPUP_TYPE::PopupRicePot, PopupArg::empty());

@@ -46,7 +46,7 @@ class LocalRicePotBaseBattleInfo : public DungeonBattleInfo, public IRicepotPlay
   virtual Enemies NextEnemies() = 0;
   virtual Task<> Fought() = 0;                               // everybody who came is down; the floor may be done with that
   virtual void Waits() {}                                    // between two runs
-  Task<> SendRewardPacket(bool decomposes);
+  Task<> SendRewardPacket(bool newFloor);
   UnitLogic* AnyOfParty() const;
 
   SideRef player, spawnEnemy;

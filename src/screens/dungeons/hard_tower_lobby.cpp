@@ -87,7 +87,7 @@ class RicepotHardDungeonUI final : public Component {
  public:
   Link<Image> backImage{this, "backImage"};
   Link<ZWTMPro> areaText{this, "areaText"}, titleText{this, "titleText"}, lockText{this, "lockText"};
-  Link<Node> lockObj{this, "lockObj"};
+  Link<Node> lockObj{this, "lockObj"}, openEffectObj{this, "openEffectObj"};
   Link<Button> btn{this, "btn"};
 
   void Init(const Dungeon& dungeon, std::function<void()> chosen) {
@@ -106,9 +106,11 @@ class RicepotHardDungeonUI final : public Component {
  private:
   Task<> Unlock(PrefFlag seen) {           // once on this device
     auto& cover = lockObj->GetOrAdd<CanvasGroup>();
+    openEffectObj->SetActive(true);
     co_await Seconds(1);
     co_await Tweens::Fade(cover, 0, 1).SetEase(Ease::InOutQuad).Ended();
     lockObj->SetActive(false);
+    openEffectObj->SetActive(false);
     seen = true;
   }
 };
@@ -118,6 +120,7 @@ class RicepotHardDungeonDetail final : public Component {
   Link<Image> backImage{this, "backImage"};
   Link<ZWTMPro> titleText{this, "titleText"}, descText{this, "descText"};
   Link<ResourceRewardScrollView> rewards{this, "rewards"};
+  Link<Node> weeklyBuffObj{this, "weeklyBuffObj"};
   Link<Button> closeBtn{this, "closeBtn"}, enterBtn{this, "enterBtn"};
 
   void Init(const Dungeon& dungeon) {
@@ -128,6 +131,7 @@ class RicepotHardDungeonDetail final : public Component {
     descText->SetStringID(dungeon->DescStringID);
     Run(Icons::LoadRicepotHardDetailImage(backImage, dungeon->Group));
     HardTower::ShowMainRewards(*rewards, *dungeon);
+    weeklyBuffObj->SetActive(ZKUserInfo::HasWeeklyBuff(ContentsType::TowerOfChallenge, dungeon->Group));
   }
 
  private:

@@ -7,6 +7,7 @@
 #include "state/local_temp_data.hpp"
 #include "state/records.hpp"
 #include "state/shop/shop.hpp"
+#include "state/story/story.hpp"
 #include "ui/popup/warnings.hpp"
 
 using Define::AdjustEventType, Define::EPOPUP_TYPE;
@@ -47,7 +48,20 @@ void GameServerClient::SkipPlayDailyDungeonAck(Errors error, const List<Ref<Resu
 void GameServerClient::GetFloorOfChallengeDataAck(Errors error, const List<Ref<FloorOfChallengeData>>& floors) {
   if (!Failed(error)) ZKUserInfo::my.challengeDataList = floors;
 }
-void GameServerClient::EndFloorOfChallengeDataAck(Errors error, const Ref<ResultData>&, const Ref<ChangeFloorOfChallengeData>&) { Failed(error); }
+void GameServerClient::EndFloorOfChallengeDataAck(Errors error, const Ref<ResultData>& changes, const Ref<ChangeFloorOfChallengeData>& floor) {
+  if (FailedGoHome(error, EPOPUP_TYPE::PopupChallengeDungeonSelect)) return;
+  Apply(changes);
+  auto home = [] {
+    Managers::Popup().ReservationPopup(EPOPUP_TYPE::PopupChallengeDungeonSelect, PopupArg::empty());
+    Managers::Scene().ReturnAfkScene();
+  };
+  if (!floor || !floor->data || !floor->changeData) return home();
+  ZKUserInfo::SetChallengeData(floor->changeData);
+  auto result = New<PBChallengeResult>();
+  result->changeFloorOfChallengeData = floor;
+  result->subjectConfirm = home;
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupChallengeResult, result);
+}
 
 void GameServerClient::TicketTimeCheckAck(Errors error, const Ref<ResultData>& changes) {
   if (Failed(error)) return;

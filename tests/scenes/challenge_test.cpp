@@ -1,0 +1,90 @@
+// Challenge floors: parties that are sent over a map, the fights with whom they meet, and what a floor pays.
+#include "arena_fight.hpp"
+#include "scenes/challenge/challenge_scene.hpp"
+#include "state/items/items.hpp"
+#include "state/local_temp_data.hpp"
+#include "state/party/parties.hpp"
+#include "state/story/story.hpp"
+#include "ui/popup/popup_base.hpp"
+
+namespace {
+
+using Define::EPOPUP_TYPE, Defines::PartyType;
+
+struct Challenge : InArena {
+  Handle<ChallengeSceneInit> map;
+
+  void Begin(int floor) {
+    SignIn(PartyType::Story);
+    auto party = New<Party>(*ZKUserInfo::GetPartyInfo(PartyType::Story));
+    party->PartyID = PartyType::Challenge1;
+    ASSERT_EQ(Asks(SetPartyReq(party)), Errors::S_OK);
+    Managers::LocalTempData().challenge.floorNumber = floor;
+    Managers::Scene().LoadScene(Define::Scene::Challenge);
+    map = Seen<ChallengeSceneInit>();
+    ASSERT_TRUE(map && In(EDUNGEON_STATE::MANAGE));
+    map->BattleInfo->testGodModeType = Define::GodModeType::Player;
+  }
+  bool In(EDUNGEON_STATE state) { return Happens([=, this] { return map && map->GetDungeonState() == state; }); }
+  UnitCommander& Mine() { return *map->commanders->GetCommander(PartyType::Challenge1); }
+  static void Confirm(EPOPUP_TYPE popup) {
+    ASSERT_TRUE(Opens(popup));
+    ASSERT_TRUE(Happens([=] {
+      if (auto* open = Managers::Get<PopupStack>().GetActivePopupBox(popup)) open->PressBackButton();
+      return !IsOpen(popup);
+    }));
+  }
+  void Defeat(const char* camp) {
+    auto* monsters = Scene::FindFirst<ChallengeMonsterTrigger>();
+    for (auto* one : Scene::FindAll<ChallengeMonsterTrigger>()) if (one->node().name == camp) monsters = one;
+    Mine().Move(monsters->commander->node().WorldPosition());
+    ASSERT_TRUE(In(EDUNGEON_STATE::BATTLE)) << camp;
+    ASSERT_TRUE(Happens([&] { return map->BattleInfo->CheatMonsterDie(), IsOpen(EPOPUP_TYPE::PopupChallengeBattleResult); }));
+    Confirm(EPOPUP_TYPE::PopupChallengeBattleResult);
+    EXPECT_TRUE(Happens([&] { return monsters->IsDone(); }));
+  }
+};
+
+TEST_F(Challenge, AFloorIsClearedWhenAllItsMonstersHaveFallenAndPaysOnce) {
+  Begin(1);
+  map->SetDungeonState(EDUNGEON_STATE::COMMANDER);
+  Defeat("Slimes");
+  EXPECT_LT(Mine().navMesh->speed, Mine().speed);           // the floor's rule: fights make slow
+  Defeat("Foxes");
+  auto gold = ZKUserInfo::GetResourceValue(1001000);
+  Defeat("King");
+  Confirm(EPOPUP_TYPE::PopupChallengeResult);
+  EXPECT_EQ(ZKUserInfo::GetResourceValue(1001000), gold + 5000);
+  EXPECT_TRUE(Opens(EPOPUP_TYPE::PopupChallengeDungeonSelect));  // at home
+
+  auto again = New<FloorOfChallengeData>();
+  again->floorNumber = 1;
+  again->clearedFloor = Defines::FloorOfChallengeStateType::Cleared;
+  EXPECT_EQ(Asks(EndFloorOfChallengeDataReq(again)), Errors::S_OK);
+  EXPECT_EQ(ZKUserInfo::GetResourceValue(1001000), gold + 5000);
+}
+
+TEST_F(Challenge, ReachingTheGateEndsAFloorThatIsOnlyWonWithoutItsGuards) {
+  Begin(2);
+  map->SetDungeonState(EDUNGEON_STATE::COMMANDER);
+  Mine().SetNavMeshPosition({48, 0, -60});
+  ASSERT_TRUE(Opens(EPOPUP_TYPE::PopupChallengeResult));
+  auto floor = Find(ZKUserInfo::my.challengeDataList, &FloorOfChallengeData::floorNumber, 2);
+  ASSERT_TRUE(floor);
+  EXPECT_EQ(floor->clearedFloor, Defines::FloorOfChallengeStateType::None);
+}
+
+// Beside the lever stands a party of fighters; it wants scouts.
+TEST_F(Challenge, APointOfTheMapServesThoseWhomItWants) {
+  Begin(2);
+  map->SetDungeonState(EDUNGEON_STATE::COMMANDER);
+  auto& lever = *Scene::FindFirst<ChallengeInteractionTrigger>();
+  Mine().SetNavMeshPosition(lever.node().WorldPosition());
+  Loop::Frames(100, 0.05);
+  EXPECT_FALSE(lever.IsDone());
+  Mine().partyClassType = EUNIT_CLASS_TYPE::SCOUT;
+  EXPECT_TRUE(Happens([&] { return lever.IsDone(); }));
+  EXPECT_LT(Mine().navMesh->speed, Mine().speed);
+}
+
+}  // namespace

@@ -1,6 +1,7 @@
 // The guild, with two players on one server.
 #include "state/guild/guild.hpp"
 #include "../sample/visitor.hpp"
+#include "battle/hud/monster_hp_bar.hpp"
 #include "core/game_connection.hpp"
 #include "engine/ui/input_field.hpp"
 #include "guest.hpp"
@@ -159,6 +160,9 @@ TEST_F(InAGuild, BeatsItsBossesTogether) {
   BossBattleInfo* fight = nullptr;
   ASSERT_TRUE(Happens([&] { return fight = Scene::FindFirst<BossBattleInfo>(); }));
   ASSERT_TRUE(Happens([&] { return fight->scoreDungeonData.currentTime > 0; }));
+  auto* bar = Scene::FindFirst<MonsterHpBarUI>();
+  ASSERT_TRUE(bar);
+  EXPECT_EQ(bar->monsterName->text()->text.Get(), "Guard");
   fight->CheatKill();
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGuildDungeonResult));
   Click("confirm");

@@ -63,7 +63,11 @@ class IngameMonsterHpBar final : public Component {
       for (auto& unit : side->listUnit) {
         int grade = unit && !unit->IsDie() ? unit->MonsterGrade() : 0;
         if (grade == Elite) return Show(unit.get(), &eliteMonster);
-        if (grade == Boss || grade == RaidBoss) return Show(unit.get(), &bossMonster);
+        if (grade == Boss || grade == RaidBoss) {
+          Show(unit.get(), &bossMonster);
+          if (auto* fight = dynamic_cast<const INamesBoss*>(scene.BattleInfo.get())) fight->NameBoss(*bossMonster);
+          return;
+        }
       }
     }
     Show(nullptr, nullptr);

@@ -4,6 +4,14 @@
 #include "engine/ui/widget_tweens.hpp"
 #include "ui/text/zw_tmpro.hpp"
 
+class MonsterHpBarUI;
+
+// Rules of a fight that calls its boss otherwise than the rest of the world does.
+class INamesBoss {
+ public:
+  virtual void NameBoss(MonsterHpBarUI& bar) const = 0;
+};
+
 class MonsterHpBarUI final : public Component {
  public:
   Setting<bool> setName{this, "setName", true};

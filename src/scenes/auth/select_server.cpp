@@ -4,6 +4,7 @@
 #include "scenes/auth/channels.hpp"
 #include "state/user_info.hpp"
 #include "ui/lists/base_scroll_view.hpp"
+#include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/widgets/animations.hpp"
 
@@ -134,7 +135,7 @@ class PopupSelectServerGroup final : public SelectServerPopup {
 
 const Registered<SelectServerScrollViewItem> item("SelectServerScrollViewItem");
 const Registered<SelectServerScrollView> list("SelectServerScrollView");
-static const RegisteredPopup<PopupSelectServer> popup("PopupSelectServer");
-static const RegisteredPopup<PopupSelectServerGroup> groupPopup("PopupSelectServerGroup");
+static const RegisteredPopup<PopupSelectServer> popup("PopupSelectServer", {.example = Examples::Of<PBSelectServer>([](auto&) {})});
+static const RegisteredPopup<PopupSelectServerGroup> groupPopup("PopupSelectServerGroup", {.example = Examples::Of<PBSelectServer>([](auto&) {})});
 
 }  // namespace

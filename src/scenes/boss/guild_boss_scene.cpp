@@ -1,5 +1,6 @@
 // The bosses of the guild dungeon. Each begins a fight with what the guild has left of him, and can be
 // killed.
+#include "battle/hud/monster_hp_bar.hpp"
 #include "model/popups/guild.hpp"
 #include "scenes/battle/spawning.hpp"
 #include "scenes/boss/boss_rules.hpp"
@@ -15,7 +16,7 @@ namespace {
 
 using Debuffs = List<Ref<GuildDungeonDebuffInfoScript>>;
 
-class GuildBossLocalBattleinfo final : public BossBattleInfo {
+class GuildBossLocalBattleinfo final : public BossBattleInfo, public INamesBoss {
  public:
   Ref<GuildDungeonBossInfoScript> boss;
 
@@ -37,6 +38,12 @@ class GuildBossLocalBattleinfo final : public BossBattleInfo {
         if (unit && debuff->debuffType)
           unit->SetDirectDebuff(nullptr, Define::EDEBUFF_TYPE(debuff->debuffType), float(debuff->debuffVal),
                                 -1, Define::EUNIT_STATE::TEMP1);
+  }
+  void NameBoss(MonsterHpBarUI& bar) const override {
+    constexpr int MainBoss = 31482, Guard = 31481;
+    constexpr Color GuardColor{1, 0.69f, 0.29f, 1};
+    if (boss->bossPosition == GuildBoss::MainBoss) bar.SetName(MainBoss);
+    else bar.SetName(Guard, GuardColor);
   }
   Debuffs debuffList;
 };

@@ -163,5 +163,14 @@ static const RegisteredPopup<PopupWorldBossDungeonClear> clear("PopupWorldBossDu
   arg.preRank = 2;
   arg.resourceItemDataList = Examples::Rewards();
 })});
-static const RegisteredPopup<PopupWorldBossMainBossKillReward> kill("PopupWorldBossMainBossKillReward");
-static const RegisteredPopup<PopupWorldBossRankReward> ranked("PopupWorldBossRankReward");
+static const RegisteredPopup<PopupWorldBossMainBossKillReward> kill("PopupWorldBossMainBossKillReward", {
+    .example = Examples::Of<PBWorldBossMainBossKillReward>([](auto& arg) {
+      arg.bossType = MainWorldBoss;
+      arg.resourceItemDataList = Examples::Rewards();
+    })});
+static const RegisteredPopup<PopupWorldBossRankReward> ranked("PopupWorldBossRankReward", {
+    .example = Examples::Of<PBWorldBossRankReward>([](auto& arg) {
+      arg.bossType = MainWorldBoss;
+      arg.preRank = 3;
+      arg.resourceList = Examples::Rewards();
+    })});

@@ -92,10 +92,16 @@ class PopupArtifactSelect final : public PickOne<PBArtifactSelect> {
   Link<EquipItemArtifactOptionUI> artifactOptionUI{this, "artifactOptionUI"};
 
  private:
-  void Start() override { PickOne::Start(), Offer(DataManager::GetOptionChangeableArtifactList(arg->materialArtifact)); }
+  void Start() override {
+    PickOne::Start();
+    Show(false);
+    Offer(DataManager::GetOptionChangeableArtifactList(arg->materialArtifact));
+  }
+  void Show(bool shown) { for (auto* part : {&statUI->node(), &artifactOptionUI->node()}) part->SetActive(shown); }
   bool Picks(const Ref<ItemData>& item) override {
     statUI->Init(*item, 0);
     artifactOptionUI->Init(item->ItemType, item->ItemUID);
+    Show(true);
     return true;
   }
   void Confirm(const Ref<ItemData>& item) override { if (arg->mainArtifactSelect) arg->mainArtifactSelect(item); }
@@ -154,6 +160,6 @@ static const RegisteredPopup<PopupArtifactGrow> grow("PopupArtifactGrow", {
 static const RegisteredPopup<PopupArtifactKeep> keep("PopupArtifactKeep", {
     .example = Examples::Of<PBArtifactKeep>([](auto& arg) { arg.itemData = ZKUserInfo::GetItemInfoByItemType(3'010'001); })});
 static const RegisteredPopup<PopupArtifactSelect> select("PopupArtifactSelect", {
-    .example = Examples::Of<PBArtifactSelect>([](auto&) {})});
+    .example = Examples::Of<PBArtifactSelect>([](auto& arg) { arg.materialArtifact = ZKUserInfo::GetItemInfoByItemType(3'010'001); })});
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "model/popups/house.hpp"
 #include "state/clock.hpp"
 #include "state/house/expeditions.hpp"
+#include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/widgets/reward_cell.hpp"
 
@@ -91,5 +92,11 @@ class PopupAgitExpeditionRewardSelect final : public PopupOf<PBAgitExpeditionRew
   RequestGuard asked_;
 };
 
-static const RegisteredPopup<PopupAgitExpeditionRewardSelect> registered("PopupAgitExpeditionRewardSelect",
-                                                                         {.stopsGame = false});
+static const RegisteredPopup<PopupAgitExpeditionRewardSelect> registered("PopupAgitExpeditionRewardSelect", {
+    .stopsGame = false, .example = Examples::Of<PBAgitExpeditionRewardSelect>([](auto& arg) {
+      auto& expedition = *(arg.data = New<AgitExpeditionImproveData>());
+      expedition.rewardItemType1 = expedition.rewardItemType2 = Examples::Coin;
+      expedition.rewardItemType3 = expedition.rewardItemType4 = Examples::Stone;
+      expedition.rewardItemCount1 = expedition.rewardItemCount3 = 5;
+      expedition.rewardItemCount2 = expedition.rewardItemCount4 = 50;
+    })});

@@ -17,6 +17,7 @@
 #include "state/units/unit_catalogue.hpp"
 #include "state/units/units.hpp"
 #include "state/user_info.hpp"
+#include "ui/popup/examples.hpp"
 #include "ui/widgets/reward_list.hpp"
 #include "ui/widgets/skill_icon.hpp"
 #include "ui/widgets/unit_profile.hpp"
@@ -101,4 +102,6 @@ class PopupAFKBossInfo final : public PopupOf<PBAFKBossInfo> {
   }
 };
 
-static const RegisteredPopup<PopupAFKBossInfo> registered("PopupAFKBossInfo");
+static const RegisteredPopup<PopupAFKBossInfo> registered("PopupAFKBossInfo", {.example = Examples::Of<PBAFKBossInfo>([](auto& arg) {
+  if (auto scene = CurrentScene<IGameData>()) arg.idle = scene->BattleInfo.get();
+})});

@@ -5,6 +5,7 @@
 #include "state/dungeons/waves.hpp"
 #include "state/tables/indexes.hpp"
 #include "tables/constants.hpp"
+#include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/text/zw_tmpro.hpp"
 
@@ -48,4 +49,5 @@ class PopupAFKFloorClearInfo final : public PopupOf<PBAFKFloorClearInfo> {
   }
 };
 
-static const RegisteredPopup<PopupAFKFloorClearInfo> registered("PopupAFKFloorClearInfo", {.stopsGame = false});
+static const RegisteredPopup<PopupAFKFloorClearInfo> registered("PopupAFKFloorClearInfo", {
+    .stopsGame = false, .example = Examples::Of<PBAFKFloorClearInfo>([](auto& arg) { arg.prevfloor = 1, arg.curfloor = 2; })});

@@ -5,6 +5,7 @@
 #include "state/shop/shop.hpp"
 #include "state/user_info.hpp"
 #include "ui/extension/goods_price.hpp"
+#include "ui/popup/examples.hpp"
 #include "ui/shop/price_buttons.hpp"
 #include "ui/shop/purchase_popup.hpp"
 
@@ -25,7 +26,10 @@ class PopupPurchaseDayRewardPackage final : public PopupOf<PBShopPurchaseArg> {
     if (!goods) return;
     for (auto* button : {buy1Button.get(), buy2Button.get()})
       button->clicked.Subscribe(this, [this] { ZKUserInfo::my.shopData->OnPurchase(arg->shopUID); });
-    DataManager::SetGoodsPriceButton(goods->buyInitType == Defines::BuyInitType::Normal ? *buy1btn : *buy2btn, *goods);
+    bool unlimited = goods->buyInitType == Defines::BuyInitType::Normal;
+    buy1Button->node().SetActive(unlimited);
+    buy2Button->node().SetActive(!unlimited);
+    DataManager::SetGoodsPriceButton(unlimited ? *buy1btn : *buy2btn, *goods);
     auto row = DataManager::GetShopInfoScript(goods->goodsID);
     if (!row) return;
     Run(Icons::LoadShopDayRewardPackageImage(icon, row->icon));
@@ -34,4 +38,5 @@ class PopupPurchaseDayRewardPackage final : public PopupOf<PBShopPurchaseArg> {
   }
 };
 
-static const RegisteredPopup<PopupPurchaseDayRewardPackage> registered("PopupPurchaseDayRewardPackage");
+static const RegisteredPopup<PopupPurchaseDayRewardPackage> registered("PopupPurchaseDayRewardPackage", {
+    .example = Examples::Of<PBShopPurchaseArg>([](auto& arg) { arg.shopUID = 21; })});

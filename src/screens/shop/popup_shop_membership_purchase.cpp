@@ -7,6 +7,7 @@
 #include "state/shop/shop.hpp"
 #include "state/user_info.hpp"
 #include "ui/extension/goods_price.hpp"
+#include "ui/popup/examples.hpp"
 #include "ui/shop/price_buttons.hpp"
 #include "ui/shop/purchase_popup.hpp"
 #include "ui/widgets/reward_cell.hpp"
@@ -33,7 +34,10 @@ class PopupShopMembershipPurchase final : public PopupOf<PBShopMemebershipPurcha
   Link<Node> firstBuyObj{this, "firstBuyObj"}, extendObj{this, "extendObj"}, buyObj{this, "buyObj"};
   Link<ResourceRewardUI> rewardUI{this, "rewardUI"};
   Link<Image> bonusImg{this, "bonusImg"};
-  Setting<std::vector<MembershipColorSetting>> membershipColorSettings{this, "membershipColorSettings"};
+  Setting<std::vector<MembershipColorSetting>> membershipColorSettings{this, "membershipColorSettings", {
+      {Defines::MembershipType::Dasko, {0.94f, 0.7f, 0.29f, 1}, 941068},
+      {Defines::MembershipType::Mirelo, {0.35f, 0.66f, 0.9f, 1}, 941068},
+      {Defines::MembershipType::Vessmira, {0.72f, 0.55f, 0.95f, 1}, 941068}}};
 
  private:
   void Start() override {
@@ -51,6 +55,7 @@ class PopupShopMembershipPurchase final : public PopupOf<PBShopMemebershipPurcha
     firstBuyObj->SetActive(arg->isFirstBuy);
     firstSalesText->node().SetActive(arg->isFirstBuy);
     ShowMembership(*membership);
+    shopBuyButton->node().SetActive(!arg->isFirstBuy);
     if (arg->isFirstBuy) return DataManager::SetGoodsPriceButton(*shopBuySalesButton, *goods, *regular);
     DataManager::SetGoodsPriceButton(*shopBuyButton, *goods);
     auto held = shop.GetMonthlyMembershipData(goods->goodsID);
@@ -76,4 +81,8 @@ class PopupShopMembershipPurchase final : public PopupOf<PBShopMemebershipPurcha
   }
 };
 
-static const RegisteredPopup<PopupShopMembershipPurchase> registered("PopupShopMembershipPurchase");
+static const RegisteredPopup<PopupShopMembershipPurchase> registered("PopupShopMembershipPurchase", {
+    .example = Examples::Of<PBShopMemebershipPurchase>([](auto& arg) {
+      arg.shopUID = 71;
+      arg.membershipType = Tables().MonthlyMembershipPk.Rows()[0]->membershipType;
+    })});

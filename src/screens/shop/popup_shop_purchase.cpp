@@ -4,6 +4,7 @@
 #include "state/shop/shop.hpp"
 #include "state/user_info.hpp"
 #include "ui/extension/goods_price.hpp"
+#include "ui/popup/examples.hpp"
 #include "ui/shop/price_buttons.hpp"
 #include "ui/shop/purchase_popup.hpp"
 #include "ui/widgets/reward_list.hpp"
@@ -46,4 +47,5 @@ class PopupShopPurchase final : public PopupOf<PBShopPurchaseArg> {
   }
 };
 
-static const RegisteredPopup<PopupShopPurchase> registered("PopupShopPurchase");
+static const RegisteredPopup<PopupShopPurchase> registered("PopupShopPurchase", {
+    .example = Examples::Of<PBShopPurchaseArg>([](auto& arg) { arg.shopUID = 11; })});

@@ -27,7 +27,6 @@ const std::map<EPOPUP_TYPE, PopupTraits>& PopupTraits::OfPopupsToCome() {
       {PopupCheckPurchaseGoods, {.onlyOnce = true}},
       {PopupUnitBuffStatInfo, {.stopsGame = false}},
       {PopupOtherBossSelectUI, {.mustStopGame = true}},
-      {PopupRankerwar, {.content = ContentsOpenType::RankerWar}},
-      {PopupItemCraft, {.content = ContentsOpenType::Craft}}};
+      {PopupRankerwar, {.content = ContentsOpenType::RankerWar}}};
   return all;
 }

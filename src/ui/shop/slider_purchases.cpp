@@ -8,6 +8,7 @@
 #include "state/shop/random_shop.hpp"
 #include "state/shop/shop.hpp"
 #include "state/user_info.hpp"
+#include "ui/popup/examples.hpp"
 #include "ui/shop/purchase_popup.hpp"
 #include "ui/widgets/count_picker.hpp"
 #include "ui/widgets/resource_bars.hpp"
@@ -95,5 +96,7 @@ class PopupResourcePurchase final : public SliderPurchase<PBPurchaseResource> {
   }
 };
 
-static const RegisteredPopup<PopupShopSliderPurchase> goods("PopupShopSliderPurchase");
-static const RegisteredPopup<PopupResourcePurchase> resource("PopupResourcePurchase");
+static const RegisteredPopup<PopupShopSliderPurchase> goods("PopupShopSliderPurchase", {
+    .example = Examples::Of<PBShopSliderPurchase>([](auto& arg) { arg.shopUid = 51; })});
+static const RegisteredPopup<PopupResourcePurchase> resource("PopupResourcePurchase", {
+    .example = Examples::Of<PBPurchaseResource>([](auto& arg) { arg.shopUid = 51; })});

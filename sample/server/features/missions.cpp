@@ -236,4 +236,7 @@ ANSWER(ResetSpecialMission) {
 }
 
 }  // namespace
+
+void BeginMission(Visit& my, const MissionInfoScript& row) { Begin(my, row); }
+
 }  // namespace sample

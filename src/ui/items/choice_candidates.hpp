@@ -1,5 +1,8 @@
 #pragma once
-// The units or weapons of which a banner lets the player choose. Those that he lacks come first.
+// Units or weapons of which the player chooses: those of a banner, or any others by their item numbers.
+//
+//   candidates->SetItemList(LackedFirst(items));
+//   candidates->OnItemClick.Subscribe(this, [this](ChoiceCandidate* item) { candidates->Mark({item->itemType}); });
 #include "engine/ui/controls.hpp"
 #include "state/icons.hpp"
 #include "ui/lists/base_scroll_view.hpp"
@@ -14,9 +17,12 @@ class ChoiceCandidate final : public BaseScrollViewItem<std::int64_t> {
   void Init(const std::int64_t& item, int index) override;
 };
 
+// Those that he lacks, then his own, the least awakened ones first
+std::vector<std::int64_t> LackedFirst(std::vector<std::int64_t> items);
+
 class ChoiceCandidates final : public BaseScrollView<ChoiceCandidate, std::int64_t> {
  public:
-  void Show(int gachaType);
+  void Show(int gachaType);                                  // what this banner offers
   void Mark(const std::vector<std::int64_t>& chosen);
 
  private:

@@ -1,4 +1,4 @@
-#include "screens/summon/candidates.hpp"
+#include "ui/items/choice_candidates.hpp"
 
 #include "model/rules/item_numbers.hpp"
 #include "ui/items/featured_item.hpp"
@@ -27,12 +27,15 @@ void ChoiceCandidate::Init(const std::int64_t& item, int) {
   Run(Icons::LoadResourceIconAsync(image, item, Icons::Scale::Medium));
 }
 
+std::vector<std::int64_t> LackedFirst(std::vector<std::int64_t> items) {
+  std::ranges::stable_sort(items, {}, AwakeOf);
+  return items;
+}
 void ChoiceCandidates::Show(int gachaType) {
   std::vector<std::int64_t> items;
   for (auto& row : Tables().ChoiceItemInfo.All(&ChoiceItemInfoScript::gachaType, gachaType))
     if (DataManager::GetItemInfoScriptData(row->itemType)) items.push_back(row->itemType);
-  std::ranges::stable_sort(items, {}, AwakeOf);
-  SetItemList(items);
+  SetItemList(LackedFirst(items));
 }
 void ChoiceCandidates::Mark(const std::vector<std::int64_t>& chosen) {
   for (auto& item : GetItem()) item->selectObj->SetActive(std::ranges::find(chosen, item->itemType) != chosen.end());

@@ -7,9 +7,11 @@
 
 namespace {
 
-// A stretch of ground where a fight stays in one place
-Json Arena(const std::string& landscape, float half) {
+// A stretch of ground where a fight stays in one place; for whose boss no table tells, he stands with it
+Json Arena(const std::string& landscape, const Json& about) {
+  float half = about.is_object() ? about.value("width", 10.f) : about.get<float>();
   Json start{{"name", "StartPosition"}, {"landscape", landscape}, {"components", {{{"type", "StartPositionTrigger"}}}}};
+  if (about.is_object()) start["components"].push_back({{"type", "MultiMonsterSpawnPoint"}, {"listMonster", {about["boss"]}}});
   Json surface{{"type", "NavSurface"}, {"ground", {{{-half, 0, -4}, {half, 0, -4}, {half, 0, 4}, {-half, 0, 4}}}}};
   Json setting{{"type", "MapSettingData"}, {"bgm", "sound/common:battle.wav"}, {"CameraDistance", 10},
                {"battleCameraDistance", 13}, {"battleCameraAngle", 18}, {"battleCameraOffset", {0, 2.2, 0}}};
@@ -21,7 +23,7 @@ void AddArenas(World& world) {
   for (auto& [landscape, widths] : arenas.items())
     for (auto& [names, half] : widths.items())
       for (auto& [name, width] : Alternatives(names, half)) {
-        auto arena = Arena(landscape, width.get<float>());
+        auto arena = Arena(landscape, width);
         SurroundMap(world, arena);
         if (!world.bundles["scene/" + name].assets.try_emplace(name + ".scene", arena.dump()).second)
           world.Mistake(file, name + " has a file of its own");

@@ -24,7 +24,6 @@ const std::map<EPOPUP_TYPE, PopupTraits>& PopupTraits::OfPopupsToCome() {
   using enum EPOPUP_TYPE;
   static const std::map<EPOPUP_TYPE, PopupTraits> all{
       {PopupConnectDedicated, {.onlyOnce = true}},
-      {PopupBossScoreDungeon, {.onlyOnce = true, .mustStopGame = true, .content = ContentsOpenType::Boss}},
       {PopupCheckPurchaseGoods, {.onlyOnce = true}},
       {PopupUnitBuffStatInfo, {.stopsGame = false}},
       {PopupOtherBossSelectUI, {.mustStopGame = true}},

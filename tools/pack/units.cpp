@@ -29,7 +29,10 @@ Json Fighter(const std::string& name, const Json& kind, const std::string& drawi
   Json figure = {{"name", "figure"}, {"scale", {size, size, size}}, {"components", {{{"type", "Figure"}, {"data", drawing}}}}};
   Json shadow = {{"name", "shadow"}, {"components", {{{"type", "UnitShadowRenerer"}, {"min", 0.7}, {"max", 1.1}},
                                                      {{"type", "Particles"}, {"look", "disc"}, {"loop", true}, {"size", {0.9, 0.1, 0.4}}, {"color", {0, 0, 0, 1}}}}}};
-  return {{"name", name}, {"components", {{{"type", "UnitLogic"}, {"statSo", kind["statSo"]}}}}, {"children", {figure, shadow}}};
+  Json logic = kind.value("boss", Json::object());  // its settings, if it is one that can't be beaten
+  logic["type"] = kind.contains("boss") ? "BossUnitLogic" : "UnitLogic";
+  logic["statSo"] = kind["statSo"];
+  return {{"name", name}, {"components", {logic}}, {"children", {figure, shadow}}};
 }
 
 // Bones ---------------------------------------------------------------------------------------------

@@ -60,6 +60,7 @@ void BossRankRow::Init(const BossRank& place) {
   auto level = std::min<std::int64_t>(DataManager::GetConstValue(Defines::ConstDefType::UnitMaxLevel), DataManager::GetUserLevel(place.experience));
   levelText->SetText(level);
   valueText->SetPlain(Extension::ValueToString(place.value));
+  if (noteText) noteText->text = place.note;
   constexpr int Named = 1, Unknown = 22;
   auto channel = place.channel ? Managers::ServiceInfo().GetServiceChannelInfo(*place.channel) : nullptr;
   channelNameText->node().SetActive(place.channel.has_value());
@@ -68,7 +69,10 @@ void BossRankRow::Init(const BossRank& place) {
   userInfoBtn->node().SetActive(place.party != Defines::PartyType::UNKNOWN && place.accountID != ZKUserInfo::GetAccountID());
 }
 void BossRankRow::Start() {
-  userInfoBtn->clicked.SubscribeFirst(3, this, [this] { Managers::Server().Send(GetUserPlayDataReq(place_.accountID, place_.party)); });
+  userInfoBtn->clicked.SubscribeFirst(3, this, [this] {
+    if (place_.artificial) Managers::Server().Send(GetAIUserPlayDataReq(place_.accountID, place_.party));
+    else Managers::Server().Send(GetUserPlayDataReq(place_.accountID, place_.party));
+  });
 }
 
 // Rewards -------------------------------------------------------------------------------------------

@@ -41,6 +41,8 @@ struct BossRank {                          // of a player, or of a guild
   std::int64_t experience = 0;
   std::int64_t accountID = 0;
   Defines::PartyType party = Defines::PartyType::UNKNOWN;  // that others may look at
+  bool artificial = false;                 // nobody plays him
+  std::string note;                        // beside the value, where a list has room for it
 
   static BossRank Of(int rank, std::int64_t value, const AccountSimpleData& player);
 };
@@ -51,6 +53,7 @@ class BossRankRow final : public Component {
   Link<ResourceSmallProfileUI> profile{this, "profile"};
   Link<Label> nameText{this, "nameText"}, guildNameText{this, "guildNameText"};
   Link<ZWTMPro> levelText{this, "levelText"}, valueText{this, "valueText"}, channelNameText{this, "channelNameText"};
+  Link<Label> noteText{this, "noteText", Optional};
   Link<Button> userInfoBtn{this, "userInfoBtn"};
 
   void Init(const BossRank& place);

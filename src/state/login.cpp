@@ -121,6 +121,7 @@ static void SetEvents(const LoginAccountData& r) {
   my.eventAutoAttendanceMissionDataList = r.EventAutoAttendanceMissionDataList;
   Managers::Mission().achievementList = r.achievementDatas;
   my.awakenEventData = r.choiceAwakenEventData;
+  my.choiceAncientDatas = r.choiceAncientDatas;
 }
 
 static void SetOthers(const LoginAccountData& r) {

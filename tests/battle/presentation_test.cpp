@@ -1,7 +1,9 @@
 #include "arena.hpp"
 #include "battle/hud/floating_texts.hpp"
 #include "battle/pool_manager.hpp"
+#include "battle/effects/hit_area.hpp"
 #include "battle/presentation/camera.hpp"
+#include "battle/presentation/effect_behaviours.hpp"
 #include "battle/presentation/particle.hpp"
 
 struct Presentation : Arena {
@@ -39,6 +41,23 @@ TEST_F(Presentation, EveryAnimationEnds) {
   EXPECT_EQ(ends, 2);
   Show(unit, 100);
   EXPECT_EQ(ends, 3);
+}
+
+TEST_F(Presentation, WhatABossThrowsIsSeenEveryTime) {
+  auto& effect = root.AddChild("stone");
+  auto& flight = effect.Add<ParticleBossBoneAttatchMoveTransition>();
+  auto& picture = effect.AddChild("picture");
+  auto& area = root.AddChild("area").Add<ProjectileLogic>();
+  for (int round = 0; round < 3; ++round) {
+    area.delayTime = 1;
+    area.currentDelayTime = 0;
+    flight.Init(area);
+    Loop::Frame(0.02);
+    EXPECT_TRUE(picture.Active()) << round;
+    area.currentDelayTime = 1;
+    Loop::Frame(0.02);
+    EXPECT_FALSE(picture.Active());
+  }
 }
 
 struct Number final : IDamageParticle { void Init(EDAMAGE_TYPE, std::int64_t, bool, bool) override {} };

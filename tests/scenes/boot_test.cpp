@@ -4,10 +4,12 @@
 #include "../world.hpp"
 #include "core/assets/asset.hpp"
 #include "core/patch/asset_path.hpp"
+#include "engine/ui/input.hpp"
 #include "model/codec.hpp"
 #include "net/auth/terms.hpp"
 #include "scenes/boot/maintenance.hpp"
 #include "state/tables/load.hpp"
+#include "ui/widgets/buttons.hpp"
 
 namespace {
 
@@ -90,4 +92,21 @@ TEST(Boot, WhateverFailsCanBeTriedAgain) {
   EXPECT_TRUE(Seen<PopupMaintenanceBox>());
   EXPECT_TRUE(Reaches("AuthScene"));
   for (auto& [path, times] : bundles) EXPECT_EQ(times, 1) << path;  // what had arrived before stays
+}
+
+TEST(Touches, SparkleWhereTheyAre) {
+  World world;
+  auto* effect = Seen<TouchEffectUI>();
+  ASSERT_TRUE(effect);
+  EXPECT_FALSE(effect->particleStart->node().Active());
+  Vec2 finger{300, 200};
+  Input::PressPointer(finger);
+  Loop::Frames(2, 0.02);
+  EXPECT_TRUE(effect->particleStart->Alive());
+  auto off = FromScreen(effect->particleStart->node(), finger);
+  EXPECT_NEAR(off.x, 0, 1);
+  EXPECT_NEAR(off.y, 0, 1);
+  Input::ReleasePointer(finger);
+  Loop::Frames(2, 0.02);
+  EXPECT_TRUE(effect->particleEnd->Alive());
 }

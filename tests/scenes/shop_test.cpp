@@ -30,7 +30,7 @@ struct ShopVisit : testing::Test {
   sample::Player& Player() { return *world.server.players.Find(ZKUserInfo::GetAccountID()); }
   static bool Shows(EPOPUP_TYPE type) { return Happens([=] { return Managers::Popup().IsPopupActive(type); }); }
   static bool Waits() {                      // the sign that an answer is awaited covers the screen
-    return Managers::Get<PopupStack>().PopupCanvas().node().Child("Wait")->ActiveSelf();
+    return Managers::Get<PopupStack>().PopupCanvas().node().Child("wait")->ActiveSelf();
   }
 };
 

@@ -147,7 +147,9 @@ TEST_F(Guest, TheHighestBidWinsTheLoot) {
   }
   Managers::Server().Send(GetSeasonDataReq());
   Pass(1);
-  Open(EPOPUP_TYPE::PopupNameHuntTrade);
+  Open(EPOPUP_TYPE::PopupWorldBossDungeonUI);
+  Click("lootBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupNameHuntTrade));
   ASSERT_TRUE(Happens([this] { return Find("groupScroll/groupBtn"); }));
   Click("category2");
   Click("groupScroll/groupBtn");

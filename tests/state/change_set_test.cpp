@@ -180,6 +180,7 @@ TEST_F(PlayerTest, LoginFillsThePlayerAndIndexesWhatUnitsWear) {
   login.optionDatas = {New<ClientOptionData>()};
   login.exchangeStringInfo = {New<StringInfo>()};
   login.otherBossDungeonInfos = {New<OtherBossDungeonInfo>()};
+  login.choiceAncientDatas = {New<ChoiceAncientData>()};
   Prefs::SetString("MetamorphosisData", "damaged");
   my.syncTicks = 3;
   my.itemEquipInfo = {Make<ItemEquipInfo>(
@@ -199,6 +200,7 @@ TEST_F(PlayerTest, LoginFillsThePlayerAndIndexesWhatUnitsWear) {
   EXPECT_EQ(option.fromServer.size(), 1u);
   EXPECT_EQ(strings.exchanged.size(), 1u);
   EXPECT_EQ(my.otherBossInfo->myDungeonDatas.size(), 1u);
+  EXPECT_EQ(my.choiceAncientDatas.size(), 1u);
   EXPECT_TRUE(my.metamorphosisDataList.Present() && my.metamorphosisDataList.empty());
   EXPECT_EQ(my.locaTutorialCompleteIndex, -1);
   EXPECT_EQ(my.syncTicks, 3);

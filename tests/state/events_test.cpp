@@ -317,6 +317,25 @@ TEST_F(PlayerTest, ANewDayIsAttendedStepByStep) {
   EXPECT_EQ(popups.notices.back(), "E_Client_Unknown");
 }
 
+// The answer that counts the day and the arrival in the field both open the board.
+TEST_F(PlayerTest, ConsecutiveDaysAreClaimedOnce) {
+  my.BaseAttendanceData = Make<BaseAttendanceData>([](auto& data) { data.conDay = 5, data.conRewardDay = 4; });
+  int opened = 0;
+  auto open = [&]() -> Task<> {
+    co_await ShowPopupAttendance_10day(nullptr);
+    ++opened;
+  };
+  Start(open());
+  Start(open());
+  Loop::Frames(3, 0.01);
+  EXPECT_EQ(server.sent, Strings{"GetAttendanceRewardReq"});
+  EXPECT_EQ(opened, 0);
+  server.replies[EPGameServer::GetAttendanceRewardAck] = true;
+  Loop::Frames(3, 0.01);
+  EXPECT_EQ(server.sent.size(), 1u);
+  EXPECT_EQ(opened, 2);
+}
+
 TEST_F(PlayerTest, BoughtAttendanceIsClaimedAfterTellingThePlayer) {
   SetRows<BaseAttendanceRewardScript>(Tables().BaseAttendanceReward,
                                       {[](auto& row) { row.version = 2, row.goodsID = 5; }});

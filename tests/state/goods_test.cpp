@@ -24,9 +24,11 @@ using namespace DataManager;
 
 TEST_F(PlayerTest, MembershipsHaveALimit) {
   Fill(Tables().MonthlyMembershipPk, "membershipType membershipTerm membershipMax\n 1 30 60");
-  SetSeason(SeasonType::Day, 100);
   auto membership = Make<MonthlyMembershipData>(
       [](auto& data) { data.membershipType = MembershipType(1), data.endDaySeason = 130; });
+  EXPECT_FALSE(ShopData::IsMonthlyMembership(*membership));  // nobody knows the day yet
+  SetSeason(SeasonType::Day, 100);
+  EXPECT_TRUE(ShopData::IsMonthlyMembership(*membership));
   EXPECT_FALSE(IsMonthlyMembershipMaximum(*membership));
   EXPECT_EQ(GetRemainDayActivationMonthlyMembership(*membership), 0);
   membership->endDaySeason = 131;

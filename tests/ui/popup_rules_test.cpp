@@ -67,10 +67,10 @@ TEST_F(PopupRules, AnAdvertThatEndsOnAnotherThreadUncoversTheScreen) {
   stack.OpenBlackUI();
   stack.ShowWait();
   Pass();
-  EXPECT_TRUE(shown("DarkCover") && shown("Wait"));
+  EXPECT_TRUE(shown("black") && shown("wait"));
   std::thread([] { BlockPopupController::ClosePopup(); }).join();
   Pass();
-  EXPECT_FALSE(shown("DarkCover") || shown("Wait"));
+  EXPECT_FALSE(shown("black") || shown("wait"));
 }
 
 TEST_F(PopupRules, TheServerHidesOrLocksAContentsButton) {

@@ -43,9 +43,9 @@ struct Popups : testing::Test {
 
   Popups() {
     App().packageFolder = (fs::temp_directory_path() / Random::NewGuid()).string();
-    std::string canvas = R"({"components": [{"type": "Canvas"}], "children": [
-        {"name": "Overlay", "components": [{"type": "RectTransform", "anchorMin": [0, 0], "anchorMax": [1, 1], "size": [0, 0]}, {"type": "Image"}, {"type": "Button"}]},
-        {"name": "Wait", "active": false}, {"name": "BlockInputUI", "active": false}, {"name": "DarkCover", "active": false}]})";
+    std::string canvas = R"({"components": [{"type": "Canvas"}, {"type": "PopupCovers", "overlay": "overlay", "wait": "wait", "blockInput": "block", "black": "black"}], "children": [
+        {"name": "overlay", "components": [{"type": "RectTransform", "anchorMin": [0, 0], "anchorMax": [1, 1], "size": [0, 0]}, {"type": "Image"}, {"type": "Button"}]},
+        {"name": "wait", "active": false}, {"name": "block", "active": false}, {"name": "black", "active": false}]})";
     WriteBundle(Folder() / "builtin", "builtin", {{"TouchCanvas", canvas}, {"TutorialCanvas", canvas}, {"PopupCanvas", canvas}});
     Resources::Open(Folder() / "builtin");
     ZKPatcher::My().record = New<AssetDonwloadInfo>();

@@ -65,6 +65,12 @@ TEST_F(Tickets, AMembershipAddsSomeUntilTheAttendanceAfterItsEnd) {
   EXPECT_EQ(std::string(bar.text->text), "7/10");
 }
 
+TEST_F(Tickets, CoinsHaveNoMaximum) {
+  auto& bar = Bar();
+  bar.itemType.Set(1001000);
+  EXPECT_EQ(bar.GetCoinTypeMaxCount(), 0);
+}
+
 TEST_F(Tickets, AreAskedForOnceASecondWhenTheyAreDue) {
   auto& bar = Bar();
   auto& refresh = bar.node().Add<UserResourceRefreshStatusBar>();

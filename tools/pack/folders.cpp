@@ -52,7 +52,7 @@ void AddFolders(World& world) {
     if (file.filename() == "sounds.json") {
       auto recipes = ReadSource(world, file);
       for (auto& [sound, recipe] : recipes.items()) world.resources[sound] = MakeSound(recipe);
-    } else {
+    } else if (file.extension() != ".screen") {
       world.resources[file.extension() == ".scene" ? file.filename() : file.stem()] = ReadFile(file).value_or("");
     }
   }

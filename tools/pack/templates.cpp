@@ -1,14 +1,17 @@
 // Templates and scenes that a text arranges, or nothing but their classes.
 #include <nlohmann/json.hpp>
 
+#include "engine/assets/bundle.hpp"
 #include "screens/arranger.hpp"
 #include "world.hpp"
 
 namespace {
 
-// A stretch of ground where a fight stays in one place
-Json Arena(const std::string& landscape, float half) {
+// A stretch of ground where a fight stays in one place; for whose boss no table tells, he stands with it
+Json Arena(const std::string& landscape, const Json& about) {
+  float half = about.is_object() ? about.value("width", 10.f) : about.get<float>();
   Json start{{"name", "StartPosition"}, {"landscape", landscape}, {"components", {{{"type", "StartPositionTrigger"}}}}};
+  if (about.is_object()) start["components"].push_back({{"type", "MultiMonsterSpawnPoint"}, {"listMonster", {about["boss"]}}});
   Json surface{{"type", "NavSurface"}, {"ground", {{{-half, 0, -4}, {half, 0, -4}, {half, 0, 4}, {-half, 0, 4}}}}};
   Json setting{{"type", "MapSettingData"}, {"bgm", "sound/common:battle.wav"}, {"CameraDistance", 10},
                {"battleCameraDistance", 13}, {"battleCameraAngle", 18}, {"battleCameraOffset", {0, 2.2, 0}}};
@@ -20,7 +23,7 @@ void AddArenas(World& world) {
   for (auto& [landscape, widths] : arenas.items())
     for (auto& [names, half] : widths.items())
       for (auto& [name, width] : Alternatives(names, half)) {
-        auto arena = Arena(landscape, width.get<float>());
+        auto arena = Arena(landscape, width);
         SurroundMap(world, arena);
         if (!world.bundles["scene/" + name].assets.try_emplace(name + ".scene", arena.dump()).second)
           world.Mistake(file, name + " has a file of its own");
@@ -36,15 +39,18 @@ std::string FinishedScene(World& world, const fs::path& file) {
 }
 
 // screens/style tells how all screens look, screens/**/PopupYesNo.screen how one is arranged, and a .screen in the folder of a
-// bundle makes a template there. Popups without a text are arranged by their members alone.
+// bundle, or among what is built in, makes a template there. Popups without a text are arranged by their members alone.
 void AddScreens(World& world) {
+  auto builtIn = world.output / "cache/builtin";  // screens may name its sounds
+  WriteBundle(builtIn, "resources", world.resources);
+  Resources::Open(builtIn);
   screens::Report report = [&](const screens::Place& at, const std::string& what) {
     world.Mistake(at.line ? fmt::format("{}:{}", at.file, at.line) : at.file, what);
   };
   auto file = world.source / "screens/style";
   auto style = screens::ReadStyle(ReadFile(file).value_or(""), file, report);
   screens::Texts texts;
-  for (auto* folder : {"screens", "bundles"})
+  for (auto* folder : {"screens", "bundles", "resources"})
     for (auto& file : FilesIn(world.source / folder))
       if (file.extension() == ".screen") {
         auto name = file.stem().string();
@@ -62,6 +68,8 @@ void AddScreens(World& world) {
       else bundle.assets[asset + ".prefab"] = arranger.Template(asset, asset).dump();
     }
   }
+  for (auto& file : FilesIn(world.source / "resources"))
+    if (auto name = file.stem().string(); file.extension() == ".screen") world.resources[name] = arranger.Template(name, name).dump();
   auto add = [&](std::string_view screen, const char* otherwise) {
     auto name = std::string(screen), bundle = "popup/" + name, asset = name + ".prefab";
     auto drawn = world.bundles.find(bundle);

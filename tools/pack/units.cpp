@@ -11,6 +11,7 @@ namespace {
 std::string KindOf(const World& world, const UnitInfoScript& unit) {
   if (fs::exists(world.source / "units" / (unit.prefabName.str() + ".json"))) return unit.prefabName;
   if (unit.isUser) return std::string(EnumName(unit.classType));
+  if (unit.assetPath == "titan") return "Titan";
   return unit.MonsterGrade > 1 ? "Boss" : "Monster";
 }
 Json ColorOf(Defines::EUNIT_ELEMENT_TYPE element) {
@@ -29,7 +30,9 @@ Json Fighter(const std::string& name, const Json& kind, const std::string& drawi
   Json figure = {{"name", "figure"}, {"scale", {size, size, size}}, {"components", {{{"type", "Figure"}, {"data", drawing}}}}};
   Json shadow = {{"name", "shadow"}, {"components", {{{"type", "UnitShadowRenerer"}, {"min", 0.7}, {"max", 1.1}},
                                                      {{"type", "Particles"}, {"look", "disc"}, {"loop", true}, {"size", {0.9, 0.1, 0.4}}, {"color", {0, 0, 0, 1}}}}}};
-  return {{"name", name}, {"components", {{{"type", "UnitLogic"}, {"statSo", kind["statSo"]}}}}, {"children", {figure, shadow}}};
+  Json logic = {{"type", "UnitLogic"}, {"statSo", kind["statSo"]}};
+  if (kind.contains("logic")) logic.update(kind["logic"]);     // a class of its own, with its settings
+  return {{"name", name}, {"components", {logic}}, {"children", {figure, shadow}}};
 }
 
 // Bones ---------------------------------------------------------------------------------------------

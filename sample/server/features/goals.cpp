@@ -1,6 +1,7 @@
 #include "goals.hpp"
 
 #include "model/rules/numbered.hpp"
+#include "state/events/awakening.hpp"
 #include "state/missions/deeds.hpp"
 
 namespace sample {
@@ -11,6 +12,10 @@ using Type = MissionClearType;
 std::int64_t Counter(Visit& my, CollectionType deeds, std::int64_t number) {
   auto record = Find(my->collections, &CollectionData::collectionType, deeds);
   return record ? NUMBERED(CollectionData, collectionValue, 10).Get(*record, int(number)) : 0;
+}
+
+bool HasDone(Visit& my, const AwakenPart& part) {
+  return std::ranges::all_of(part.Missions(), [&](auto& row) { return std::ranges::count(my->clearedMissionIDs, row->missionID) > 0; });
 }
 
 // What the player is and has
@@ -38,6 +43,8 @@ Total Standing(Visit& my, const MissionGoal& of) {
     case Type::MissionAllClear:
       return now(CountOf(Tables().MissionAllClear.All(&MissionAllClearScript::missionID, int(of.clearCondition)),
                          [&](auto& row) { return std::ranges::count(my->clearedMissionIDs, row.clearMissionID) > 0; }));
+    case Type::AwakenPartMission: return now(HasDone(my, AwakenPart{Awakening::Unit, of.clearCondition, int(of.goal)}));
+    case Type::IgnitionAwakenPartMission: return now(HasDone(my, AwakenPart{Awakening::Weapon, of.clearCondition, int(of.goal)}));
     default: return now(0);
   }
 }

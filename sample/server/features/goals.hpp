@@ -7,5 +7,6 @@ namespace sample {
 
 std::int64_t StartOf(Visit& my, const MissionGoal& goal);    // what had been counted when a mission begins now
 std::int64_t TimesReached(Visit& my, const MissionGoal& goal, std::int64_t start, std::int64_t rewards = 0);
+void BeginMission(Visit& my, const MissionInfoScript& row);  // one that something else than the player's progress opens
 
 }  // namespace sample

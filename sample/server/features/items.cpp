@@ -2,6 +2,7 @@
 #include "../answer.hpp"
 #include "model/rules/flags.hpp"
 #include "state/items/boxes.hpp"
+#include "state/units/constellations.hpp"
 
 namespace sample {
 namespace {
@@ -120,23 +121,13 @@ ANSWER(ExchangeItems) {
 
 // Constellations: stars are the player's units, and together they give stats ---------------------
 
-std::int64_t Reached(Visit& my, std::int64_t constellationID, ConstellationOpenType type) {
-  std::int64_t sum = 0;
-  for (auto& star : Tables().ConstellationInfo.All(&ConstellationInfoScript::constellationID, constellationID))
-    if (auto unit = my.Unit(star->unitID)) switch (type) {
-        case ConstellationOpenType::MyCharacterCount: ++sum; break;
-        case ConstellationOpenType::TotalTranscendentLevels: sum += unit->overcome; break;
-        case ConstellationOpenType::TotalAwakeningLevels: sum += unit->awake; break;
-        case ConstellationOpenType::TotalRevolutionsLevels: sum += unit->revolution; break;
-        default: break;
-      }
-  return sum;
-}
 ANSWER(OpenRewardConstellation) {
   auto row = Need(Tables().ConstellationReward.Find(&ConstellationRewardScript::constellationID, ask.constellationID, [&](auto& row) {
     return row.constellationIndex == ask.constellationIndex;
   }), E_OpenRewardConstellation_GetConstellationRewardScript);
-  Need(Reached(my, ask.constellationID, row->openType) >= row->openValue, E_OpenRewardConstellation_CheckRewardConstellation);
+  auto stars = Need(Tables().ConstellationGroupInfo.Find(&ConstellationGroupInfoScript::constellationID, int(ask.constellationID)), E_OpenRewardConstellation_CheckRewardConstellation);
+  auto grown = DataManager::GetConstellationGrowth(*stars, row->openType, [&](int unitID) { return my.Unit(unitID); });
+  Need(grown >= row->openValue, E_OpenRewardConstellation_CheckRewardConstellation);
   auto own = my.Record(&ConstellationData::constellationID, ask.constellationID);
   Need(!ExtendedHelper::CheckBitFlag(own->openBitflag, ask.constellationIndex), E_OpenRewardConstellation_AlreadyReceived);
   own->openBitflag = ExtendedHelper::SetBitFlag(own->openBitflag, ask.constellationIndex, true);

@@ -170,6 +170,7 @@ class Hit {
   void AddParticle(const UnitList& targets, const NodeRef<GetParticleInfoNode>& info) {
     if (!info) return;
     auto look = LookOf(*info, caster_.IsLeft());
+    look.offset = {info->offset.x, info->offset.y, 0};  // a height; where an area lies flat, it is a depth
     for (auto& target : targets) {
       if (!target) continue;
       if (info->particleType == Define::EPARTICLE_TYPE::TARGET) AddParticleTarget(*target, look);

@@ -31,7 +31,7 @@ void ParticleBossBoneFlight::Init(ProjectileLogic& area) {
   auto& root = RootOf(*this);
   effectRoot = &root;
   logic = &area;
-  isEnd = false;
+  MakeReady();
   auto here = root.WorldPosition();
   auto* boss = dynamic_cast<BossUnitLogic*>(area.parentUnit.get());
   src = boss ? boss->BonePosition(targetBone).value_or(here) : here + Vec3{0, 2, 0};
@@ -39,11 +39,22 @@ void ParticleBossBoneFlight::Init(ProjectileLogic& area) {
   root.SetWorldPosition(src);
 }
 
+void ParticleBossBoneFlight::MakeReady() {
+  isEnd = false;
+  for (auto& part : std::exchange(landed, {})) if (part) part->SetActive(true);
+  if (endParticle) endParticle->node().Destroy();
+  endParticle = nullptr;
+}
+
 bool ParticleBossBoneFlight::IsEnd() const { return isEnd && endParticle && !endParticle->Alive(); }
 
 void ParticleBossBoneFlight::Land() {
   isEnd = true;
-  for (std::size_t i = 0; i < node().ChildCount(); ++i) node().ChildAt(i).SetActive(false);
+  for (std::size_t i = 0; i < node().ChildCount(); ++i) {
+    auto& part = node().ChildAt(i);
+    if (part.ActiveSelf()) landed.push_back(&part);
+    part.SetActive(false);
+  }
   if (!endEffect.value) return;
   auto& head = endEffect.value->Create(&node()).GetOrAdd<Particles>();
   head.silent = true;
@@ -51,6 +62,10 @@ void ParticleBossBoneFlight::Land() {
   endParticle = &head;
 }
 
+void ParticleBossBoneAttackThrowTransition::Init(ProjectileLogic& area) {
+  ParticleBossBoneFlight::Init(area);
+  currentWaitTime = 0;
+}
 void ParticleBossBoneAttackThrowTransition::FixedUpdate() {
   if (isEnd || !logic || !effectRoot) return;
   if (waitTime > currentWaitTime) {

@@ -23,10 +23,12 @@ class ParticleBossBoneFlight : public EffectBase {   // from a bone towards the 
   bool IsEnd() const override;
 
  protected:
+  void MakeReady();                                  // an effect is used again
   void Land();
   Handle<ProjectileLogic> logic;
   Vec3 src, dest;
   bool isEnd = false;
+  std::vector<Handle<Node>> landed;                  // what flew, hidden since
   Handle<Particles> endParticle;
   Handle<Node> effectRoot;
 };
@@ -35,6 +37,7 @@ class ParticleBossBoneAttackThrowTransition final : public ParticleBossBoneFligh
  public:
   Setting<float> waitTime{this, "waitTime"};
   Setting<Curve> jumpCurve{this, "jumpCurve"};
+  void Init(ProjectileLogic& area) override;
 
  private:
   void FixedUpdate() override;

@@ -37,7 +37,7 @@ class TermsUI final : public Component {
   Link<Button> startBtn{this, "startBtn"};
   Link<Button> autoAgreementBtn{this, "autoAgreementBtn"};
   Link<Button> gameQuitBtn{this, "gameQuitBtn"};
-  Link<Button> gameExitBtn{this, "gameExitBtn"};
+  Link<Button> gameExitBtn{this, "gameExitBtn", Optional};
   bool bTermComplete = false;
 
   // Which panel a start needs, if any

@@ -94,10 +94,11 @@ struct Boss {
   bool leavesByKey = true;
   float ownX = 0, enemyX = 5;
   bool interacts = true;
+  bool levels = false;                     // its phases have levels of their own
 };
 constexpr Mode Against(Boss boss) {
   return {.content = boss.content, .scene = boss.scene, .display = boss.display,
-          .invincibleBoss = boss.invincible, .interacts = boss.interacts, .leave = boss.leave, .leavesByKey = boss.leavesByKey,
+          .levelsByContent = boss.levels, .invincibleBoss = boss.invincible, .interacts = boss.interacts, .leave = boss.leave, .leavesByKey = boss.leavesByKey,
           .pauses = Mode::MustStopPopup, .standsWhileLeaving = true,
           .party = PartyRefresh::Always, .ownX = boss.ownX, .enemyX = boss.enemyX};
 }
@@ -107,7 +108,7 @@ inline constexpr Mode
     otherBoss = Against({OTHER_BOSS_DUNGEON, Scene::OtherBoss, Scene::OtherBossUIScene, false, 55207, false}),
     bossScore = Against({BOSS_SCORE_DUNGEON, Scene::BossScoreDungeon, Scene::BossScoreDungeonUI, false, 25728, true, -3, 3, false}),
     eventScore = Against({EVENT_SCORE_DUNGEON, Scene::EventScoreDungeon, Scene::EventScoreDungeonUI, true, 25728, true, -3, 5}),
-    dataWorld = Against({DATA_WORLD_BOSS, Scene::DataWorldDungeon, Scene::DataWorldDungeonUI, true, 57886}),
+    dataWorld = Against({DATA_WORLD_BOSS, Scene::DataWorldDungeon, Scene::DataWorldDungeonUI, true, 57886, true, 0, 5, true, true}),
     otherBossScore = Against({OTHER_BOSS_SCORE_DUNGEON, Scene::OtherBossScoreDungeon, Scene::OtherBossScoreDungeonUI, true, 77496, true, -3, 5}),
     otherBossTrial = Against({OTHER_BOSS_SCORE_DUNGEON, Scene::OtherBossTrialDungeon, Scene::OtherBossTrialDungeonUI, false, 77496, true, 0, 3});
 

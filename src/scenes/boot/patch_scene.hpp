@@ -16,7 +16,7 @@ class ResourceDownloadSceneInit final : public Component {
   Link<PopupMaintenanceBox> maintenanceBox{this, "maintenanceBox"};
   Link<PopupAppUpdateBox> appUpdateBox{this, "appUpdateBox"};
   Link<PopupOptionalDownload> optionalDownloadBox{this, "optionalDownloadBox"};
-  Link<Image> loadingImage{this, "loadingImage"};
+  Link<Image> loadingImage{this, "loadingImage", Optional};
   Link<Label> loadingText{this, "loadingText"};
   Setting<Ref<AudioClip>> audioClip{this, "audioClip"};
 

@@ -14,7 +14,7 @@ class StartSceneInit final : public Component {
   Link<TermsUI> termUI{this, "termUI"};
   Link<Node> noticeBackObj{this, "noticeBackObj"};
   Link<UpdateNoticeUI> updateNoticeUI{this, "updateNoticeUI"};
-  Link<Node> closeNoticeUI{this, "closeNoticeUI"};
+  Link<Node> closeNoticeUI{this, "closeNoticeUI", Optional};
   Setting<float> fadeInDuration{this, "fadeInDuration", 2};
   Setting<float> viewDuration{this, "viewDuration", 2};
   Setting<float> fadeOutDuration{this, "fadeOutDuration", 1};

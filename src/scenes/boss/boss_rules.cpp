@@ -1,17 +1,18 @@
 #include "scenes/boss/boss_rules.hpp"
 
 namespace {
-constexpr float HalfGap = 5, Forward = 2, RestBeforeFight = 2;
 constexpr int InvincibleGrade = 4;         // its bar would always be full
 }  // namespace
 
-void BossBattleInfo::Init(Vec3 start, DungeonPlayerInfo& own, DungeonPlayerInfo& enemy, float seconds) {
+void BossBattleInfo::Init(Vec3 start, DungeonPlayerInfo& own, DungeonPlayerInfo& enemy, float seconds, BossApproach approach) {
   Init();
+  approach_ = approach;
   scoreDungeonData.limitTime = seconds;
   player = &own;
   enemyDungeonPlayer = &enemy;
-  own.node().SetWorldPosition(start - Vec3{HalfGap, 0, 0});
-  enemy.node().SetWorldPosition(start + Vec3{HalfGap, 0, 0});
+  own.node().SetWorldPosition(start - Vec3{approach.halfGap, 0, 0});
+  enemy.node().SetWorldPosition(start + Vec3{approach.halfGap, 0, 0});
+  boss = enemy.GetUnitFromIndex(0);
   enemy.Entry();
 }
 
@@ -26,25 +27,25 @@ void BossBattleInfo::FrameMove(float delta) {
   DungeonBattleInfo::FrameMove(delta);
   if (IsBattleEnd() || GetGameSpeedDown()) return;
   if (!isSort) {
-    sortTimer -= delta;
-    if (sortTimer > 0) return;
+    approach_.wait -= delta;
+    if (approach_.wait > 0) return;
     isSort = true;
-    return walkIn.Begin(*this, *player, *enemyDungeonPlayer, Forward);
+    return walkIn.Begin(*this, *player, *enemyDungeonPlayer, approach_.forward);
   }
   if (battleStat.Get() == EBATTLE_STATE::SORT) {
     for (auto& unit : enemyDungeonPlayer->listUnit)
       if (unit && !endsWithBoss && unit->MonsterGrade() == InvincibleGrade) unit->InvisibleOnlyHpBar();
-    if (walkIn.Step(*this, delta, RestBeforeFight)) Begin();
+    if (walkIn.Step(*this, delta, approach_.rest)) Begin();
   } else if (battleStat.Get() == EBATTLE_STATE::BATTLE) {
     auto& clock = scoreDungeonData;
-    clock.currentTime = std::min(clock.currentTime + delta, clock.limitTime);
+    clock.currentTime += delta;
+    if (!overruns) clock.currentTime = std::min(clock.currentTime, clock.limitTime);
     Fight(delta);
   }
 }
 
 bool BossBattleInfo::IsEndCondition() const {
-  return DungeonBattleInfo::IsEndCondition() || isStop || scoreDungeonData.currentTime >= scoreDungeonData.limitTime ||
-         (endsWithBoss && enemyDungeonPlayer->IsAllDie());
+  return DungeonBattleInfo::IsEndCondition() || isStop || IsTimeUp() || (endsWithBoss && enemyDungeonPlayer->IsAllDie());
 }
 
 void BossBattleInfo::CheatKill() {

@@ -12,13 +12,26 @@ struct BossFightData {
   int phase = 0;
 };
 
+struct BossApproach {                      // how the sides meet
+  float halfGap = 5, forward = 2;          // how far from the start they stand, and what they come towards each other
+  float wait = 2, rest = 2;                // seconds until they set out, and once they stand
+};
+
 class BossBattleInfo : public DungeonBattleInfo, public IStoppable {
  public:
   BossFightData scoreDungeonData;
   bool endsWithBoss = false;               // he can be beaten: his hit points are seen
 
+  UnitRef boss;                            // whose shields are seen
+
   // What the display tells besides score and time; 0 or none: this fight has none of it
-  struct Shown { int phase = 0, phases = 0; float rate = 0; std::optional<std::int64_t> toNextPhase; };
+  struct Shown {
+    int phase = 0, phases = 0;
+    float rate = 0;
+    std::optional<std::int64_t> toNextPhase;
+    int added = 0;                         // seconds that this phase has brought
+    bool changing = false;                 // its time is over, and the next hasn't begun
+  };
   virtual Shown Show() const { return {}; }
 
   void FrameMove(float delta) final;
@@ -29,15 +42,18 @@ class BossBattleInfo : public DungeonBattleInfo, public IStoppable {
 
  protected:
   using DungeonBattleInfo::Init;
-  void Init(Vec3 start, DungeonPlayerInfo& own, DungeonPlayerInfo& enemy, float seconds);
+  void Init(Vec3 start, DungeonPlayerInfo& own, DungeonPlayerInfo& enemy, float seconds, BossApproach approach = {});
   void CountDamage(UnitLogic& unit);       // its losses score from now on
   virtual void Begin() {}                  // the fight does
   virtual void Fight(float) {}             // a step of it, after the clock's
+  virtual bool IsTimeUp() const { return scoreDungeonData.currentTime >= scoreDungeonData.limitTime; }
+
+  bool overruns = false;                   // the clock goes on beyond its limit
 
   SideRef player, enemyDungeonPlayer;
 
  private:
   bool isSort = false, isStop = false;
-  float sortTimer = 2;                     // until the sides set out
+  BossApproach approach_;
   WalkIn walkIn;
 };

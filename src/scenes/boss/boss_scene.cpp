@@ -1,10 +1,9 @@
 #include "scenes/boss/boss_scene.hpp"
 
+#include "battle/mode_faces.hpp"
 #include "battle/rules.hpp"
 #include "scenes/battle/spawning.hpp"
 #include "state/local_temp_data.hpp"
-
-static constexpr int BossSlot = 4;         // the middle of its formation
 
 void BossSceneBase::Ready() {
   CameraExntension->SetDeadZone(0);
@@ -14,8 +13,12 @@ void BossSceneBase::Ready() {
   });
 }
 
+void BossSceneBase::Stop() {
+  if (auto* rules = dynamic_cast<IStoppable*>(BattleInfo.get())) rules->SetStop();
+}
+
 Task<> BossSceneBase::SpawnBoss(UnitBaseData boss) {
   UnitList units;
-  if (auto unit = co_await GameScene::SpawnUnit(enemyPlayer, enemyPlayer->Position(), true, boss, BossSlot)) units.push_back(unit);
+  if (auto unit = co_await GameScene::SpawnUnit(enemyPlayer, enemyPlayer->Position(), true, boss, Middle)) units.push_back(unit);
   enemyPlayer->Init(units);
 }

@@ -1,5 +1,6 @@
 #pragma once
 // The fights against one boss for a score. A mode adds the boss with its rules, and what becomes of the score.
+#include "core/game_connection.hpp"
 #include "scenes/battle/arena_scene.hpp"
 
 class BossSceneBase : public ArenaSceneBase {
@@ -8,6 +9,13 @@ class BossSceneBase : public ArenaSceneBase {
 
   virtual void Report() = 0;               // the score, at the end
   Task<> SpawnBoss(UnitBaseData boss);     // into the enemies' side
+
+  template <class Packet>
+  void SendResult(Request<Packet> end) {   // its answer leads on, so one has to come
+    Run([](Request<Packet> end) -> Task<> { co_await SendUntilAnswered(end); }(std::move(end)));
+  }
+  void Stop();                             // what was reached counts
+  static constexpr int Middle = 4;         // the slot of a boss
 
  private:
   void Ready() override;

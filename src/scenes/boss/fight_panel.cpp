@@ -1,13 +1,32 @@
-// What stands over every fight against a boss: the score, the time that is left, and as far as the mode has them its
-// phase, the rate at which damage counts, and what is missing for the next phase. It tells what strengthens or weakens the
-// boss, too.
+// What stands over every fight against a boss: the score, the time that is left, the boss's shields, and as far as the mode
+// has them its phase, the rate at which damage counts, and what is missing for the next phase. It tells what strengthens or
+// weakens the boss, too.
 #include "battle/hud/exit_button.hpp"
 #include "battle/hud/timed_notices.hpp"
+#include "model/rules/item_numbers.hpp"
 #include "scenes/boss/boss_rules.hpp"
+#include "state/icons.hpp"
 #include "ui/text/zw_tmpro.hpp"
+#include "ui/widgets/animations.hpp"
 #include "ui/widgets/score_animation.hpp"
 
 namespace {
+
+class BossShield final : public Component {
+ public:
+  Link<Image> profileIcon{this, "profileIcon"}, shieldBar{this, "shieldBar"};
+
+  void Show(const UnitLogic* boss, float share) {
+    bool breaks = node().ActiveSelf() && shieldBar->fillAmount > 0;  // it is seen empty once
+    node().SetActive(boss && (share > 0 || breaks));
+    shieldBar->fillAmount = share;
+    if (!boss || !node().ActiveSelf() || std::exchange(shown_, boss->UnitID()) == boss->UnitID()) return;
+    Run(Icons::LoadResourceIconAsync(profileIcon, ExtendedHelper::GetItemTypeNum(Defines::ItemType::Unit, boss->UnitID()), Icons::Scale::Medium));
+  }
+
+ private:
+  int shown_ = 0;
+};
 
 class BossFightUI final : public Component {
  public:
@@ -15,6 +34,10 @@ class BossFightUI final : public Component {
   Link<ZWTMPro> timerText{this, "timerText"}, redTimerText{this, "redTimerText"};
   Link<ScoreAnimationUI> scoreText{this, "scoreText"};
   Link<ZWTMPro> nextPhaseScoreText{this, "nextPhaseScoreText"};
+  Link<ZWTMPro> plusTimeText{this, "plusTimeText"}, phaseChangingText{this, "phaseChangingText"};
+  Link<UIOpenAni> phaseUpObj{this, "phaseUpObj"};
+  Link<ZWTMPro> phaseUpText{this, "phaseUpText"};
+  Link<BossShield> hpShield{this, "hpShield"}, dotShield{this, "dotShield"};
   Link<Node> bossHpBar{this, "bossHpBar"};                   // of a boss who can be beaten
   Link<BuffNoticeUI> buffOrigin{this, "buffOrigin"};
   Link<DebuffNoticeUI> debuffOrigin{this, "debuffOrigin"};
@@ -51,7 +74,13 @@ class BossFightUI final : public Component {
     if (scoreText->TargetScore() < fight.score) Pop();
     scoreText->SetTargetScore(fight.score);
 
+    auto* boss = rules->boss.get();
+    hpShield->Show(boss, boss ? boss->GetHpShieldRatio() : 0);
+    dotShield->Show(boss, boss ? boss->GetDotShieldRatio() : 0);
+
     auto shown = rules->Show();
+    if (shown.phases && std::exchange(phase_, shown.phase) != shown.phase) Announce(shown);
+    phaseChangingText->node().SetActive(shown.changing);
     Tell(phaseText, shown.phase && !shown.phases, shown.phase);
     Tell(phasesText, shown.phase && shown.phases, shown.phase, shown.phases);
     Tell(rateText, shown.rate > 0, shown.rate);
@@ -60,6 +89,14 @@ class BossFightUI final : public Component {
     bool hurry = left < 10;
     Tell(timerText, !hurry, int(left) / 60, int(left) % 60);
     Tell(redTimerText, hurry, int(left) / 60, int(left) % 60);
+  }
+  void Announce(const BossBattleInfo::Shown& now) {  // a phase has begun
+    Tell(plusTimeText, true, now.added);
+    Run(plusTimeText->node().GetOrAdd<UIOpenAni>().SetActiveFalse(3));
+    if (now.phase < 2) return;
+    phaseUpText->SetText(now.phase - 1, now.phase);
+    phaseUpObj->SetActive(true);
+    Run(phaseUpObj->SetActiveFalse(2));
   }
   static void Tell(Link<ZWTMPro>& text, bool shown, auto... values) {
     text->node().SetActive(shown);
@@ -71,7 +108,9 @@ class BossFightUI final : public Component {
     score.scale = {1, 1, 1};
     Sequence(score).Append(Tween::Scale(score, {1.5f, 1.5f, 1.5f}, 0.05f).SetEase(Ease::OutQuint)).Interval(0.07f).Append(Tween::Scale(score, {1, 1, 1}, 0.08f)).Play();
   }
+  int phase_ = 0;
 };
 
 }  // namespace
+static const Registered<BossShield> shield("BossShield");
 static const Registered<BossFightUI> registered("BossFightUI");

@@ -147,9 +147,10 @@ class TotalRankerWarMainUI final : public Component {
     std::vector<BossRank> ranks;
     for (auto& one : byPoints_ ? War().totalPointrankingData : War().totalRankerWarRankerDatas) {
       if (!one || !one->playData) continue;
-      auto& rank = ranks.emplace_back(byPoints_ ? Wars::RankOf(one->pointRanking, one->arenaPoint, *one->playData, one->userType, PartyType::WordRankerArena)
-                                : Wars::RankOf(one->warRank, one->playData->pvpWorldBattlePoint, *one->playData, one->userType, PartyType::WordRankerArena));
-      if (!byPoints_) rank.note = Format(Managers::String().GetString(933023), DataManager::GetWorldrankarenapoint(one->warRank, Tier()));
+      int place = byPoints_ ? one->pointRanking : one->warRank;
+      auto points = byPoints_ ? one->arenaPoint : DataManager::GetWorldrankarenapoint(one->warRank, Tier());  // so far, or each hour
+      auto& rank = ranks.emplace_back(Wars::RankOf(place, points, *one->playData, one->userType, PartyType::WordRankerArena));
+      if (!byPoints_) rank.power = one->playData->pvpWorldBattlePoint;
     }
     rankingNoneObj->SetActive(ranks.empty());
     scrollUserRanking->node().SetActive(!ranks.empty());

@@ -54,13 +54,24 @@ BossRank BossRank::Of(int rank, std::int64_t value, const AccountSimpleData& pla
 void BossRankRow::Init(const BossRank& place) {
   place_ = place;
   rank->SetRank(place.rank);
-  profile->Init(place.picture, place.border);
+  if (!place.instead.empty()) rank->rankText->SetPlain(place.instead);
+  bool guild = place.emblem.has_value();
+  profile->node().SetActive(!guild);
+  guildMark->node().SetActive(guild);
+  if (guild) guildMark->SetInfo(place.emblem->logo, place.emblem->backColor);
+  else profile->Init(place.picture, place.border);
+  auto tell = [](Link<ZWTMPro>& text, auto value) {
+    text->node().SetActive(value > 0);
+    text->SetText(Extension::ValueToString(value));
+  };
+  tell(phaseText, place.phase);
+  tell(battlePointText, place.power);
   nameText->text = place.name;
   guildNameText->text = place.guild;
   auto level = std::min<std::int64_t>(DataManager::GetConstValue(Defines::ConstDefType::UnitMaxLevel), DataManager::GetUserLevel(place.experience));
+  levelText->node().SetActive(!guild);
   levelText->SetText(level);
   valueText->SetPlain(Extension::ValueToString(place.value));
-  if (noteText) noteText->text = place.note;
   constexpr int Named = 1, Unknown = 22;
   auto channel = place.channel ? Managers::ServiceInfo().GetServiceChannelInfo(*place.channel) : nullptr;
   channelNameText->node().SetActive(place.channel.has_value());
@@ -91,11 +102,19 @@ void BossRewardRow::Init(const BossReward& reward, int) {
   int open = rewardScrollView->GetItemCount() - reward.locked;
   for (auto& slot : rewardScrollView->GetItem()) open-- > 0 ? slot->Open() : slot->Lock();
   SetReached(reward.reached);
+  newObj->SetActive(reward.isNew);
 }
 void BossRewardRow::SetReached(bool now) {
   reached = now;
   reachedObj->SetActive(now);
   goalText->SetColor(now ? Color{1, 0.93f, 0.65f, 1} : Color{1, 1, 1, 1});
+}
+
+Task<> BossRewardList::ScrollToLast() {
+  co_await EndOfFrame();                   // the rows have their places by then
+  auto& rows = GetItem();
+  auto last = std::ranges::find_if(rows.rbegin(), rows.rend(), [](auto& row) { return row && row->reached; });
+  if (last != rows.rend()) View().ScrollTo(*(*last)->node().rect());
 }
 
 Task<> BossRewardRoll::Play(std::vector<Goal> goals, std::int64_t before, std::int64_t after) {

@@ -2,6 +2,7 @@
 // What the lobbies of all boss modes are made of: who the boss is, how much of him is left, rankings, and lists of rewards.
 #include "ui/lists/copies.hpp"
 #include "ui/lists/base_recycle_able_scroll_view.hpp"
+#include "ui/widgets/guild_mark.hpp"
 #include "ui/widgets/rank_badge.hpp"
 #include "ui/widgets/reward_list.hpp"
 #include "ui/widgets/skill_icon.hpp"
@@ -42,7 +43,11 @@ struct BossRank {                          // of a player, or of a guild
   std::int64_t accountID = 0;
   Defines::PartyType party = Defines::PartyType::UNKNOWN;  // that others may look at
   bool artificial = false;                 // nobody plays him
-  std::string note;                        // beside the value, where a list has room for it
+  int phase = 0;
+  std::int64_t power = 0;                  // of the party that fought
+  std::string instead;                     // told in place of the rank
+  struct Emblem { int logo, backColor; };
+  std::optional<Emblem> emblem;            // of a guild
 
   static BossRank Of(int rank, std::int64_t value, const AccountSimpleData& player);
 };
@@ -51,9 +56,10 @@ class BossRankRow final : public Component {
  public:
   Link<RankBadge> rank{this, "rank"};
   Link<ResourceSmallProfileUI> profile{this, "profile"};
+  Link<GuildSmallMarkUIVer2> guildMark{this, "guildMark"};
   Link<Label> nameText{this, "nameText"}, guildNameText{this, "guildNameText"};
+  Link<ZWTMPro> phaseText{this, "phaseText"}, battlePointText{this, "battlePointText"};
   Link<ZWTMPro> levelText{this, "levelText"}, valueText{this, "valueText"}, channelNameText{this, "channelNameText"};
-  Link<Label> noteText{this, "noteText", Optional};
   Link<Button> userInfoBtn{this, "userInfoBtn"};
 
   void Init(const BossRank& place);
@@ -77,6 +83,7 @@ struct BossReward {
   List<Ref<ItemData>> items;
   bool reached = false;
   int locked = 0;                          // so many of the last ones can't be had yet
+  bool isNew = false;                      // reached just now
 };
 BossReward RewardOf(const WorldBossSectionRewardScript& section, bool reached = false);
 std::string RankBand(int from, int to);    // "4 - 10"; without an end "101 -"
@@ -89,13 +96,16 @@ class BossRewardRow final : public BaseScrollViewItem<BossReward> {
  public:
   Link<ZWTMPro> goalText{this, "goalText"};
   Link<ResourceRewardScrollView> rewardScrollView{this, "rewardScrollView"};
-  Link<Node> reachedObj{this, "reachedObj"};
+  Link<Node> reachedObj{this, "reachedObj"}, newObj{this, "newObj"};
 
   void Init(const BossReward& reward, int) override;
   void SetReached(bool reached);
   bool reached = false;
 };
-class BossRewardList final : public BaseScrollView<BossRewardRow, BossReward> {};
+class BossRewardList final : public BaseScrollView<BossRewardRow, BossReward> {
+ public:
+  Task<> ScrollToLast();                   // of those that are reached
+};
 
 // What a score has newly reached: it counts up, then the rewards light up one after the other. A press shows all at once.
 class BossRewardRoll final : public Component {

@@ -8,22 +8,23 @@
 
 using Define::EPOPUP_TYPE;
 
-void BossResult::Show(Defines::PartyType party, std::int64_t score) {
-  scoreText->SetPlain(Extension::ValueToString(score));
+Task<> FoughtParty::ShowParty(Defines::PartyType type) {
   damageBtn->clicked.Subscribe(this, [] {
     if (!Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupDamageInfo))
       Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupDamageInfo);
   });
-  Run(ShowParty(party));
-}
-Task<> BossResult::ShowParty(Defines::PartyType type) {
-  Link<ResourceProfileUI>* images[] = {&profileImage1, &profileImage2, &profileImage3, &profileImage4,
-                                       &profileImage5};
+  Link<ResourceProfileUI>* images[] = {&profileImage1, &profileImage2, &profileImage3,
+                                       &profileImage4, &profileImage5, &profileImage6};
   if (auto party = ZKUserInfo::GetPartyInfo(type))
     for (auto [slot, unitID] : ExtendedHelper::GetPartyUnitList(*party))
-      if (slot < std::ssize(images)) (*images[slot])->Init(unitID);
+      if (slot < std::ssize(images) && *images[slot]) (*images[slot])->Init(unitID);
   co_await Seconds(infoDelay);
   bottomObj->StartPlay();
+}
+
+void BossResult::Show(Defines::PartyType party, std::int64_t score) {
+  scoreText->SetPlain(Extension::ValueToString(score));
+  Run(ShowParty(party));
 }
 
 void BossResultSelect::Show(std::int64_t score) {

@@ -6,22 +6,26 @@
 #include "ui/widgets/animations.hpp"
 #include "ui/widgets/unit_profile.hpp"
 
-class BossResult : public PopupBase {
+class FoughtParty : public PopupBase {
  public:
   Link<ResourceProfileUI> profileImage1{this, "profileImage1"}, profileImage2{this, "profileImage2"},
       profileImage3{this, "profileImage3"}, profileImage4{this, "profileImage4"},
-      profileImage5{this, "profileImage5"};
-  Link<ZWTMPro> bossNameText{this, "bossNameText"}, scoreText{this, "scoreText"};
+      profileImage5{this, "profileImage5"}, profileImage6{this, "profileImage6", Optional};
   Link<UIOpenAni> bottomObj{this, "bottomObj"};
-  Link<Button> confirm{this, "confirm"};      // leads to the choice
   Link<Button> damageBtn{this, "damageBtn"};  // who dealt how much
   Setting<float> infoDelay{this, "infoDelay", 1.3f};
 
  protected:
-  void Show(Defines::PartyType party, std::int64_t score);
+  Task<> ShowParty(Defines::PartyType party);  // ends when what the fight has brought comes in
+};
 
- private:
-  Task<> ShowParty(Defines::PartyType party);
+class BossResult : public FoughtParty {
+ public:
+  Link<ZWTMPro> bossNameText{this, "bossNameText"}, scoreText{this, "scoreText"};
+  Link<Button> confirm{this, "confirm"};  // leads to the choice
+
+ protected:
+  void Show(Defines::PartyType party, std::int64_t score);
 };
 
 class BossResultSelect : public PopupBase {

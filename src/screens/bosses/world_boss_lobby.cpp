@@ -6,6 +6,7 @@
 #include "core/request_guard.hpp"
 #include "model/lists.hpp"
 #include "model/popups/bosses.hpp"
+#include "model/popups/market.hpp"
 #include "model/popups/shop.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/numbers.hpp"
@@ -150,6 +151,7 @@ class WorldBossSeasonDot final : public Component {  // of the seasons that shar
 class PopupWorldBossDungeonUI final : public PopupBase {
  public:
   Link<Button> backBtn{this, "backBtn"}, updateBtn{this, "updateBtn"}, rankBtn{this, "rankBtn"}, tradeBtn{this, "tradeBtn"};
+  Link<Button> lootBtn{this, "lootBtn"};                 // what the season has left is put up for bidding after it
   Link<ZWTMPro> phaseText{this, "phaseText"}, reaminTimeText{this, "reaminTimeText"};
   Link<Node> mainSeasonObj{this, "mainSeasonObj"};
   Link<ZWTMPro> mainSeasonText{this, "mainSeasonText"}, mainSeasonTimeText{this, "mainSeasonTimeText"};
@@ -178,6 +180,7 @@ class PopupWorldBossDungeonUI final : public PopupBase {
       shop->selectSubType = ShopSubTab::NameHuntCoinInGameGoods;
       Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupShop, shop);
     });
+    lootBtn->clicked.SubscribeFirst(0.3, this, [] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupNameHuntTrade, New<PBNameHuntTrade>()); });
     Managers::Server().Events().OnGetWorldBossDugeonDataAck.Subscribe(this, [this] {
       nextLook_ = Clock::Utc() + TimeSpan::Seconds(updateTime);
       UpdateUI();
@@ -220,6 +223,7 @@ class PopupWorldBossDungeonUI final : public PopupBase {
     ShowPoints();
     ShowPeriod();
     auto season = Season();
+    lootBtn->node().SetActive(season && !IsFought());
     if (!season) return;
     phaseText->SetStringID(IsFought() ? SeasonIs(State::Play) ? 920016 : 920017 : 920018);
     phaseEnds_.To(IsFought() ? season->stateTime : season->endTime, [this](TimeSpan left) { reaminTimeText->SetPlain(ZKUserInfo::GetLeftTimeString(left)); });

@@ -30,6 +30,7 @@ bool GodInventoryCollectionInfoUI::IsLowCollectionLevel() const {
 
 void GodInventoryCollectionInfoUI::Show(GodInventoryCategory category) {
   category_ = category;
+  CompleteEffect->SetActive(false);
   bool isEvent = category == GodInventoryCategory::Event;
   titleText->SetStringID(GameTexts::GetGodInventoryGroupTitleName(category));
   collectionStats->UpdateUI(AccountStatType::GodInventory, category);
@@ -61,13 +62,22 @@ void GodInventoryCollectionInfoUI::ShowEnhancement() {
 }
 void GodInventoryCollectionInfoUI::Celebrate(Levels before) {
   auto& now = seen_[category_];
-  auto tell = [&]<class Arg>(Ref<Arg> arg, EPOPUP_TYPE popup, int level) {
+  auto tell = [&](auto arg, auto& closed, EPOPUP_TYPE popup, int level) {
     arg->type = category_;
     arg->level = level;
+    closed = std::make_shared<Event<int>>();
+    closed->Subscribe(this, [this](int) { CompleteEffect->SetActive(true); });
     Managers::Popup().ShowPopupBox(popup, arg);
   };
-  if (before.enhance > 0 && before.enhance < now.enhance) tell(New<PBGodInventoryEnhanceLevelUp>(), EPOPUP_TYPE::PopupGodInventoryEnhanceLevelUp, now.enhance);
-  if (before.group > 0 && before.group < now.group) tell(New<PBGodInventoryGroupLevelUp>(), EPOPUP_TYPE::PopupGodInventoryGroupLevelUp, now.group);
+  if (before.enhance > 0 && before.enhance < now.enhance) {
+    auto reached = New<PBGodInventoryEnhanceLevelUp>();
+    tell(reached, reached->OnGodInventoryEnhanceLevelUpClose, EPOPUP_TYPE::PopupGodInventoryEnhanceLevelUp, now.enhance);
+  }
+  if (before.group > 0 && before.group < now.group) {
+    CompleteEffect->SetActive(true);
+    auto reached = New<PBGodInventoryGroupLevelUp>();
+    tell(reached, reached->OnGodInventoryGroupLevelUpClose, EPOPUP_TYPE::PopupGodInventoryGroupLevelUp, now.group);
+  }
 }
 
 static const Registered<GodInventoryCollectionInfoUI> registered("GodInventoryCollectionInfoUI");

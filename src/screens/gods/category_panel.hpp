@@ -12,7 +12,7 @@ class GodInventoryCollectionInfoUI final : public Component {
   Link<Node> levelsObj{this, "levelsObj"};                   // events have none
   Link<CollectionInfoUI> levelStats{this, "levelStats"}, collectionStats{this, "collectionStats"}, enhanceStats{this, "enhanceStats"}, nextStats{this, "nextStats"};
   Link<ZWTMPro> enhanceGroupLevelText{this, "enhanceGroupLevelText"}, enhanceBtnText{this, "enhanceBtnText"};
-  Link<Node> nextObj{this, "nextObj"};
+  Link<Node> nextObj{this, "nextObj"}, CompleteEffect{this, "CompleteEffect"};  // what comes next; a level was reached
 
   // Tells of a level that the player has reached since he saw the category last.
   void Show(Defines::GodInventoryCategory category);

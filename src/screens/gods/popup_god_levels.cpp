@@ -81,18 +81,41 @@ class LevelReached : public PopupOf<Arg> {
  protected:
   void Start() override {
     auto& arg = *this->arg;
-    closeBtn->clicked.Subscribe(this, [this] { this->PressBackButton(); });
+    closeBtn->clicked.Subscribe(this, [this] {
+      this->PressBackButton();
+      if (auto& closed = Closed()) closed->Fire(int(this->arg->type));
+    });
     titleText->SetStringID(GameTexts::GetGodInventoryGroupTitleName(arg.type));
     levelText->SetText(arg.level);
     this->Run(Icons::Show(collectionGroupImage, Icons::Named("ui/scene/inventory-hd", "inventory_icon_{}", int(arg.type))));
     stats->Show(Gains());
   }
   virtual std::vector<CollectionInfoUI::Stat> Gains() const = 0;
+  virtual const std::shared_ptr<Event<int>>& Closed() const = 0;
 };
 class PopupGodInventoryEnhanceLevelUp final : public LevelReached<PBGodInventoryEnhanceLevelUp> {
+ public:
+  Link<ZWTMPro> text{this, "text"};                          // the region of the category
+
+ private:
+  void Start() override {
+    LevelReached::Start();
+    text->SetPlain(GameTexts::GetRegionTypeString(arg->type <= GodInventoryCategory::Featherbough ? UnitRegionType(int(arg->type)) : UnitRegionType::None));
+  }
+  const std::shared_ptr<Event<int>>& Closed() const override { return arg->OnGodInventoryEnhanceLevelUpClose; }
   std::vector<CollectionInfoUI::Stat> Gains() const override { return StatsOf(DataManager::GetGodInventoryEnhanceInfo(arg->type, arg->level)); }
 };
 class PopupGodInventoryGroupLevelUp final : public LevelReached<PBGodInventoryGroupLevelUp> {
+  void Start() override {
+    LevelReached::Start();
+    Run(Present());
+  }
+  Task<> Present() {
+    closeBtn->node().SetActive(false);
+    co_await stats->Enter();
+    closeBtn->node().SetActive(true);
+  }
+  const std::shared_ptr<Event<int>>& Closed() const override { return arg->OnGodInventoryGroupLevelUpClose; }
   std::vector<CollectionInfoUI::Stat> Gains() const override {
     for (auto& row : DataManager::GetGodInventoryGroupInfo(arg->type)) if (row->level == arg->level) return StatsOf(row);
     return {};

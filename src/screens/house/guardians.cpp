@@ -4,6 +4,8 @@
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
 #include "core/request_guard.hpp"
+#include "core/sound_manager.hpp"
+#include "scenes/tutorial/tutorial_manager.hpp"
 #include "model/popups/house.hpp"
 #include "state/events/boosting.hpp"
 #include "state/house/agit.hpp"
@@ -45,86 +47,130 @@ Task<> ShowFigure(Handle<Figure> figure, Ref<SeafishInfoScript> row) {
 
 }  // namespace Guardians
 
+// One of them on its perch in the house. It flies in before it takes notice of anybody.
 class AgitSeafishUI final : public Component {
  public:
-  Setting<int> seafishID{this, "seafishID", 1};
-  Setting<float> waitMinTime{this, "waitMinTime", 10}, waitMaxTime{this, "waitMaxTime", 300};
+  Setting<int> seafishID{this, "seafishID", 1}, floor{this, "floor", 1};
+  Setting<float> waitMinTime{this, "waitMinTime", 10}, waitMaxTime{this, "waitMaxTime", 300}, entryDelay{this, "entryDelay", 2.5f};
+  Setting<Ref<AudioClip>> sfx_entry{this, "sfx_entry"}, sfx_wait{this, "sfx_wait"}, sfx_voice{this, "sfx_voice"};
   Link<Image> backImage{this, "backImage"};
   Link<Figure> skeletonGraphic{this, "skeletonGraphic"};
-  Link<Node> lockImg{this, "lockImg"};
-  Link<ZWTMPro> lockText{this, "lockText"}, dayRewardText{this, "dayRewardText"},
-      dayReward2Text{this, "dayReward2Text"};
+  Link<Node> lockImg{this, "lockImg"}, openAni{this, "openAni"}, tutorialEffect{this, "tutorialEffect"};
+  Link<ZWTMPro> lockText{this, "lockText"}, dayRewardText{this, "dayRewardText"}, dayReward2Text{this, "dayReward2Text"};
+  Link<ResourceIconUI> dayRewardImg{this, "dayRewardImg"}, dayReward2Img{this, "dayReward2Img"};
   Link<Node> dayReward2{this, "dayReward2"};  // only some bring two things
-  Link<Button> openSeaFishBtn{this, "openSeaFishBtn"}, infoBtn{this, "infoBtn"}, levelUp{this, "levelUp"},
-      dayReward{this, "dayReward"};
+  Link<Button> openSeaFishBtn{this, "openSeaFishBtn"}, infoBtn{this, "infoBtn"}, levelUp{this, "levelUp"}, dayReward{this, "dayReward"};
 
  private:
   void Start() override {
     row_ = Tables().SeafishInfo.Find(&SeafishInfoScript::seafishID, seafishID.value);
     if (!row_) return node().SetActive(false);
-    Run(Icons::Show(backImage.get(), Icons::Named("ui/agit/back/guardian", "guardian_{}_{}", seafishID.value,
-                                                  Managers::LocalTempData().agitSkin)));
-    Run(Guardians::ShowFigure(skeletonGraphic.get(), row_));
+    Run(Icons::Show(backImage.get(), Icons::Named("ui/agit/back/guardian", "guardian_{}_{}", floor.value, Managers::LocalTempData().agitSkin)));
     dayReward->clicked.SubscribeFirst(1, this, [this] { asked_.Send(AgitSeafishDayRewardReq(seafishID)); });
     openSeaFishBtn->clicked.SubscribeFirst(1, this, [this] { Run(OpenUp()); });
     infoBtn->clicked.SubscribeFirst(1, this, [this] { ShowInfo(Page::PAGE1); });
     levelUp->clicked.SubscribeFirst(3, this, [this] { ShowInfo(Page::PAGE2); });
+    openAni->SetActive(false);
+    tutorialEffect->SetActive(false);
     auto& events = Managers::Server().Events();
     auto update = [this](auto&&...) { UpdateUI(); };
     events.OnAgitCitizenDayRewardAck.Subscribe(this, update);
     events.OnAgitLevelUpAck.Subscribe(this, update);
-    events.OnAgitSeafishDayRewardAck.Subscribe(this, [this](auto& guardian) { Greet(guardian, 0); });
-    events.OnLevelupSeafishAck.Subscribe(this, [this](auto& guardian) { Greet(guardian, 32711); });
+    events.OnAgitSeafishDayRewardAck.Subscribe(this, [this](auto& guardian) { Answer(guardian); });
+    events.OnLevelupSeafishAck.Subscribe(this, [this](auto& guardian) {
+      if (Answer(guardian)) ShowPush(32711, PushState::UP);
+    });
+    if (seafishID == 1 && Managers::Has<PlayingTutorial>())
+      Managers::Get<PlayingTutorial>().OnDispatchTutorial.Subscribe(this, [this](auto& event) { Follow(event.tutorialEventType); });
     UpdateUI();
-    Run(Wait());
+    if (Own()) Run(FlyIn());
+    Run(Idle());
   }
-  Task<> Wait() {  // now and then it stretches its wings
-    for (;;) {
-      co_await Seconds(Random::Range(waitMinTime, waitMaxTime));
-      if (!skeletonGraphic->Play("wait")) continue;
-      skeletonGraphic->Queue("idle", true);
+  Ref<AgitSeafishData> Own() const { return ZKUserInfo::GetAgitSeafishData(seafishID); }
+
+  Task<> FlyIn() {
+    here_ = false;
+    UpdateUI();
+    co_await Guardians::ShowFigure(skeletonGraphic.get(), row_);
+    co_await Seconds(entryDelay);
+    skeletonGraphic->node().SetActive(true);
+    Handle<AudioSource> wings = Managers::Sound().PlayAudioClipEffectSound(sfx_entry, true);
+    if (skeletonGraphic->Play("entry")) co_await Seconds(skeletonGraphic->Duration("entry"));
+    if (wings) wings->Stop();
+    skeletonGraphic->Play("idle", true);
+    here_ = true;
+    UpdateUI();
+  }
+  Task<> Idle() {  // now and then it stretches its wings
+    for (float rest = waitMinTime;; co_await Seconds(rest)) {
+      if (!here_ || skeletonGraphic->Playing() != "idle") continue;
+      Once("wait");
+      Sound(sfx_wait);
+      rest = Random::Range(waitMinTime, waitMaxTime);
     }
   }
+  void Once(std::string_view animation) {
+    if (skeletonGraphic->Play(animation)) skeletonGraphic->Queue("idle", true);
+  }
+  void Touch() {
+    Once("touch");
+    Sound(sfx_voice);
+    Sound(sfx_wait);
+  }
+  static void Sound(const Ref<AudioClip>& clip) { Managers::Sound().PlayAudioClipEffectSound(clip); }
+
   Task<> OpenUp() {
     if (co_await asked_.Send(OpenSeafishReq(seafishID)) != Errors::S_OK) co_return;
-    ShowPush(33837);
-    UpdateUI();
+    ShowPush(33837, PushState::UP);
+    openAni->SetActive(true);
+    co_await FlyIn();
+    openAni->SetActive(false);
   }
-  void Greet(const Ref<AgitSeafishData>& guardian, int notice) {
-    if (!guardian || guardian->seafishID != seafishID) return;
-    if (notice) ShowPush(notice);
-    skeletonGraphic->Play("touch");
-    skeletonGraphic->Queue("idle", true);
+  bool Answer(const Ref<AgitSeafishData>& guardian) {
+    if (!guardian || guardian->seafishID != seafishID) return false;
+    Touch();
     UpdateUI();
+    return true;
   }
   void ShowInfo(Page page) {
+    if (!here_) return;
+    if (page == Page::PAGE1) Touch();
     auto arg = New<PBAgitSeafishInfo>();
     arg->seafishID = seafishID;
     arg->startState = page;
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupAgitSeafishInfo, arg);
   }
+  void Follow(TutorialEventType asked) {
+    using enum TutorialEventType;
+    if (asked == TutorialAgitSeafishEffect || asked == TutorialAgitRoomEffect) tutorialEffect->SetActive(asked == TutorialAgitSeafishEffect);
+    if (asked != TutorialAgitSeafishOpen) return;
+    if (!Own()) Run(OpenUp());
+    Managers::Tutorial().SendEvent(NextStep);
+  }
 
   void UpdateUI() {
-    auto own = ZKUserInfo::GetAgitSeafishData(seafishID);
+    auto own = Own();
     bool closed = ZKUserInfo::my.agitData->agitData->agitLevel < row_->openAgitLevel;
     lockImg->SetActive(closed);
     lockText->SetText(row_->openAgitLevel);
     openSeaFishBtn->node().SetActive(!closed && !own);
-    skeletonGraphic->node().SetActive(bool(own));
+    if (!here_) skeletonGraphic->node().SetActive(false);
     infoBtn->node().SetActive(bool(own));
-    bool gift = own && !HouseAlarms::ClaimedToday(own->rewardDaySeason);
+    bool gift = own && here_ && !HouseAlarms::ClaimedToday(own->rewardDaySeason);
     dayReward->node().SetActive(gift);
     auto level = Guardians::LevelRow(seafishID);
     if (!level) return;
     auto boost = ZKUserInfo::GetBoostingBuffValue(Defines::ContentsType::Agit, std::max(seafishID - 1, 1));
+    dayRewardImg->Init(level->seafishReward1Type);
     dayRewardText->SetText(level->seafishReward1Val * boost);
     dayReward2->SetActive(gift && seafishID > 1 && level->seafishReward2Type > 0);
+    dayReward2Img->Init(level->seafishReward2Type);
     dayReward2Text->SetText(level->seafishReward2Val * boost);
-    levelUp->node().SetActive(own && DataManager::GetSeafishLevelInfo(seafishID, own->seafishLevel + 1) &&
-                              ZKUserInfo::GetResourceValue(level->levelupMaterialType) >=
-                                  level->levelupMaterialVal);
+    levelUp->node().SetActive(own && here_ && DataManager::GetSeafishLevelInfo(seafishID, own->seafishLevel + 1) &&
+                              ZKUserInfo::GetResourceValue(level->levelupMaterialType) >= level->levelupMaterialVal);
   }
   Ref<SeafishInfoScript> row_;
+  bool here_ = false;
   RequestGuard asked_{openSeaFishBtn, dayReward};
 };
 

@@ -124,7 +124,7 @@ class AgitLobbyUI final : public Component {
   Link<Node> agitLevelUpEffect{this, "agitLevelUpEffect"}, agitUnitRewardEffect{this, "agitUnitRewardEffect"};
   Link<AgitRoomSign> roomSign{this, "roomSign"};
   Links<Image> changeColorImgList{this, "changeColorImgList"};  // tinted by the skin
-  Setting<std::vector<Color>> skinColorList{this, "skinColorList"};
+  Setting<std::vector<Color>> skinColorList{this, "skinColorList", {{0.94f, 0.7f, 0.29f, 1}, {0.36f, 0.75f, 0.84f, 1}}};
   Setting<float> unitRewardEffectTime{this, "unitRewardEffectTime", 2};
 
  private:

@@ -12,6 +12,7 @@
 #include "state/items/item_catalogue.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
+#include "ui/widgets/animations.hpp"
 #include "ui/text/game_texts.hpp"
 
 using Define::EPOPUP_TYPE;
@@ -25,7 +26,8 @@ class PopupAgitRoomRelic final : public PopupOf<PbAgitRoomRelic> {
   Link<AgitRoomRelicEquipUI> equipUI{this, "equipUI"};
   Link<AgitRoomRelicCombineUI> combineUI{this, "combineUI"};
   Link<AgitCitizenFusionUI> agitCitizenFusionUI{this, "agitCitizenFusionUI"};
-  Link<Node> ownRelicListObj{this, "ownRelicListObj"}, noneObj{this, "noneObj"};
+  Link<UIOpenAni> ownRelicListObj{this, "ownRelicListObj"};
+  Link<Node> noneObj{this, "noneObj"};
   Link<AgitRoomRelicScrollView> scrollView{this, "scrollView"};
   Link<ZWTMPro> relicCountText{this, "relicCountText"};
   Link<BaseStatDesc> relicDesc{this, "relicDesc"};  // copied for each stat that relics give
@@ -41,7 +43,7 @@ class PopupAgitRoomRelic final : public PopupOf<PbAgitRoomRelic> {
  private:
   void Start() override {
     closeBtn->clicked.SubscribeFirst(0.2, this, [this] {
-      if (ownRelicListObj->ActiveSelf()) ownRelicListObj->SetActive(false);
+      if (ownRelicListObj->node().ActiveSelf()) ownRelicListObj->SetActive(false);
       else PressBackButton();
     });
     for (auto& button : relicBtn)
@@ -101,7 +103,7 @@ class PopupAgitRoomRelic final : public PopupOf<PbAgitRoomRelic> {
     equipUI->node().SetActive(page == Page::EQUIP);
     combineUI->node().SetActive(page == Page::COMBINE);
     agitCitizenFusionUI->node().SetActive(page == Page::AGIT_FUSION);
-    ownRelicListObj->SetActive(page != Page::AGIT_FUSION);
+    ownRelicListObj->node().SetActive(page != Page::AGIT_FUSION);
     relicCountText->node().SetActive(page != Page::AGIT_FUSION);
     for (auto& button : relicBtn) button->node().SetActive(page != Page::AGIT_FUSION);
     relicGradeEffectObj->SetActive(false);

@@ -148,9 +148,6 @@ Task<> OpenStory(MenuButton&) {
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupScenarioUI, place);
   co_return;
 }
-const MenuRow stories[] = {
-    {"StoryBtn", {.menu = Menu::Story, .place = 10, .text = 901116, .icon = "✎", .content = ContentsOpenType::Story, .press = OpenStory}},
-    {"PictureBookBtn", {.menu = Menu::Story, .place = 30, .text = 901141, .icon = "☙", .press = Opens(EPOPUP_TYPE::PopupPictureBook)}},
-};
+const MenuRow story("StoryBtn", {.menu = Menu::Story, .place = 10, .text = 901116, .icon = "✎", .content = ContentsOpenType::Story, .press = OpenStory});
 
 }  // namespace

@@ -86,6 +86,9 @@ void GachaChoiceUI::Start() {
     Managers::Popup().ShowPopupBox(IsForUnits(*script) ? EPOPUP_TYPE::PopupGachaSelectUnit : EPOPUP_TYPE::PopupGachaSelectWeapon, choice);
   });
   Managers::Server().Events().OnSelectChoiceGachaItemAck.Subscribe(this, [this] { if (script) ShowChoice(); });
+  infoOpenAni->node().SetActive(false);
+  infoOpenBtn->clicked.SubscribeFirst(1, this, [this] { infoOpenAni->SetActive(true); });
+  infoCloseBtn->clicked.SubscribeFirst(1, this, [this] { infoOpenAni->SetActive(false); });
 }
 void GachaChoiceUI::Init(const Ref<GachaInfoScript>& banner) {
   TimedBannerUI::Init(banner);

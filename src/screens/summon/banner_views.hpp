@@ -4,6 +4,7 @@
 #include "engine/ui/controls.hpp"
 #include "ui/items/featured_item.hpp"
 #include "screens/summon/pick_slots.hpp"
+#include "ui/widgets/animations.hpp"
 #include "ui/widgets/countdown.hpp"
 #include "ui/widgets/web_link.hpp"
 
@@ -51,7 +52,8 @@ class GachaChoiceUI final : public TimedBannerUI {
   Link<FeaturedItem> featured{this, "featured"};
   Link<Node> noneSelectObj{this, "noneSelectObj"};
   Link<ZWTMPro> selectDescText{this, "selectDescText"};
-  Link<Button> selectBtn{this, "selectBtn"};
+  Link<Button> selectBtn{this, "selectBtn"}, infoOpenBtn{this, "infoOpenBtn"}, infoCloseBtn{this, "infoCloseBtn"};
+  Link<UIOpenAni> infoOpenAni{this, "infoOpenAni"};          // how choosing works
   void Init(const Ref<GachaInfoScript>& banner) override;
 
  private:

@@ -3,7 +3,7 @@
 #include "core/notices.hpp"
 #include "core/request_guard.hpp"
 #include "model/popups/summon.hpp"
-#include "screens/summon/candidates.hpp"
+#include "ui/items/choice_candidates.hpp"
 #include "ui/items/featured_item.hpp"
 #include "screens/summon/pick_slots.hpp"
 #include "state/summon/banners.hpp"

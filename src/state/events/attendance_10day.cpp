@@ -38,6 +38,12 @@ static Task<> Claim(AttendanceRewardType type, std::int64_t goodsID) {
 
 Task<> ShowPopupAttendance_10day(Ref<PBAttendance> arg) {
   constexpr auto popup = EPOPUP_TYPE::PopupAttendance_10day;
+  static bool opens = false;                 // what is due is claimed once, however many ask
+  if (opens) co_return co_await Until([] { return !opens; });
+  struct Opening {
+    Opening() { opens = true; }
+    ~Opening() { opens = false; }
+  } opening;
   auto attendance = my.BaseAttendanceData;  // as it stands now, whatever comes meanwhile
   if (Managers::Popup().IsPopupActive(popup)) {
     Managers::Popup().ClosePopupBox(popup);

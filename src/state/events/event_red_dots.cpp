@@ -5,6 +5,7 @@
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/records.hpp"
 #include "state/events/ancient_event.hpp"
+#include "state/events/awakening.hpp"
 #include "state/events/events.hpp"
 #include "state/events/newbie_event.hpp"
 #include "state/events/time_events.hpp"
@@ -26,47 +27,6 @@ static bool Collectable(const MissionInfoScript& row) {
 bool CheckWuskEventRedDot(const UserTimeEvent& event) {
   return Has(GetGroupEventList(event),
              [](auto& row) { return Has(DataManager::GetEventMission(row.eventSubID), Collectable); });
-}
-
-// Awakening: one part after the other, each with missions beside it ------------------------------
-
-static std::int64_t WhatAwakens(const AwakenPartMissionInfoScript& part) { return part.unitID; }
-static std::int64_t WhatAwakens(const IGAwakenPartMissionInfoScript& part) { return part.itemType; }
-
-template <class Part>
-static bool PartWaits(const Part& part, bool previousCleared, const List<Ref<MissionInfoScript>>& missions) {
-  auto& manager = Managers::Mission();
-  if (manager.IsClearMission(part.partMissionID)) return false;
-  auto mission = manager.GetMission(part.partMissionID);
-  if (!mission) return previousCleared && GetItemTotalCount(part.requireItemType) >= part.requireItemCount;
-  return manager.ConfirmClearMission(*mission) || Has(missions, [&](auto& row) {
-           return row.openValue == part.partNumber &&
-                  (row.openConditionType == 0 || row.openConditionType == WhatAwakens(part)) &&
-                  Collectable(row);
-         });
-}
-template <class Part>
-static bool AnyPartWaits(const List<Ref<Part>>& parts, const List<Ref<MissionInfoScript>>& missions) {
-  bool previousCleared = true;
-  for (auto& part : parts) {
-    if (PartWaits(*part, previousCleared, missions)) return true;
-    previousCleared = Managers::Mission().IsClearMission(part->partMissionID);
-  }
-  return false;
-}
-bool CheckAwakenEventRedDot(const List<Ref<AwakenPartMissionInfoScript>>& parts) {
-  return AnyPartWaits(parts, DataManager::GetAwakenEventMissionList());
-}
-bool CheckAwakenEventRedDot(const List<Ref<IGAwakenPartMissionInfoScript>>& parts) {
-  return AnyPartWaits(parts, DataManager::GetIgnitionAwakenEventMissionList());
-}
-
-template <class Part>
-static bool ChosenWaits(const UserTimeEvent& event, const Table<Part>& table) {
-  auto choice = GetChoiceAwakenData(event);
-  if (!choice) return false;
-  auto parts = table.All([&](auto& part) { return WhatAwakens(part) == choice->selectedUnitID; });
-  return CheckAwakenEventRedDot(SortedByKey(parts, [](auto& part) { return part.partNumber; }));
 }
 
 // Seasonal wishes -------------------------------------------------------------------------------
@@ -92,8 +52,8 @@ bool GetEventRedDot(const Ref<UserTimeEvent>& event) {
   switch (event->eventType) {
     case TimeEventType::BingoEvent:
     case TimeEventType::ClawMachine: return CheckWuskEventRedDot(*event);
-    case TimeEventType::AwakenEvent: return ChosenWaits(*event, Tables().AwakenPartMissionInfo);
-    case TimeEventType::IgnitionAwakenEvent: return ChosenWaits(*event, Tables().IGAwakenPartMissionInfo);
+    case TimeEventType::AwakenEvent:
+    case TimeEventType::IgnitionAwakenEvent: return GetChoiceAwakenData(*event) && CheckAwakenEventRedDot(*event);
     case TimeEventType::SummerEvent: return CheckSummerReddot(event->eventSubID);
     case TimeEventType::AncientEvent: return CheckAncientPassReddot() || CheckAncientDungeon();
     case TimeEventType::SeasonalEvent: return CheckSeasonalEventRedDot(*event);

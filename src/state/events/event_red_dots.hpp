@@ -10,8 +10,6 @@ bool IsAlarm(const ShopInfo& goods);
 
 bool CheckWuskEventRedDot(const UserTimeEvent& event);
 bool CheckSeasonalEventRedDot(const UserTimeEvent& event);
-bool CheckAwakenEventRedDot(const List<Ref<AwakenPartMissionInfoScript>>& parts);  // in their order
-bool CheckAwakenEventRedDot(const List<Ref<IGAwakenPartMissionInfoScript>>& parts);
 std::vector<int> GetSeasonalEventRewaredData();  // the eight rewards of the running event; empty without one
 
 // Friendship stories

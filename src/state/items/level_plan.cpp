@@ -24,6 +24,12 @@ static bool Covers(const LevelPlan::Held& held, const StepCost& cost) {
          std::ranges::all_of(cost.materials, [&](auto& price) { return held(price.itemType) >= price.count; });
 }
 bool StepCost::IsPayable() const { return Covers(&ZKUserInfo::GetResourceValue, *this); }
+int StepCost::PayableTimes(int most) const {
+  std::int64_t times = most;
+  for (auto& price : All())
+    if (price.count > 0) times = std::min(times, ZKUserInfo::GetResourceValue(price.itemType) / price.count);
+  return int(std::max<std::int64_t>(times, 0));
+}
 
 StepCost LevelPlan::Cost(int steps) const {
   StepCost sum;

@@ -18,6 +18,7 @@ struct StepCost {
   void Add(const StepCost& more);      // each item stays one price, in the order in which they came
   std::vector<ItemPrice> All() const;  // with the gold
   bool IsPayable() const;              // by the player
+  int PayableTimes(int most) const;    // in a row
 };
 
 class LevelPlan {

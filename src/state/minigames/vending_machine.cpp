@@ -28,6 +28,10 @@ bool CheckGetRewardVendingMachinePage(const EventVendingMachinePlayData& play, s
                                       std::int32_t item) {
   return CheckGetRewardVendingMachinePage(Tab(play, page), page, item);
 }
+void SetRewardVendingMachinePage(EventVendingMachinePlayData& play, std::int32_t page, std::int32_t item) {
+  auto* tab = page < 1 || item < 1 || item > ItemsOfPage ? nullptr : tabs.Find(play, (page - 1) / PagesOfTab + 1);
+  if (tab) *tab |= std::int64_t(1) << (ItemsOfPage * ((page - 1) % PagesOfTab) + item - 1);
+}
 std::int32_t CheckGetRewardCountVendingMachinePage(std::int64_t tabData, std::int32_t page) {
   auto items = std::clamp<std::int64_t>(
       DataManager::GetConstValue(Defines::ConstDefType::VendingMachineItemCount), 0, ItemsOfPage);

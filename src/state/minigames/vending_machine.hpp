@@ -10,6 +10,7 @@ inline constexpr std::int64_t VendingMachineAllClearBitFlag = 1'048'575;  // all
 bool CheckGetRewardVendingMachinePage(std::int64_t tabData, std::int32_t page, std::int32_t item);
 bool CheckGetRewardVendingMachinePage(const EventVendingMachinePlayData& play, std::int32_t page,
                                       std::int32_t item);
+void SetRewardVendingMachinePage(EventVendingMachinePlayData& play, std::int32_t page, std::int32_t item);
 std::int32_t CheckGetRewardCountVendingMachinePage(std::int64_t tabData, std::int32_t page);
 std::int32_t CheckGetRewardCountVendingMachinePage(const EventVendingMachinePlayData& play,
                                                    std::int32_t page);

@@ -41,7 +41,8 @@ Ref<MonthlyMembershipData> ShopData::GetMonthlyMembershipData(MembershipType typ
   return Find(monthlyMembershipDatas, &MonthlyMembershipData::membershipType, type);
 }
 int ShopData::GetMonthlyMembershipRemainDays(const MonthlyMembershipData& membership) {
-  return std::max(0, membership.endDaySeason - ZKUserInfo::SeasonCount(SeasonType::Day));
+  auto today = ZKUserInfo::GetSeasonData(SeasonType::Day);
+  return today ? std::max(0, membership.endDaySeason - today->seasonCount) : 0;
 }
 Ref<ShopInfo> ShopData::GetMonthlyMembershipShopInfo(MembershipType type) const {
   auto row = DataManager::GetMonthlyMembershipInfo(type);

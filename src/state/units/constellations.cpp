@@ -62,19 +62,15 @@ OrderedMap<std::int32_t, UnitIDs> GetConstellationConnectionDic(const Constellat
   return followers;
 }
 
-bool IsRewardConstellation(const Ref<GroupRow>& group, const Ref<ConstellationRewardScript>& reward) {
-  if (!group || !reward) return false;
-  auto ids = GetUnitIDsFromGroupInfo(*group);
-  if (ids.empty() || reward->openType < ConstellationOpenType::MyCharacterCount ||
-      reward->openType > ConstellationOpenType::TotalRevolutionsLevels)
-    return false;
+std::int64_t GetConstellationGrowth(const GroupRow& group, ConstellationOpenType type,
+                                    const std::function<Ref<UnitData>(std::int32_t unitID)>& unitOf) {
   // Awakening beyond it is transcendence.
   auto maxAwaken = GetConstValue(Defines::ConstDefType::UnitMaxAwaken);
   std::int64_t sum = 0;
-  for (auto id : ids) {
-    auto unit = ZKUserInfo::GetUnitInfo(id);
+  for (auto id : GetUnitIDsFromGroupInfo(group)) {
+    auto unit = unitOf(id);
     if (!unit) continue;
-    switch (reward->openType) {
+    switch (type) {
       case ConstellationOpenType::MyCharacterCount: ++sum; break;
       case ConstellationOpenType::TotalTranscendentLevels:
         sum += std::max<std::int64_t>(0, unit->awake - maxAwaken);
@@ -85,7 +81,14 @@ bool IsRewardConstellation(const Ref<GroupRow>& group, const Ref<ConstellationRe
       default: sum += unit->revolution;
     }
   }
-  return sum >= reward->openValue;
+  return sum;
+}
+bool IsRewardConstellation(const Ref<GroupRow>& group, const Ref<ConstellationRewardScript>& reward) {
+  if (!group || !reward || GetUnitIDsFromGroupInfo(*group).empty() ||
+      reward->openType < ConstellationOpenType::MyCharacterCount ||
+      reward->openType > ConstellationOpenType::TotalRevolutionsLevels)
+    return false;
+  return GetConstellationGrowth(*group, reward->openType, ZKUserInfo::GetUnitInfo) >= reward->openValue;
 }
 
 bool IsCompleteConstellation(const ConstellationRewardScript& reward) {

@@ -28,6 +28,9 @@ std::map<std::int32_t, UnitIDs> GetConstellationGroupInfoDic(const Constellation
 OrderedMap<std::int32_t, UnitIDs> GetConstellationConnectionDic(const ConstellationGroups& groups);
 
 // Rewards
+// How far the units have grown that somebody has of a constellation.
+std::int64_t GetConstellationGrowth(const ConstellationGroupInfoScript& group, Defines::ConstellationOpenType type,
+                                    const std::function<Ref<UnitData>(std::int32_t unitID)>& unitOf);
 // Its condition is met.
 bool IsRewardConstellation(const Ref<ConstellationGroupInfoScript>& group,
                            const Ref<ConstellationRewardScript>& reward);

@@ -1,5 +1,6 @@
 #include "ui/items/collection_info_ui.hpp"
 
+#include "engine/ui/widget_tweens.hpp"
 #include "state/units/stats.hpp"
 
 using namespace Defines;
@@ -21,6 +22,16 @@ void CollectionInfoUI::UpdateUI(AccountStatType source, GodInventoryCategory gro
   for (auto& stat : ZKUserInfo::GetAccountStatData(source))
     if (stat->groupType == int(group)) stats.emplace_back(stat->statType, stat->totalVal);
   Show(stats);
+}
+Task<> CollectionInfoUI::Enter() {
+  constexpr float FadeSeconds = 0.22f, NextAfter = 0.2f;
+  std::vector<Handle<CanvasGroup>> lines;
+  for (auto* line : node().GetAllInChildren<BaseStatDesc>()) lines.push_back(&line->node().GetOrAdd<CanvasGroup>());
+  for (auto& line : lines) line->alpha = 0;
+  for (auto& line : lines) {
+    Tweens::Fade(*line, 1, FadeSeconds);
+    co_await Seconds(NextAfter);
+  }
 }
 
 static const Registered<CollectionInfoUI> registered("CollectionInfoUI");

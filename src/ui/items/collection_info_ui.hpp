@@ -11,6 +11,7 @@ class CollectionInfoUI final : public Component {
   void Show(const std::vector<Stat>& stats);                 // those of type NONE are left out
   void UpdateUI(Defines::AccountStatType source, bool sort = false);           // by their kind, or as they were gained
   void UpdateUI(Defines::AccountStatType source, Defines::GodInventoryCategory group);
+  Task<> Enter();                                            // line by line
   bool IsEmpty() const { return lines_.size() == 0; }
 
  private:

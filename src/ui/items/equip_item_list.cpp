@@ -97,6 +97,11 @@ void EquipItemScrollView::ShowSelected() {
   if (at != itemDataList.end()) GetScrollRect().ShowItem(int(at - itemDataList.begin()));
 }
 
+void EquipItemSelectScrollView::Start() {
+  auto* begin = GetFirstItem();
+  for (auto& item : GetItem()) if (item->info->ItemUID == pickedBefore) begin = item.get();
+  if (begin) OnItemClick.Fire(begin);
+}
 void EquipItemSelectScrollView::InitFirstItem(EquipItemScrollViewItem& item) {
   item.node().GetOrAdd<Button>().clicked.Subscribe(this, [this, &item] { OnItemClick.Fire(&item); });
 }

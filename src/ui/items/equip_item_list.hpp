@@ -63,12 +63,13 @@ class EquipItemScrollView final : public BaseRecycleAbleScrollView<EquipItemScro
   std::size_t Most() const;
 };
 
-// For popups that let the player pick one: it begins with the first.
+// For popups that let the player pick one: it begins with the one that was picked before, or the first.
 class EquipItemSelectScrollView final : public BaseScrollView<EquipItemScrollViewItem, Ref<ItemData>> {
  public:
+  std::int64_t pickedBefore = 0;                             // its uid
   void Choose(EquipItemScrollViewItem* chosen) { for (auto& item : GetItem()) item->Mark(item.get() == chosen); }
 
  private:
-  void Start() override { if (auto* first = GetFirstItem()) OnItemClick.Fire(first); }
+  void Start() override;
   void InitFirstItem(EquipItemScrollViewItem& item) override;
 };

@@ -11,6 +11,13 @@ using Define::EPOPUP_TYPE;
 
 namespace {
 
+// What lies over or under the popups on their canvas
+struct PopupCovers final : Component {
+  Link<Button> overlay{this, "overlay"};     // under those that are open
+  Link<Node> wait{this, "wait"}, blockInput{this, "blockInput"}, black{this, "black"};
+};
+const Registered<PopupCovers> covers("PopupCovers");
+
 Canvas& MakeCanvas(const char* name) {
   auto made = Resources::Load<Template>(name);
   if (!made) throw std::runtime_error(fmt::format("the canvas {} is not built in", name));
@@ -28,14 +35,12 @@ void PopupStack::Init() {
   touchCanvas_ = &MakeCanvas("TouchCanvas");
   tutorialCanvas_ = &MakeCanvas("TutorialCanvas");
   canvas_ = &MakeCanvas("PopupCanvas");
-  auto& root = canvas_->node();
-  wait_ = root.Child("Wait");
-  blockInput_ = root.Child("BlockInputUI");
-  black_ = root.Child("DarkCover");
-  if (auto* image = root.GetInChildren<Image>(Hidden::Include)) {
-    overlay_ = &image->node();
-    if (auto* button = overlay_->Get<Button>())
-      button->clicked.Subscribe(canvas_.get(), [this] { CloseFrontPopupBox(); });
+  if (auto* covers = canvas_->node().Get<PopupCovers>()) {
+    wait_ = covers->wait.get();
+    blockInput_ = covers->blockInput.get();
+    black_ = covers->black.get();
+    overlay_ = &covers->overlay->node();
+    covers->overlay->clicked.Subscribe(canvas_.get(), [this] { CloseFrontPopupBox(); });
   }
   Overlay(false);
   OnClosePopupSubject.Subscribe(canvas_.get(), [this](bool full) {

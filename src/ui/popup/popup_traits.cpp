@@ -24,11 +24,9 @@ const std::map<EPOPUP_TYPE, PopupTraits>& PopupTraits::OfPopupsToCome() {
   using enum EPOPUP_TYPE;
   static const std::map<EPOPUP_TYPE, PopupTraits> all{
       {PopupConnectDedicated, {.onlyOnce = true}},
-      {PopupBossScoreDungeon, {.onlyOnce = true, .mustStopGame = true, .content = ContentsOpenType::Boss}},
       {PopupCheckPurchaseGoods, {.onlyOnce = true}},
       {PopupUnitBuffStatInfo, {.stopsGame = false}},
       {PopupOtherBossSelectUI, {.mustStopGame = true}},
-      {PopupRankerwar, {.content = ContentsOpenType::RankerWar}},
-      {PopupItemCraft, {.content = ContentsOpenType::Craft}}};
+      {PopupRankerwar, {.content = ContentsOpenType::RankerWar}}};
   return all;
 }

@@ -24,11 +24,12 @@ void UIOpenAni::Start() {
 }
 void UIOpenAni::StartPlay() {
   Init();
+  int wish = ++wish_;
   if (delay <= 0) return Play();
-  Run([](UIOpenAni& self) -> Task<> {
+  Run([](UIOpenAni& self, int wish) -> Task<> {
     co_await RealSeconds(self.delay);
-    self.Play();
-  }(*this));
+    if (wish == self.wish_) self.Play();
+  }(*this, wish));
 }
 
 Vec2 UIOpenAni::Way() const {
@@ -109,6 +110,7 @@ void UIOpenAni::SetActive(bool on) {
 
 Task<> UIOpenAni::SetFadeOut() {
   Handle<UIOpenAni> self(this);
+  int wish = ++wish_;
   left_ = true;
   if (group_) {
     Tween::Kill(*group_);
@@ -119,27 +121,30 @@ Task<> UIOpenAni::SetFadeOut() {
     Tweens::Anchored(*rect_, rect_->AnchoredPosition() + Way() * -1, moveDuration).SetEase(dicrectionEase.value);
   }
   co_await RealSeconds(fadeOutDuration);
-  if (self && left_) node().SetActive(false);
+  if (self && wish == wish_) node().SetActive(false);
 }
 Task<> UIOpenAni::FadeAndHide() {
-  Handle<Node> shown = &node();
+  Handle<UIOpenAni> self(this);
+  int wish = wish_;
   if (group_) Tweens::Fade(*group_, 0, fadeOutDuration);
   co_await RealSeconds(fadeOutDuration);
-  if (shown) shown->SetActive(false);
+  if (self && wish == wish_) node().SetActive(false);
 }
 Task<> UIOpenAni::SetActiveFalse(float seconds) {
   Handle<UIOpenAni> self(this);
+  int wish = wish_;
   co_await RealSeconds(seconds);
-  if (self) co_await FadeAndHide();
+  if (self && wish == wish_) co_await FadeAndHide();
 }
 Task<> UIOpenAni::SetActiveFalseWithScale(float seconds) {
   Handle<UIOpenAni> self(this);
+  int wish = wish_;
   if (seconds > 0) co_await RealSeconds(seconds);
-  if (!self) co_return;
+  if (!self || wish != wish_) co_return;
   node().scale = {1, 1, 1};
   Tween::Scale(node(), Vec3{1, 1, 1} * scaleOffset, scaleDuration).SetEase(scaleEase.value);
   co_await RealSeconds(scaleDuration);
-  if (self) co_await FadeAndHide();
+  if (self && wish == wish_) co_await FadeAndHide();
 }
 
 void UIPoutAni::PlayAni() {

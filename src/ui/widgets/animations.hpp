@@ -57,6 +57,7 @@ class UIOpenAni final : public Component {
   Vec2 landing_;
   bool taken_ = false;                                       // the resting place and scale are known
   bool left_ = false;                                        // faded out, or about to
+  int wish_ = 0;                                             // counts entries and exits: the latest one wins
   Tween jump_;
 };
 

@@ -30,8 +30,7 @@ void UnitListUI_Grade::Init(Defines::ItemRarity rarity) {
 }
 
 void GrowingStars::Show(const UnitData& unit, bool hints) {
-  stars_.Clear();
-  possible_.Clear();
+  Clear();
   auto item = DataManager::GetItemInfoScriptData(ExtendedHelper::GetUnitItemTypeNum(unit));
   if (!item) return;
   int most = int(DataManager::GetConstValue(Defines::ConstDefType::UnitMaxAwaken));

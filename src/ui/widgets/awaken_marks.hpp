@@ -31,6 +31,7 @@ class GrowingStars {
  public:
   GrowingStars(const Link<Image>& star, const Link<Image>& possible) : stars_(star), possible_(possible), canHint_(possible) {}
   void Show(const UnitData& unit, bool hints = true);
+  void Clear() { stars_.Clear(); possible_.Clear(); }
 
  private:
   Copies<Image> stars_, possible_;

@@ -139,6 +139,7 @@ void TouchEffectUI::Update() {
     if (!effect) return;
     auto at = FromScreen(node(), Input::PointerPosition());
     effect->node().SetWorldPosition(node().ToWorld({at.x, at.y, 0}));
+    effect->node().SetActive(true);          // hidden until the first touch
     effect->Play();
   };
   if (Input::PointerDown()) play(particleStart.get());

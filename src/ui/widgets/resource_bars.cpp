@@ -45,18 +45,21 @@ void UserResourceInfoUI::Start() {
 
 // The bar of a screen ---------------------------------------------------------------------------
 
-void UserResourceBar::UpdateUI(int barType) {
+void UserResourceBar::Turn(int barType) {
   openAni->StartPlay();
   resourceBarType.value = barType;
+}
+void UserResourceBar::UpdateUI(int barType) {
+  Turn(barType);
   Show(DataManager::GetUserResourceBarList(barType));
 }
 void UserResourceBar::UpdateUIBySubTab(int barType, Defines::ShopSubTab subTab) {
-  openAni->StartPlay();
-  resourceBarType.value = barType;
+  Turn(barType);
   auto& own = limitGoodsTabList.value;
   if (std::find(own.begin(), own.end(), subTab) != own.end()) Show(DataManager::GetUserResourceBarListBySubTab(barType, subTab));
 }
 void UserResourceBar::Show(const List<Ref<UserResourceBarScript>>& rows) {
+  filled_ = true;
   for (std::size_t i = 0; i < contentObj->ChildCount(); ++i) contentObj->ChildAt(i).Destroy();
   for (auto& row : rows) {
     auto& entry = userResourceOrigin->node().Copy(contentObj.get());
@@ -79,8 +82,8 @@ void UserResourceStateBar::Init(std::int64_t item) {
   UpdateInfo();
 }
 int UserResourceStateBar::GetCoinTypeMaxCount() {
-  auto category = itemType / 1000000;
-  if (category != 1 && category != 15) return 0;
+  constexpr int Ticket = 15;
+  if (itemType / 1000000 != Ticket) return 0;
   switch (ExtendedHelper::GetItemTicketType(itemType.Get())) {
     case ItemTicketType::RicePot: return ricePot_.Maximum();
     case ItemTicketType::WorldRankerArena: return int(DataManager::GetConstValue(ConstDefType::WorldRankerArenaTicketMax));

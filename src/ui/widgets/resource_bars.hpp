@@ -34,8 +34,10 @@ class UserResourceBar final : public Component {
   void UpdateUIBySubTab(int barType, Defines::ShopSubTab subTab);  // a tab without its own bar keeps what is there
 
  private:
-  void Start() override { UpdateUI(resourceBarType); }
+  void Start() override { if (!filled_) UpdateUI(resourceBarType); }
+  void Turn(int barType);
   void Show(const List<Ref<UserResourceBarScript>>& rows);
+  bool filled_ = false;                      // a screen may do so before the start
 };
 
 // The tickets of the rice pot that the player can hold. A membership adds some: that is looked up once, and again

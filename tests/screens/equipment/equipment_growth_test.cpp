@@ -43,6 +43,7 @@ TEST_F(EquipmentScreen, ASureStoneLeadsToItsLevel) {
 
 TEST_F(EquipmentScreen, AProtectingStoneKeepsWhatWasChosen) {
   Gain(ForgeStone, 100), Gain(KeepStone, 10);
+  world.server.game.luck.assign(40, 0.3);                      // nothing so good that it is asked about
   auto sword = Gain(HeroSword);
   Open(EPOPUP_TYPE::PopupEquipInfo);
   Choose(sword);

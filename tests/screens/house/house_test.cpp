@@ -201,7 +201,7 @@ TEST_F(House, ARelicFindsItsPlaceAndFourMakeOne) {
   Pass();
   EXPECT_FALSE(Find("equipEffectInfObj"));
   Click("closeBtn");  // only the list goes
-  EXPECT_FALSE(Find("ownRelicListObj"));
+  EXPECT_TRUE(Happens([this] { return !Find("ownRelicListObj"); }));
   Click("relicBtn");
   Click("scrollView/Origin");
   Picture("offer");

@@ -87,6 +87,7 @@ void Arranger::Lift(Object& object, const Look& look) {
 
 Arranger::Spot Arranger::Lay(Node& node, const Look& look, Flow usual, std::string_view align) {
   auto named = look.Text("flow");
+  if (named == "none") return {.node = &node};  // others will stand in it, each where it likes
   auto flow = named == "row" ? Flow::Row : named == "column" ? Flow::Column : named == "grid" ? Flow::Grid : usual;
   float pad = look.Number("pad"), padY = look.Number("padY", pad), gap = look.Number("gap");
   auto text = look.Text("align", align);

@@ -16,7 +16,9 @@ void ShowClear(const List<Ref<ItemData>>& rewards) {
   if (rewards.empty()) return;
   auto arg = New<PBGetReward>();
   arg->resourceItemDataList = rewards;
-  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGuildDungeonClear, arg);
+  constexpr auto popup = EPOPUP_TYPE::PopupGuildDungeonClear;
+  if (Managers::LocalTempData().FirstMain) Managers::Popup().ShowPopupBox(popup, arg);
+  else Managers::Popup().ReservationPopup(popup, arg);       // it came with the sign-in
 }
 
 void Store(const Ref<GuildDungeonData>& dungeon, const Ref<GuildDungeonDealData>& level, const List<Ref<GuildDungeonUserData>>& members) {

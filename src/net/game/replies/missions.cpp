@@ -1,5 +1,6 @@
 // Attendance, missions and achievements.
 #include "core/missions.hpp"
+#include "core/tutorial.hpp"
 #include "model/lists.hpp"
 #include "model/popups/events.hpp"
 #include "model/popups/shop.hpp"
@@ -8,6 +9,7 @@
 #include "state/bosses/boss_score.hpp"
 #include "state/events/attendance_10day.hpp"
 #include "state/events/time_events.hpp"
+#include "state/local_temp_data.hpp"
 #include "state/missions/mission_lists.hpp"
 #include "state/server_events.hpp"
 #include "state/shop/shop.hpp"
@@ -40,9 +42,12 @@ void ShowMembership(const ResultData& changes) {
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGetMonthlyMembershipReward, arg);
 }
 
-// The ten days come first with all that is claimed there, then the membership, then the rest.
+// The ten days come first with all that is claimed there, then the membership, then the rest. Who has just signed
+// in finds the ten days in the training hub, which opens them by itself.
 Task<> ShowAttendance(Ref<ResultData> changes) {
-  co_await ZKUserInfo::ShowPopupAttendance_10day(New<PBAttendance>());
+  auto greeted = [] { return Managers::LocalTempData().FirstMain || Managers::TutorialPlays(); };
+  if (greeted()) co_await ZKUserInfo::ShowPopupAttendance_10day(New<PBAttendance>());
+  else co_await Until(greeted);
   if (!changes) co_return;
   auto gained = FindAll(changes->changeItems, [](auto& change) { return change.changeData && !IsDailyTicket(*change.changeData); });
   if (!changes->membershipDPReward.empty()) ShowMembership(*changes);

@@ -56,9 +56,12 @@ void GameServerClient::StartOtherWorldBossAck(Errors error, const Ref<ResultData
 }
 void GameServerClient::EndOtherWorldBossAck(Errors error, const OtherBossInfo::Attackers& ranking, const Ref<ResultData>& changes) {
   if (FailedGoHome(error)) return;
+  auto boss = Bosses().GetDungeonData();     // a beaten one may leave the list with this answer
   Apply(changes);
   Bosses().AddUserRankingData(ranking);
-  if (auto boss = Bosses().GetDungeonData()) {
+  if (!boss) {
+    Managers::Scene().ReturnAfkScene();
+  } else {
     auto row = DataManager::GetOtherBossInfo(boss->otherBoss, boss->dungeonLevel);
     auto arg = New<PBOtherBossResult>();
     arg->bossType = boss->otherBoss;

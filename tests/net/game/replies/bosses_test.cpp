@@ -2,6 +2,7 @@
 #include "../trace.hpp"
 #include "model/popups/guild.hpp"
 #include "state/bosses/boss_score.hpp"
+#include "state/bosses/other_boss.hpp"
 #include "state/bosses/other_boss_score.hpp"
 #include "state/bosses/world_boss.hpp"
 #include "state/guild/guild.hpp"
@@ -63,8 +64,18 @@ TEST(GuildDungeonReplies, ThatItIsClosedMattersOnlyToWhoLooksAtIt) {
   EXPECT_EQ(trace.Feed("GetGuildDungeonDataAck", "{}", closed), (Steps{"error " + std::string(EnumName(closed)), told}));
 }
 
+TEST(GuildDungeonReplies, RewardsThatComeWithTheSignInWaitForTheField) {
+  for (bool arrived : {false, true}) {
+    Trace trace;
+    Managers::LocalTempData().FirstMain = arrived;
+    auto steps = trace.Feed("GetGuildDungeonDataAck", R"({"guildDungeonData": {}, "rewards": [{}]})");
+    EXPECT_EQ(steps.front().substr(0, 7), arrived ? "popup P" : "reserve");
+  }
+}
+
 TEST(GuildDungeonReplies, TheLastSeasonIsRewardedFirst) {
   Trace trace;
+  Managers::LocalTempData().FirstMain = true;
   auto reward = [&](const char* rest) {
     return trace.Feed("GetGuildDungeonRewardAck", fmt::format(R"({{"userData": {{"accountID": 7}}, "preGuildDungeonData": {{}}, "preRankRewards": [{{}}] {}}})", rest));
   };
@@ -144,6 +155,18 @@ TEST(OtherBossReplies, ABossThatIsGoneBringsTheScreensUpToDate) {
   EXPECT_EQ(trace.Feed("StartOtherWorldBossAck", R"({"changeDatas": {}})", gone), Steps{"error " + std::string(EnumName(gone))});
   trace.confirm();
   EXPECT_EQ(trace.Take(), (Steps{"state OnChangeResult", "close PopupOtherBossEntrance", "event OnGetOtherWorldBossUserDataAck []"}));
+}
+
+TEST(OtherBossReplies, AFightAlwaysHasAnEnd) {
+  for (bool listed : {true, false}) {
+    Trace trace;
+    Scratch().otherBossOpenAccountID = 7;
+    Scratch().otherBossCreateCount = 1;
+    my.otherBossInfo->myDungeonDatas = {New<OtherBossDungeonInfo>()};
+    my.otherBossInfo->myDungeonDatas[0]->openAccountID = 7;
+    my.otherBossInfo->myDungeonDatas[0]->bossCreateCount = listed ? 1 : 2;
+    EXPECT_EQ(trace.Feed("EndOtherWorldBossAck"), (Steps{listed ? "popup PopupOtherBossResult" : "scene AFKTrainingScene", "event OnEndOtherWorldBossAck"}));
+  }
 }
 
 TEST(OtherBossScoreReplies, TheBossDecidesWhereTheFightIs) {

@@ -119,6 +119,7 @@ TEST(ShopReplies, AChosenDrawIsShownPieceByPiece) {
 
 TEST(ShopReplies, AttendanceShowsItsRewardsAfterTheTenDays) {
   Trace trace;
+  Managers::LocalTempData().FirstMain = true;
   trace.queued.insert(EPOPUP_TYPE::PopupAttendance_10day);
   auto steps = trace.Feed("CheckAttendanceAck", R"({"baseAttendanceData": {}, "addDatas": {"membershipDPReward": [{"ItemType": 1001000}],
       "changeItems": [{"data": {}, "changeData": {"ItemType": 15012000}}, {"data": {}, "changeData": {"ItemType": 1001000}}]}})");
@@ -127,6 +128,15 @@ TEST(ShopReplies, AttendanceShowsItsRewardsAfterTheTenDays) {
   EXPECT_EQ(trace.Frames(3), Steps{});
   trace.open.insert(EPOPUP_TYPE::PopupAttendance_10day);
   EXPECT_EQ(trace.Frames(3), (Steps{"popup PopupGetMonthlyMembershipReward", "popup PopupGetReward items 1"}));
+}
+
+TEST(ShopReplies, AttendanceOfTheSignInWaitsForTheFieldsOwnBoard) {
+  Trace trace;
+  EXPECT_EQ(trace.Feed("CheckAttendanceAck", R"({"baseAttendanceData": {}, "addDatas": {"changeItems": [{"data": {}, "changeData": {"ItemType": 1001000}}]}})").back(),
+            "event OnCheckAttendanceAck");
+  EXPECT_EQ(trace.Frames(3), Steps{});
+  Managers::LocalTempData().FirstMain = true;
+  EXPECT_EQ(trace.Frames(3), Steps{"popup PopupGetReward items 1"});
 }
 
 TEST(ShopReplies, AFullFriendListLetsThePlayerWithdraw) {

@@ -1,0 +1,228 @@
+// Fights for a score: the bosses of the week, and those of the newcomers' event. What a day's best newly reaches is paid.
+#include "../answer.hpp"
+#include "../residents.hpp"
+#include "model/rules/parties.hpp"
+#include "state/bosses/boss_levels.hpp"
+#include "state/events/event_contents.hpp"
+#include "state/party/party_types.hpp"
+
+namespace sample {
+namespace {
+
+template <class Row>
+void PayRow(Visit& my, const Row& row, std::int64_t Row::*type, std::int64_t Row::*count, Items* paid = nullptr) {
+  if (row.*type <= 0) return;
+  auto item = my.Gain(row.*type, row.*count);
+  if (paid) paid->push_back(item);
+}
+
+// The bosses of the week ----------------------------------------------------------------------------
+
+using Day = BossRaidDayScoreData;
+using Week = BossRaidWeekScoreData;
+
+Ref<BossScoreInfoScript> RowOf(BossScoreDungeonType boss) { return Tables().BossScoreInfo.Find(&BossScoreInfoScript::bossType, boss); }
+
+Ref<Day> DayOf(const Visit& my, BossScoreDungeonType boss) {
+  auto day = my.Record(&Day::bossRaidType, boss, &Day::daySeasonCount, my.Today());
+  day->weeklySeasonCount = my.Week();
+  return day;
+}
+
+// The week's best, first of all. The people of the world fight, too.
+std::vector<std::pair<Player*, Ref<Week>>> Ranked(Visit& my, BossScoreDungeonType boss, int week) {
+  std::vector<std::pair<Player*, Ref<Week>>> places;
+  Residents(my);
+  for (auto& player : my.hub.players.All()) {
+    auto& all = player->All<Week>();
+    auto score = Find(all, &Week::bossRaidType, boss, &Week::weeklySeasonCount, week);
+    if (!score && LivesHere(*player)) {
+      score = New<Week>();
+      score->accountID = player->Id();
+      score->bossRaidType = boss;
+      score->weeklySeasonCount = week;
+      score->bestScore = player->data->gameProgressInfo->TotalBattlePoint / int(boss);
+      score->phase = int(std::min<std::int64_t>(4, score->bestScore / 100'000));
+      all.push_back(score);
+    }
+    if (score && score->bestScore > 0) places.emplace_back(player.get(), score);
+  }
+  std::ranges::stable_sort(places, std::greater(), [](auto& place) { return place.second->bestScore; });
+  for (int rank = 1; auto& [player, score] : places) score->rank = rank++;
+  return places;
+}
+Ref<Week> WeekOf(Visit& my, BossScoreDungeonType boss) {
+  auto score = my.Record(&Week::bossRaidType, boss, &Week::weeklySeasonCount, my.Week());
+  score->channelGroup = 1;
+  Ranked(my, boss, my.Week());
+  return score;
+}
+
+// Last week's place, told and paid once
+void Reward(Visit& my, TotalBossScoreDungeonData& boss) {
+  auto& told = my.Number(fmt::format("boss score of {} told", int(boss.raidBossType)).c_str());
+  boss.preWeekData = New<Week>();
+  if (std::exchange(told, my.Week()) == my.Week()) return;
+  for (auto& [player, score] : Ranked(my, boss.raidBossType, my.Week() - 1)) {
+    if (player != my.player) continue;
+    boss.preWeekData = New<Week>(*score);
+    auto row = Tables().BossScoreRankingReward.Find([&](auto& row) {
+      return row.BossType == boss.raidBossType && row.RewardType == BossScoreDungeonRewardType::PersonalRank && row.rankStart <= score->rank && score->rank <= row.rankEnd;
+    });
+    if (!row) continue;
+    using Row = BossScoreRankingRewardScript;
+    PayRow(my, *row, &Row::rewardIteamType1, &Row::rewardItemCount1, &boss.preWeekRewardData);
+    PayRow(my, *row, &Row::rewardIteamType2, &Row::rewardItemCount2, &boss.preWeekRewardData);
+  }
+}
+
+ANSWER(GetTotalBossScoreDungeonData) {
+  for (auto& row : Tables().BossScoreInfo) {
+    auto boss = New<TotalBossScoreDungeonData>();
+    boss->raidBossType = row->bossType;
+    boss->dayData = DayOf(my, row->bossType);
+    boss->weekData = WeekOf(my, row->bossType);
+    Reward(my, *boss);
+    say.bossScoreDungeonDatas.push_back(boss);
+  }
+}
+ANSWER(GetBossScoreDungeonData) {
+  Need(RowOf(ask.raidBossType));
+  for (auto& [player, score] : Ranked(my, ask.raidBossType, my.Week())) {
+    auto ranker = New<BossRaidWeekScoreAccountData>();
+    CopySame(*score, *ranker);
+    ranker->simpleInfo = player->Card()[0];
+    say.rankers.push_back(ranker);
+  }
+}
+ANSWER(GetBossRaidGuildRank) {                   // by what all members have reached together
+  for (auto& guild : my.hub.players.Guilds()) {
+    auto place = New<BossRaidGuildRankData>();
+    place->guildInfo = guild;
+    for (auto* member : my.hub.players.MembersOf(guild->guildUID))
+      if (auto score = Find(member->All<Week>(), &Week::bossRaidType, ask.raidBossType, &Week::weeklySeasonCount, my.Week())) place->totalDealData += score->bestScore;
+    if (place->totalDealData) say.totalServerGuildRanks.push_back(place);
+  }
+  std::ranges::stable_sort(say.totalServerGuildRanks, std::greater(), [](auto& place) { return place->totalDealData; });
+  for (int rank = 1; auto& place : say.totalServerGuildRanks) place->rank = rank++;
+  say.guildRanks = say.totalServerGuildRanks;
+}
+
+ANSWER(StartBossScoreDungeon) {
+  auto row = Need(RowOf(ask.raidBossType), E_StartBossScoreDungeon_BossScoreInfo);
+  auto today = DayOfWeek(my.Season(SeasonType::Week)->seasonState);
+  Need(row->openDay == today || row->openDay2 == today || row->openDay3 == today, E_StartBossScoreDungeon_CheckStartBossScoreDungeon);
+  auto first = Tables().BossScorePhaseInfo.Find(&BossScorePhaseInfoScript::bossType, ask.raidBossType, [](auto& row) { return row.phase == 0; });
+  Need(first && my->afkTraningData->floor >= first->openFloor, E_BossScoreDungeon_CheckRicePotFloor);
+  my.Number("bossScoreFight") = int(ask.raidBossType);
+}
+
+// A score of today's, also one that is only repeated
+template <class Reply>
+void Keep(Visit& my, BossScoreDungeonType boss, std::int64_t score, int phase, Reply& say) {
+  auto day = say.dayData = DayOf(my, boss);
+  auto week = say.weekData = WeekOf(my, boss);
+  auto before = New<Day>(*day);
+  day->bestScore = std::max(day->bestScore, score);
+  day->phase = std::max(day->phase, phase);
+  week->bestScore = std::max(week->bestScore, score);
+  week->phase = std::max(week->phase, phase);
+  Ranked(my, boss, my.Week());
+  using Row = BossScoreDailyRewardScript;
+  auto reached = [](const Row& row, const Day& day) { return day.bestScore > 0 && day.phase >= row.Phase && day.bestScore >= row.TotalDamage; };
+  for (auto& row : Tables().BossScoreDailyReward.All(&Row::BossType, boss)) {
+    if (!reached(*row, *day) || reached(*row, *before)) continue;
+    PayRow(my, *row, &Row::rewardIteamType1, &Row::rewardItemCount1);
+    PayRow(my, *row, &Row::rewardIteamType2, &Row::rewardItemCount2);
+    PayRow(my, *row, &Row::rewardIteamType3, &Row::rewardItemCount3);
+  }
+}
+ANSWER(EndBossScoreDungeon) {
+  Need(RowOf(ask.raidBossType), E_EndBossScoreDungeonReq_BossScoreInfo);
+  auto last = DataManager::GetBossScoreMaxPhaseInfo(ask.raidBossType, my->afkTraningData->floor);
+  Need(last && ask.phase <= last->phase && ask.phase >= 0 && ask.endScore >= 0, E_EndBossScoreDungeonReq_BossMaxPhase);
+  bool first = std::exchange(my.Number("bossScoreFight"), 0) == int(ask.raidBossType);  // who missed the answer asks again
+  Keep(my, ask.raidBossType, first ? ask.endScore : 0, first ? ask.phase : 0, say);
+  if (!first) return;
+  my.Count(CollectionType::ContentsPlayCollection, 2);
+  my.Count(CollectionType::PlayBossScoreDungeon, int(ask.raidBossType));
+  my.Count(CollectionType::ConentsPlayAchieved, int(ask.raidBossType) + 1, ask.endScore);
+}
+ANSWER(InstantCompletionBossScoreDungeon) {
+  Need(RowOf(ask.raidBossType));
+  auto week = WeekOf(my, ask.raidBossType);
+  if (!week->bestScore) Refuse(E_InstantCompletionBossScoreDungeon_WeekScoreZero);
+  if (week->bestScore == DayOf(my, ask.raidBossType)->bestScore) Refuse(E_InstantCompletionBossScoreDungeon_SameWeekScoreAndDailyScore);
+  Keep(my, ask.raidBossType, week->bestScore, week->phase, say);
+}
+
+// The newcomers' event ------------------------------------------------------------------------------
+
+using Score = EventScoreDungeonData;
+using Dungeon = EventScoreDungeonInfoScript;
+
+Ref<Dungeon> DungeonOf(std::int64_t id) { return Tables().EventScoreDungeonInfo.Find(&Dungeon::dungeonID, id); }
+Ref<UserTimeEvent> EventOf(const Visit& my, const Dungeon& dungeon) {
+  return Find(my.Events(TimeEventType::EventScoreDungeon), &UserTimeEvent::eventSubID, int(dungeon.dungeonType), &UserTimeEvent::eventSubID2, int(dungeon.dungeonID));
+}
+Ref<Score> ScoreOf(const Visit& my, const Dungeon& dungeon, EventScoreRewardType track) {
+  auto score = my.Record(&Score::dungeonID, dungeon.dungeonID, &Score::rewardType, track);
+  if (auto event = EventOf(my, dungeon)) score->eventUUID = event->UUID;
+  if (std::exchange(score->seasonCount, my.Today()) != my.Today()) score->dayBestScore = 0;
+  return score;
+}
+AT(SignIn) {
+  for (auto& dungeon : Tables().EventScoreDungeonInfo)
+    for (auto track : {EventScoreRewardType::Basic, EventScoreRewardType::Special}) ScoreOf(my, *dungeon, track);
+}
+AT(NewDay) {
+  for (auto& dungeon : Tables().EventScoreDungeonInfo)
+    for (auto track : {EventScoreRewardType::Basic, EventScoreRewardType::Special}) my.Tell(ScoreOf(my, *dungeon, track));
+}
+
+template <class Reply>
+void Keep(Visit& my, const Dungeon& dungeon, EventScoreRewardType track, std::int64_t score, Reply& say) {
+  auto kept = ScoreOf(my, dungeon, track);
+  auto before = std::exchange(kept->dayBestScore, std::max(kept->dayBestScore, score));
+  kept->bestScore = std::max(kept->bestScore, score);
+  using Row = EventScoreDungeonRewardScript;
+  for (auto& row : DataManager::GetEventScoreRewardListByDugeonID(dungeon.dungeonID)) {
+    if (row->rewardType != track || row->score <= before || row->score > kept->dayBestScore) continue;
+    PayRow(my, *row, &Row::rewardItemType1, &Row::rewardItemCount1, &say.itemList);
+    PayRow(my, *row, &Row::rewardItemType2, &Row::rewardItemCount2, &say.itemList);
+    PayRow(my, *row, &Row::rewardItemType3, &Row::rewardItemCount3, &say.itemList);
+  }
+  say.eventScoreDungeonDataList.push_back(kept);
+  my.Tell(kept);
+}
+
+ANSWER(StartEventScoreDungeon) {
+  auto dungeon = Need(DungeonOf(ask.dungeonID));
+  auto event = Need(EventOf(my, *dungeon));
+  Need(event->startTime <= Clock::Utc());
+  if (auto before = dungeon->preClearEventDungeonEventSubUID) {
+    auto story = Need(DataManager::GetEventDungeonInfoBySubUID(before));
+    Need(Find(my->eventDungeonDatas, &EventDungeonData::clearDungeonID, story->eventStoryUID));
+  }
+  my.Number("eventScoreFight") = ask.dungeonID;
+}
+ANSWER(EndEventScoreDungeon) {
+  auto dungeon = Need(DungeonOf(ask.dungeonID));
+  Need(ask.score >= 0);
+  bool first = std::exchange(my.Number("eventScoreFight"), 0) == ask.dungeonID;
+  auto party = Find(my->partys, &Party::PartyID, dungeon->partyType);
+  bool special = false;                          // the event's companion was there
+  if (party) for (auto& [slot, unitID] : ExtendedHelper::GetPartyUnitList(*party)) special |= unitID == dungeon->specialRewardCondition;
+  Keep(my, *dungeon, EventScoreRewardType::Basic, first ? ask.score : 0, say);
+  Keep(my, *dungeon, EventScoreRewardType::Special, first && special ? ask.score : 0, say);
+}
+ANSWER(ClearEventScoreDungeon) {
+  auto dungeon = Need(DungeonOf(ask.dungeonID));
+  auto basic = ScoreOf(my, *dungeon, EventScoreRewardType::Basic), special = ScoreOf(my, *dungeon, EventScoreRewardType::Special);
+  Need(basic->dayBestScore < basic->bestScore);
+  Keep(my, *dungeon, EventScoreRewardType::Basic, basic->bestScore, say);
+  Keep(my, *dungeon, EventScoreRewardType::Special, special->bestScore, say);
+}
+
+}  // namespace
+}  // namespace sample

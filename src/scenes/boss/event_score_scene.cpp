@@ -1,0 +1,53 @@
+// A boss of an event, whom the player has chosen in its lobby.
+#include "battle/presentation/background.hpp"
+#include "model/lists.hpp"
+#include "scenes/battle/spawning.hpp"
+#include "scenes/boss/boss_scene.hpp"
+#include "scenes/boss/event_score_rules.hpp"
+#include "state/events/event_contents.hpp"
+#include "state/local_temp_data.hpp"
+
+class EventScoreDungeonLocalSceneInit final : public BossSceneBase {
+ public:
+  EventScoreDungeonLocalSceneInit() : BossSceneBase(Modes::eventScore) {}
+  void Leave() override { Stop(); }
+
+ private:
+  static LocalTempEvnetScoreData& Chosen() { return Managers::LocalTempData().eventScoreData; }
+
+  Fight Choice() override {
+    int index = Chosen().dungeonIndex, map = index >= 2 && index <= 4 ? index : 1;
+    bool named = Chosen().partyType != Defines::PartyType::UNKNOWN;
+    return {fmt::format("EventScoreDungeon{:02}", map), named ? Chosen().partyType : Defines::PartyType::EventScoreDungeon1};
+  }
+
+  Task<> BuildBattle() override {
+    auto id = Chosen().dungeonID;
+    auto dungeon = Tables().EventScoreDungeonInfo.Find(&EventScoreDungeonInfoScript::dungeonID, id);
+    if (!dungeon) throw std::runtime_error(fmt::format("there is no score dungeon {}", id));
+    auto& rules = MakeRules<EventScoreDungeonLocalBattleInfo>("EventScoreDungeonLocalBattleinfo");
+    co_await BuildSides(true);
+    localPlayer->dungeonBuffList = {DataManager::GetEventScoreDungeonBuff(dungeon)};
+    co_await SpawnBoss(GameScene::Monster(dungeon->bossUnitID, dungeon->monsterLevel, dungeon->skillLevel, dungeon->awaken, dungeon->accountStatGrade));
+    auto phases = Tables().EventScorePhaseInfo.All(&EventScorePhaseInfoScript::dungeonID, id);
+    auto entries = Tables().EventScoreMonsterInfo.All(&EventScoreMonsterInfoScript::dungeonID, id);
+    std::ranges::stable_sort(phases, {}, [](auto& row) { return row->phase; });
+    std::ranges::stable_sort(entries, {}, [](auto& row) { return row->spawnTime; });
+    rules.Init(startPosition->node().WorldPosition(), *localPlayer, *enemyPlayer, *dungeon, phases, entries);
+    JoinSides({localPlayer, enemyPlayer});
+    if (!dungeon->background.empty()) co_await ShowBackground(*dungeon);
+  }
+  Task<> ShowBackground(const EventScoreDungeonInfoScript& dungeon) {
+    Handle<LoadBackground> bg = Scene::FindFirst<LoadBackground>();
+    if (!bg) bg = &node().scene()->AddRoot("Background").Add<LoadBackground>();
+    bg->folderRoot = dungeon.bgFoler;
+    co_await bg->Init(dungeon.background);
+  }
+
+  void Report() override {
+    auto score = Chosen().lastestEventScore = dynamic_cast<BossBattleInfo&>(*BattleInfo).scoreDungeonData.score;
+    SendResult(EndEventScoreDungeonReq(Chosen().dungeonType, Chosen().dungeonID, score));
+  }
+};
+
+static const Registered<EventScoreDungeonLocalSceneInit> registered("EventScoreDungeonLocalSceneInit");

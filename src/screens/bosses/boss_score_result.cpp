@@ -1,0 +1,163 @@
+// What a fight against a boss of the week has brought, what the day's best earns without a fight, and last week's place.
+#include "core/game_connection.hpp"
+#include "core/request_guard.hpp"
+#include "model/popups/bosses.hpp"
+#include "model/rules/numbers.hpp"
+#include "screens/bosses/boss_scores.hpp"
+#include "screens/bosses/score_result.hpp"
+#include "state/arena/rankings.hpp"
+#include "state/clock.hpp"
+#include "state/local_temp_data.hpp"
+#include "state/party/party_types.hpp"
+#include "state/user_info.hpp"
+#include "ui/popup/examples.hpp"
+#include "ui/rewards/reward_show.hpp"
+
+using Define::EPOPUP_TYPE;
+using BossScores::Best;
+
+namespace {
+
+Best Before() { return {Managers::LocalTempData().bossScorePrebestScore, Managers::LocalTempData().bossScorePrePhase}; }
+Best Fought() { return {Managers::LocalTempData().lastestBossRaidScore, Managers::LocalTempData().lastestBossRaidPhase}; }
+
+class BossScoreResult : public PopupOf<PBBossScoreDungeonResult, ScoreResult> {
+ public:
+  Link<Image> back{this, "back"};
+  Link<ZWTMPro> bossName{this, "bossName"}, bestScorePhaseText{this, "bestScorePhaseText"}, currentScorePhaseText{this, "currentScorePhaseText"};
+  Link<Node> dayRewardScrollViewObj{this, "dayRewardScrollViewObj"};
+  Link<BossRewardList> dayRewardRecycleScrollView{this, "dayRewardRecycleScrollView"};
+  Link<Button> rewardResultCloseBtn{this, "rewardResultCloseBtn"};
+
+ private:
+  void Start() override {
+    auto& run = Managers::LocalTempData();
+    dayRewardScrollViewObj->SetActive(false);
+    Run(Icons::Show(back, BossScores::ArtOf("boss", arg->bossType)));
+    if (auto row = BossScores::RowOf(arg->bossType)) bossName->SetStringID(row->titleID);
+    bestScore->SetColor(BossScores::InkOf(arg->bossType));
+    bestScorePhaseText->SetText(run.bossScoreWeekPrePhase + 1);
+    currentScorePhaseText->SetText(run.lastestBossRaidPhase + 1);
+    rewardResultCloseBtn->clicked.Subscribe(this, [this] { CloseRewards(); });
+    Run(Reveal());
+  }
+  Task<> Reveal() {
+    auto before = Before(), now = Fought();
+    std::optional<std::int64_t> from;
+    if (before.score < now.score) from = before.score;
+    else if (before.phase < now.phase) from = now.score;     // the phase alone is new: nothing to count
+    co_await Show({.party = DataManagerExtension::GetBossScorePartyType(arg->bossType), .score = now.score,
+                   .toBeat = Managers::LocalTempData().bossScoreWeekPrebestScore, .from = from});
+    if (EarnsMore(before, now)) {
+      dayRewardScrollViewObj->SetActive(true);
+      dayRewardRecycleScrollView->SetItemList(BossScores::DailyRewards(arg->bossType, now, before));
+      co_await dayRewardRecycleScrollView->ScrollToLast();
+    }
+    lockObj->SetActive(false);
+  }
+  bool EarnsMore(const Best& before, const Best& now) const {
+    auto goal = [&](const Best& best) { return DataManager::GetBossScoreGetDayReward(best.score, best.phase, arg->bossType); };
+    auto old = goal(before), reached = goal(now);
+    if (!old || !reached) return false;
+    return std::pair(old->Phase, old->TotalDamage) < std::pair(reached->Phase, reached->TotalDamage);
+  }
+  void CloseRewards() {
+    dayRewardScrollViewObj->SetActive(false);
+    Finish();
+  }
+
+  void Leave() override {
+    if (dayRewardScrollViewObj->ActiveSelf()) CloseRewards();
+    else Run(BackToLobby());
+  }
+  Task<> BackToLobby() {                   // which wants to know what the score has changed
+    if (left_ || asked_.Waiting() || co_await asked_.Send(GetTotalBossScoreDungeonDataReq()) != Errors::S_OK) co_return;
+    left_ = true;
+    co_await BackTo(EPOPUP_TYPE::PopupBossScoreDungeon, PopupArg::empty());
+  }
+
+  RequestGuard asked_{closeBtn};
+  bool left_ = false;
+};
+
+class PopupBossScoreDungeonResult final : public BossScoreResult {};
+class PopupBossScoreDungeonPlusResult final : public BossScoreResult {};  // of all bosses but the first
+
+// The week's best has counted for today.
+class PopupBossScoreResultRewards final : public PopupOf<PBBossScoreResultRewards> {
+ public:
+  Link<ZWTMPro> dayScoreText{this, "dayScoreText"};
+  Link<BossRewardList> dayRewardRecycleScrollView{this, "dayRewardRecycleScrollView"};
+  Link<Button> closeBtn{this, "closeBtn"};
+
+  void OnClosePopup() override {           // the lobby below shows what the server then tells
+    PopupBase::OnClosePopup();
+    Managers::Server().Send(GetTotalBossScoreDungeonDataReq());
+  }
+
+ private:
+  void Start() override {
+    closeBtn->clicked.SubscribeFirst(0.5, this, [this] { PressBackButton(); });
+    auto now = BossScores::Today(arg->bossType);
+    dayScoreText->SetText(Extension::ValueToString(now.score));
+    dayRewardRecycleScrollView->SetItemList(BossScores::DailyRewards(arg->bossType, now, Before()));
+    Run(dayRewardRecycleScrollView->ScrollToLast());
+  }
+};
+
+// Last week's place at a boss. It stays a moment before it can be closed.
+class PopupBossScoreDungeonReward final : public RewardShow<PBBossScoreDungeonReward> {
+ public:
+  Link<Image> trophyImage{this, "trophyImage"};
+  Link<ZWTMPro> titleText{this, "titleText"}, rankText{this, "rankText"};
+  Link<Button> closeBtn{this, "closeBtn"};
+
+  void PressBackButton() override { if (Clock::Real() >= closes_) Close(); }
+  void OnClosePopup() override {
+    PopupBase::OnClosePopup();
+    if (arg->subjectYes) arg->subjectYes();
+  }
+
+ private:
+  void Start() override {
+    constexpr int Unranked = 6;
+    closes_ = Clock::Real() + 2;
+    closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
+    if (auto boss = BossScores::RowOf(arg->raidBossType)) titleText->SetStringID(boss->titleID);
+    int rank = arg->preWeekData ? arg->preWeekData->rank : 0;
+    auto row = DataManager::GetBossRankingWeekGetReward(rank);
+    rankText->SetText(rank);
+    Run(Icons::Show(trophyImage, Icons::Named("ui/scene/bossscoredungeon", "bossscoredungeon_trophy_{}_{}", int(arg->raidBossType), row ? row->trophyImg : Unranked)));
+    int place = 0;
+    for (auto& item : arg->resourceList) if (item) AddReward(*item, place++, -1);
+    Run(Show());
+  }
+  double closes_ = 0;
+};
+
+constexpr auto FirstBoss = BossScores::Boss::ZararAruvOve;
+void AfterAFight() {
+  auto& run = Managers::LocalTempData();
+  run.bossScorePrebestScore = 2000, run.bossScoreWeekPrebestScore = 30'000, run.bossScoreWeekPrePhase = 1;
+  run.lastestBossRaidScore = 61'234, run.lastestBossRaidPhase = 2;
+}
+
+}  // namespace
+static const RegisteredPopup<PopupBossScoreDungeonResult> result("PopupBossScoreDungeonResult", {.example = Examples::Of<PBBossScoreDungeonResult>([](auto& arg) {
+  AfterAFight();
+  arg.bossType = FirstBoss;
+})});
+static const RegisteredPopup<PopupBossScoreDungeonPlusResult> plus("PopupBossScoreDungeonPlusResult", {.example = Examples::Of<PBBossScoreDungeonResult>([](auto& arg) {
+  AfterAFight();
+  arg.bossType = BossScores::Boss::Voriruve;
+})});
+static const RegisteredPopup<PopupBossScoreResultRewards> rewards("PopupBossScoreResultRewards", {.example = Examples::Of<PBBossScoreResultRewards>([](auto& arg) {
+  AfterAFight();
+  arg.bossType = FirstBoss;
+})});
+static const RegisteredPopup<PopupBossScoreDungeonReward> ranked("PopupBossScoreDungeonReward", {.example = Examples::Of<PBBossScoreDungeonReward>([](auto& arg) {
+  arg.raidBossType = FirstBoss;
+  arg.preWeekData = New<BossRaidWeekScoreData>();
+  arg.preWeekData->rank = 2;
+  arg.resourceList = Examples::Rewards();
+})});

@@ -1,0 +1,26 @@
+#pragma once
+// What the screens of the week's bosses have in common: what the player has reached at one, and what that earns.
+#include "screens/bosses/boss_parts.hpp"
+#include "state/bosses/boss_score.hpp"
+#include "state/icons.hpp"
+
+namespace BossScores {
+
+using Boss = Defines::BossScoreDungeonType;
+
+struct Best {
+  std::int64_t score = 0, phase = 0;       // from 0
+};
+Ref<TotalBossScoreDungeonData> RecordOf(Boss boss);  // none before the server has told of the mode
+Best Today(Boss boss);
+Best ThisWeek(Boss boss);
+Ref<BossScoreInfoScript> RowOf(Boss boss);
+Color InkOf(Boss boss);
+Icons::Icon ArtOf(const char* what, Boss boss);
+
+bool Reaches(const Best& best, const BossScoreDailyRewardScript& goal);
+// What a day's best earns, the smallest first. What `now` has reached and `before` hadn't is new.
+std::vector<BossReward> DailyRewards(Boss boss, const Best& now, const Best& before);
+std::vector<BossReward> RankRewards(Boss boss, Defines::BossScoreDungeonRewardType type);
+
+}  // namespace BossScores

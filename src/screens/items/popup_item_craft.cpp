@@ -1,0 +1,261 @@
+// The workshop: recipes by what they make, the chosen one, and what comes of it.
+#include "core/request_guard.hpp"
+#include "core/tutorial_lock.hpp"
+#include "engine/ui/layout.hpp"
+#include "model/lists.hpp"
+#include "model/popups/items.hpp"
+#include "model/rules/items.hpp"
+#include "scenes/tutorial/help_overlay.hpp"
+#include "scenes/tutorial/tutorial_manager.hpp"
+#include "screens/items/craft_info.hpp"
+#include "screens/items/craft_result.hpp"
+#include "state/bookmarks.hpp"
+#include "state/items/item_catalogue.hpp"
+#include "state/items/recipes.hpp"
+#include "ui/lists/copies.hpp"
+#include "ui/popup/examples.hpp"
+#include "ui/popup/popup_base.hpp"
+#include "ui/text/game_texts.hpp"
+
+using namespace Defines;
+using Define::EPOPUP_TYPE;
+
+namespace {
+
+// What each tab lists -------------------------------------------------------------------------------
+
+struct Kinds {                                               // of a category of items, from one to another
+  ItemType category;
+  int from = 0, to = 999;
+  bool Holds(std::int64_t item) const {
+    int kind = int(item % 1'000'000 / 1000);
+    return ExtendedHelper::GetItemType(item) == category && kind >= from && kind <= to;
+  }
+};
+enum class ETAB_TYPE { NORMAL, EVENT, FAVORITE, TRANSMISSION };
+struct CraftTab {
+  ETAB_TYPE type;
+  int category, subCategory = -1;                            // their texts; tabs of one category stand together
+  std::vector<Kinds> kinds = {};
+
+  bool Makes(std::int64_t item) const { return std::ranges::any_of(kinds, [=](auto& kind) { return kind.Holds(item); }); }
+  bool Lists(const ItemCraftScript& recipe) const {
+    switch (type) {
+      case ETAB_TYPE::EVENT: return recipe.craftViewType == CraftType::Event;
+      case ETAB_TYPE::FAVORITE: return ZKUserInfo::IsItemCraftBookMark(recipe.craftID);
+      case ETAB_TYPE::TRANSMISSION: return recipe.craftViewType == CraftType::Transmission && Makes(recipe.resultType);
+      default: return recipe.craftViewType == CraftType::Normal && Makes(recipe.resultType);
+    }
+  }
+};
+constexpr int Everything = 20059;
+
+const std::vector<CraftTab>& Tabs() {
+  constexpr int Equipment = 931010, Materials = 931011, Others = 931012, Events = 931013, Favorites = 931014, Transmission = 931015;
+  constexpr int Weapons = 931016, Armour = 931017, Jewellery = 931018;
+  using enum ETAB_TYPE;
+  using T = ItemType;
+  static const std::vector<CraftTab> tabs = {
+      {NORMAL, Equipment, Weapons, {{T::Equipment, 1, 1}, {T::Equipment, 9, 9}}},
+      {NORMAL, Equipment, Armour, {{T::Equipment, 2, 5}}},
+      {NORMAL, Equipment, Jewellery, {{T::Equipment, 6, 8}, {T::Equipment, 10, 10}}},
+      {NORMAL, Materials, -1, {{T::Material}}},
+      {NORMAL, Others, -1, {{T::Piece}, {T::Ticket}, {T::RandomBox}, {T::PackageBox}, {T::SelectBox}, {T::SkillBook}, {T::PetJewel},
+                            {T::Pet}, {T::AgitRelic}, {T::FriendshipGift}}},
+      {TRANSMISSION, Transmission, Weapons, {{T::Equipment, 1, 1}}},
+      {TRANSMISSION, Transmission, Armour, {{T::Equipment, 2, 5}}},
+      {EVENT, Events},
+      {FAVORITE, Favorites}};
+  return tabs;
+}
+
+// One of the tabs, or the head of several: then it unfolds them.
+class ItemCraftTabUI final : public Component {
+ public:
+  Link<Toggle> tabToggle{this, "tabToggle"};
+  Link<ZWTMPro> categoryText{this, "categoryText"};
+};
+
+// Recipes ---------------------------------------------------------------------------------------
+
+class ItemCraftListScrollViewItem final : public BaseScrollViewItem<Ref<ItemCraftScript>> {
+ public:
+  Link<Button> click{this, "click"};
+  Link<Toggle> favorite{this, "favorite"};
+  Link<Image> rarityImage{this, "rarityImage"};
+  Link<ResourceRewardUI> rewardUI{this, "rewardUI"};
+  Link<ZWTMPro> nameText{this, "nameText"};
+  Link<Node> selectObj{this, "selectObj"}, lockObj{this, "lockObj"};  // lockObj: the player can't pay for it
+  Ref<ItemCraftScript> info;
+
+  void Init(const Ref<ItemCraftScript>& recipe, int) override {
+    info = recipe;
+    auto row = DataManager::GetItemInfoScriptData(recipe->resultType);
+    if (row) {
+      nameText->SetStringID(row->nameID, GameTexts::GetEquipItemRarityToStringColor(int(row->rarity)));
+      Run(Icons::Show(rarityImage, Icons::Named("ui/resource/weapon", "weapon_gradebx_{}", std::min(5, int(row->rarity) - 1))));
+    }
+    rewardUI->Init(recipe->resultType, -1, recipe->enhance, recipe->awake);
+    Refresh();
+  }
+  void Refresh() {
+    favorite->isOn.Set(ZKUserInfo::IsItemCraftBookMark(info->craftID));
+    lockObj->SetActive(!Recipes::CostOf(*info).IsPayable());
+  }
+
+ private:
+  void Start() override { favorite->clicked.Subscribe(this, [this] { Run(Bookmark(favorite->isOn)); }); }
+  Task<> Bookmark(bool marked) {
+    co_await asked_.Send(BookMarkItemCraftReq(info->craftID, marked));
+    Refresh();
+  }
+  RequestGuard asked_{favorite};
+};
+
+class ItemCraftListScrollView final : public BaseScrollView<ItemCraftListScrollViewItem, Ref<ItemCraftScript>> {
+ public:
+  Value<int> selectUnit = -1;                                // the id of the marked recipe
+
+ private:
+  void Start() override { selectUnit.Changed().Subscribe(this, [this](int) { for (auto& item : GetItem()) Mark(*item); }); }
+  void InitFirstItem(ItemCraftListScrollViewItem& item) override {
+    item.click->clicked.Subscribe(&item, [this, &item] {
+      selectUnit.Set(item.info->craftID);
+      OnItemClick.Fire(&item);
+    });
+  }
+  void InitItem(ItemCraftListScrollViewItem& item, const Ref<ItemCraftScript>& recipe, int index) override {
+    item.Init(recipe, index);
+    Mark(item);
+  }
+  void Mark(ItemCraftListScrollViewItem& item) { item.selectObj->SetActive(item.info->craftID == selectUnit); }
+};
+
+// The screen ------------------------------------------------------------------------------------
+
+class PopupItemCraft final : public PopupOf<PBItemCraft> {
+ public:
+  Link<ItemCraftTabUI> tabOrigin{this, "tabOrigin"}, subTabOrigin{this, "subTabOrigin"};  // copied for each tab
+  Link<Node> itemCategoryObj{this, "itemCategoryObj"};
+  Link<ZWTMPro> itemCategoryText{this, "itemCategoryText"}, itemSubCategoryText{this, "itemSubCategoryText"};
+  Link<ItemCraftListScrollView> itemCraftListScrollView{this, "itemCraftListScrollView"};
+  Link<Node> noneObj{this, "noneObj"};
+  Link<ItemCraftInfoUI> craftInfoUI{this, "craftInfoUI"};
+  Link<ItemCraftResultUI> resultUI{this, "resultUI"};
+  Link<Button> closeBtn{this, "closeBtn"}, semiTutoBtn{this, "semiTutoBtn"}, closeSemiTutoBtn{this, "closeSemiTutoBtn"};
+  Link<Node> semiTutoObject{this, "semiTutoObject"};
+
+ private:
+  void Start() override {
+    closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
+    itemCraftListScrollView->OnItemClick.Subscribe(this, [this](auto* item) { Choose(item->info); });
+    craftInfoUI->OnCrafted.Subscribe(this, [this](auto& results) {
+      for (auto& item : itemCraftListScrollView->GetItem()) item->Refresh();
+      resultUI->Init(results, recipe_);
+    });
+    resultUI->OnClose = [this] { ShowRecipe(); };
+    help_.Wire(*this, *semiTutoBtn, *closeSemiTutoBtn);
+    semiTutoBtn->clicked.Subscribe(this, [this] { ChooseFirst(); });
+    FollowTutorial();
+    MakeTabs();
+    itemCategoryObj->SetActive(false);
+    ShowRecipe();
+    OpenFirst();
+  }
+
+  // Tabs ----------------------------------------------------------------------------------------
+
+  void MakeTabs() {
+    tabOrigin->node().SetActive(false);
+    subTabOrigin->node().SetActive(false);
+    int head = -1;
+    for (auto& tab : Tabs()) {
+      bool grouped = tab.subCategory != -1;
+      if (grouped && tab.category != head) {
+        auto& toggle = AddToggle(*tabOrigin, tab.category);
+        toggle.clicked.Subscribe(this, [this, &tab] { SelectTab(tab); });
+        heads_.push_back({&toggle, tab.category});
+      }
+      head = tab.category;
+      auto& toggle = AddToggle(grouped ? *subTabOrigin : *tabOrigin, grouped ? tab.subCategory : tab.category);
+      toggle.clicked.Subscribe(this, [this, &tab] { SelectTab(tab); });
+      tabs_.push_back({&toggle, &tab});
+    }
+  }
+  static Toggle& AddToggle(ItemCraftTabUI& original, int text) {
+    auto& node = original.node().Copy(original.node().Parent());
+    node.SetActive(true);
+    auto* tab = node.Get<ItemCraftTabUI>();
+    tab->categoryText->SetStringID(text);
+    return *tab->tabToggle;
+  }
+  void OpenFirst() {
+    auto target = arg->resultType > 0 ? Tables().ItemCraft.Find(&ItemCraftScript::resultType, arg->resultType) : nullptr;
+    if (arg->resultType <= 0) return SelectTab(Tabs()[0]);
+    if (!target) return;
+    auto type = target->craftViewType == CraftType::Event ? ETAB_TYPE::EVENT : ETAB_TYPE::NORMAL;
+    for (auto& tab : Tabs())
+      if (tab.type == type && (type == ETAB_TYPE::EVENT || tab.Makes(target->resultType))) return SelectTab(tab);
+  }
+  void SelectTab(const CraftTab& selected) {
+    for (auto& [toggle, category] : heads_) toggle->isOn.Set(category == selected.category);
+    for (auto& [toggle, tab] : tabs_) {
+      toggle->isOn.Set(tab == &selected);
+      if (tab->subCategory != -1) toggle->node().Parent()->SetActive(tab->category == selected.category);
+    }
+    itemCategoryObj->SetActive(true);
+    itemCategoryText->SetStringID(selected.category);
+    itemSubCategoryText->SetStringID(selected.subCategory == -1 ? Everything : selected.subCategory);
+
+    auto recipes = Recipes::Sorted(Tables().ItemCraft.All([&](auto& recipe) { return selected.Lists(recipe); }));
+    noneObj->SetActive(recipes.empty());
+    auto target = arg->resultType > 0 ? Tables().ItemCraft.Find(&ItemCraftScript::resultType, arg->resultType) : nullptr;
+    if (target) arg->resultType = -1;                        // it was opened for that one
+    itemCraftListScrollView->selectUnit.Set(target ? target->craftID : 0);
+    itemCraftListScrollView->SetItemList(recipes);
+    Choose(target);
+  }
+
+  // The chosen recipe -----------------------------------------------------------------------------
+
+  void Choose(const Ref<ItemCraftScript>& recipe) {
+    recipe_ = recipe;
+    ShowRecipe();
+  }
+  void ChooseFirst() {
+    if (auto* first = itemCraftListScrollView->GetFirstItem()) first->click->Click();
+  }
+  void ShowRecipe() {
+    resultUI->node().SetActive(false);
+    craftInfoUI->node().SetActive(true);
+    craftInfoUI->Init(recipe_);
+  }
+
+  void FollowTutorial() {
+    tutorial_.Hold(this, ItemCraftTutorialID, TutorialEventType::TutorialItemCraftEnd);
+    Managers::Get<PlayingTutorial>().OnDispatchTutorial.Subscribe(this, [this](const TutorialEvent& event) {
+      if (event.tutorialEventType == TutorialEventType::TutorialItemCraft) ChooseFirst();
+      if (event.tutorialEventType == TutorialEventType::TutorialItemCraftSelect) craftInfoUI->ShowFirstTooltip();
+    });
+  }
+  void PressBackButton() override {
+    if (tutorial_.Holds() || help_.TakesBackKey()) return;
+    if (resultUI->node().ActiveSelf()) return resultUI->Skip();
+    Close();
+    if (arg->actionWhenClose) arg->actionWhenClose();
+  }
+
+  Ref<ItemCraftScript> recipe_;
+  std::vector<std::pair<Toggle*, int>> heads_;
+  std::vector<std::pair<Toggle*, const CraftTab*>> tabs_;
+  TutorialLock tutorial_;
+  HelpOverlay help_{semiTutoObject};
+};
+
+static const Registered<ItemCraftTabUI> tab("ItemCraftTabUI");
+static const Registered<ItemCraftListScrollViewItem> cell("ItemCraftListScrollViewItem");
+static const Registered<ItemCraftListScrollView> list("ItemCraftListScrollView");
+static const RegisteredPopup<PopupItemCraft> registered("PopupItemCraft", {
+    .content = ContentsOpenType::Craft, .example = Examples::Of<PBItemCraft>([](auto& arg) { arg.resultType = Examples::Sword; })});
+
+}  // namespace

@@ -1,0 +1,257 @@
+// Baking: honey makes more of the cookies good. Many trays can follow each other.
+#include "core/game_connection.hpp"
+#include "core/notices.hpp"
+#include "model/lists.hpp"
+#include "model/popups/minigames.hpp"
+#include "screens/minigames/game_parts.hpp"
+#include "state/events/time_events.hpp"
+#include "state/items/items.hpp"
+#include "ui/popup/examples.hpp"
+#include "ui/popup/popup_base.hpp"
+#include "ui/widgets/count_picker.hpp"
+#include "ui/widgets/resource_bars.hpp"
+
+namespace {
+
+struct Tray {
+  int normal = 0, good = 0, great = 0;
+  List<Ref<ItemData>> cookies;
+
+  void Add(const Tray& other) {
+    normal += other.normal;
+    good += other.good;
+    great += other.great;
+    for (auto& item : other.cookies) {
+      if (auto same = Find(cookies, &ItemData::ItemType, item->ItemType)) same->ItemCount += item->ItemCount;
+      else cookies.push_back(New<ItemData>(*item));
+    }
+  }
+};
+
+class CookieFirePitAni final : public Component {
+ public:
+  Link<Machine> oven{this, "oven"};
+  Link<Label> emoticon{this, "emoticon"};                    // of who bakes
+  Link<Button> skipBack{this, "skipBack"};                   // a tap makes it faster
+  Link<Node> trayParentObject{this, "trayParentObject"}, trayBattelObject{this, "trayBattelObject"}, trayCookiesObject{this, "trayCookiesObject"};  // with dough, then with cookies
+  Links<Label> cookies{this, "cookies"};
+  Link<Node> spCookieObj{this, "spCookieObj"};
+
+  Task<> Bake(const Tray& tray, bool quick) {
+    constexpr float RaiseSeconds = 0.7f, LookSeconds = 2;
+    bool great = tray.great > 0;
+    int normal = tray.normal;
+    SetSpeed(quick ? Fast : 1);
+    skipBack->node().SetActive(true);
+    ShowCookieResultTray(false);
+    emoticon->text = "☺";
+    Minigames::PlaySound("open");
+    auto at = trayParentObject->position;
+    co_await Tween::Move(*trayParentObject, at + Vec3{0, 75, 0}, RaiseSeconds / speed_).SetEase(Ease::OutQuad).Ended();
+    Minigames::PlaySound("bake");
+    co_await oven->Play("entry");
+    trayParentObject->SetActive(false);
+    trayParentObject->position = at;
+    co_await oven->Play("play");
+    emoticon->text = great ? "★" : "☻";
+    Minigames::PlaySound(great ? "great_prize" : "small_prize");
+    co_await oven->Play(great ? "result_specail" : "result_nomal");
+    ShowCookieResultTray(true);
+    PlaceCookies(normal);
+    oven->Rest();
+    spCookieObj->SetActive(great);
+    if (great) Tween::PunchScale(*spCookieObj, {1, 1, 1}, 0.8f / speed_, 4, 0.2f).SetEase(Ease::OutQuad);
+    co_await Seconds(LookSeconds / speed_);
+    skipBack->node().SetActive(false);
+    spCookieObj->SetActive(false);
+    emoticon->text = "☺";
+    ShowCookieResultTray(false);
+  }
+
+ private:
+  void Start() override {
+    skipBack->node().SetActive(false);
+    spCookieObj->SetActive(false);
+    emoticon->text = "☺";
+    skipBack->clicked.SubscribeFirst(1, this, [this] { SetSpeed(Fast); });
+    ShowCookieResultTray(false);
+  }
+  void SetSpeed(float speed) {
+    speed_ = speed;
+    oven->SetSpeed(speed);
+  }
+  void ShowCookieResultTray(bool baked) {
+    trayParentObject->SetActive(true);
+    trayBattelObject->SetActive(!baked);
+    trayCookiesObject->SetActive(baked);
+  }
+  void PlaceCookies(int normal) {                            // the good ones lie where none of these does
+    std::vector<bool> isNormal(cookies.size());
+    for (; normal > 0 && std::ranges::count(isNormal, false) > 0; --normal) {
+      auto place = std::size_t(Random::Range(0, int(cookies.size())));
+      while (isNormal[place]) place = (place + 1) % cookies.size();
+      isNormal[place] = true;
+    }
+    for (std::size_t place = 0; place < cookies.size(); ++place) cookies[place]->color = isNormal[place] ? Color{0.72f, 0.5f, 0.3f, 1} : Color{0.96f, 0.78f, 0.35f, 1};
+  }
+  static constexpr float Fast = 3;
+  float speed_ = 1;
+};
+
+class PopupEventCookieMake final : public PopupOf<PBEventSubID> {
+ public:
+  Link<ZWTMPro> remaningTime{this, "remaningTime"};
+  Link<CookieFirePitAni> cookieMakingAni{this, "cookieMakingAni"};
+  Link<UserResourceInfoUI> basicMaterialResource{this, "basicMaterialResource"}, additionalMaterialResource{this, "additionalMaterialResource"};
+  Link<ZWTMPro> basicMaterialNameTxt{this, "basicMaterialNameTxt"}, additionalMaterialNameTxt{this, "additionalMaterialNameTxt"};
+  Link<ZWTMPro> basicTemper{this, "basicTemper"};            // the share of good cookies,
+  Links<ZWTMPro> addedTemper{this, "addedTemper"};           // and with one, two... spoons of honey
+  Link<Image> gaugeImg{this, "gaugeImg"};
+  Link<Button> btnClose{this, "btnClose"}, makeBtn{this, "makeBtn"}, continuityMakeBtn{this, "continuityMakeBtn"}, plusBtn{this, "plusBtn"}, minusBtn{this, "minusBtn"};
+
+  Link<Node> popupRpeatSetting{this, "popupRpeatSetting"};   // how many trays
+  CountPicker trays{this, "repeatSlider", "repeatPlusBtn", "repeatMinusBtn"};
+  Link<Button> maxButton{this, "maxButton"}, confirmBtn{this, "confirmBtn"}, cancelBtn{this, "cancelBtn"};
+  Link<ZWTMPro> repeatCount{this, "repeatCount"}, basicMaterialText{this, "basicMaterialText"}, additionalMaterialText{this, "additionalMaterialText"};
+  Link<ResourceIconUI> basicMaterialIcon{this, "basicMaterialIcon"}, additionalMaterialIcon{this, "additionalMaterialIcon"};
+
+  Link<Node> popupAutoMaking{this, "popupAutoMaking"};       // how they go
+  Link<ZWTMPro> curRepeatCountTxt{this, "curRepeatCountTxt"}, normalCountTxt{this, "normalCountTxt"}, betterCountTxt{this, "betterCountTxt"}, specialCountTxt{this, "specialCountTxt"};
+  Link<Button> stopBtn{this, "stopBtn"};
+
+  void PressBackButton() override {
+    if (popupAutoMaking->ActiveSelf()) return;               // it is stopped first
+    if (popupRpeatSetting->ActiveSelf()) return popupRpeatSetting->SetActive(false);
+    PopupBase::PressBackButton();
+  }
+
+ private:
+  void Start() override {
+    constexpr int Welcome = 43816;
+    btnClose->clicked.SubscribeFirst(1, this, [this] { PressBackButton(); });
+    popupRpeatSetting->SetActive(false);
+    popupAutoMaking->SetActive(false);
+    auto event = ZKUserInfo::GetUserTimeEvent(Defines::TimeEventType::CookieMake, arg->subID);
+    recipe_ = event ? Tables().EventCookieMaker.Find(&EventCookieMakerScript::subEventID, arg->subID) : nullptr;
+    for (auto* button : {makeBtn.get(), continuityMakeBtn.get(), plusBtn.get(), minusBtn.get()}) button->interactable = bool(recipe_);
+    if (!recipe_) return;
+    plusBtn->clicked.Subscribe(this, [this] { SetHoney(honey_ + 1); });
+    minusBtn->clicked.Subscribe(this, [this] { SetHoney(honey_ - 1); });
+    makeBtn->clicked.SubscribeFirst(1, this, [this] { Run(MakeOnce()); });
+    continuityMakeBtn->clicked.SubscribeFirst(1, this, [this] { if (!making_) AskHowMany(); });
+    maxButton->clicked.Subscribe(this, [this] { trays.Set(trays.Most()); });
+    confirmBtn->clicked.SubscribeFirst(1, this, [this] { Run(MakeMany(trays.Count())); });
+    cancelBtn->clicked.SubscribeFirst(1, this, [this] { popupRpeatSetting->SetActive(false); });
+    stopBtn->clicked.SubscribeFirst(0.5, this, [this] {      // after the tray that is in the oven
+      stopped_ = true;
+      stopBtn->interactable = false;
+    });
+    Minigames::ShowTimeLeft(*remaningTime, event->endTime);
+    basicMaterialNameTxt->SetPlain(Minigames::NameOf(recipe_->costItemType));
+    additionalMaterialNameTxt->SetPlain(Minigames::NameOf(recipe_->AddRatioItemType));
+    basicTemper->SetText(recipe_->baseRatio);
+    for (int spoons = 0; auto& text : addedTemper) text->SetText(recipe_->baseRatio + recipe_->addRatio * ++spoons);
+    SetHoney(0);
+    ShowMaterials();
+    ShowPush(Welcome, PushState::NORMAL);
+  }
+
+  void SetHoney(int spoons) {
+    constexpr float Empty = 0.275f, Full = 0.715f;           // of the thermometer
+    if (spoons < 0 || spoons > MostHoney || making_) return;
+    honey_ = spoons;
+    Tweens::Fill(*gaugeImg, Empty + (Full - Empty) * float(spoons) / MostHoney, 0.1f);
+  }
+  void ShowMaterials() {
+    basicMaterialResource->Init(recipe_->costItemType);
+    additionalMaterialResource->Init(recipe_->AddRatioItemType);
+    for (auto* button : {makeBtn.get(), continuityMakeBtn.get(), plusBtn.get(), minusBtn.get()}) button->interactable = !making_;
+  }
+  bool HasMaterials() const {
+    constexpr int Lacks = 43817;
+    auto held = [](std::int64_t item) { return ZKUserInfo::GetResourceValue(item); };
+    auto missing = held(recipe_->costItemType) < 1 ? recipe_->costItemType : held(recipe_->AddRatioItemType) < honey_ ? recipe_->AddRatioItemType : 0;
+    if (missing) ShowPush(Format(Managers::String().GetString(Lacks), Minigames::NameOf(missing)), PushState::DOWN);
+    return !missing;
+  }
+
+  // Baking ------------------------------------------------------------------------------------------
+
+  // One tray, from the dough to the cookies; none if the server refused it
+  Task<std::optional<Tray>> Make(bool quick) {
+    auto answer = co_await asked_.Send(EventCookieMakerPlayReq(arg->subID, honey_));
+    if (answer != Errors::S_OK) co_return std::nullopt;
+    Tray tray{answer->normalCookie, answer->goodCookie, answer->greatCookie};
+    tray.cookies = List<Ref<ItemData>>::Empty();
+    for (auto& change : answer->changeData->changeItems)
+      if (change->changeData && change->changeData->ItemCount > 0) tray.cookies.push_back(change->changeData);
+    ShowMaterials();
+    co_await cookieMakingAni->Bake(tray, quick);
+    co_return tray;
+  }
+  void Busy(bool busy) {
+    making_ = busy;
+    ShowMaterials();
+  }
+  Task<> MakeOnce() {
+    if (making_ || !HasMaterials()) co_return;
+    Busy(true);
+    auto tray = co_await Make(false);
+    Busy(false);
+    if (tray) Minigames::ShowRewards(tray->cookies);
+  }
+
+  void AskHowMany() {
+    constexpr std::int64_t Most = 100;
+    auto held = ZKUserInfo::GetResourceValue(recipe_->costItemType) / std::max<std::int64_t>(1, recipe_->costItemValue);
+    popupRpeatSetting->SetActive(true);
+    basicMaterialIcon->Init(recipe_->costItemType);
+    additionalMaterialIcon->Init(recipe_->AddRatioItemType);
+    confirmBtn->interactable = held > 0;
+    trays.Offer(1, std::min(Most, held), [this](int count) {
+      repeatCount->SetText(count);
+      basicMaterialText->SetText(count * recipe_->costItemValue);
+      additionalMaterialText->SetText(count * honey_);
+    });
+  }
+  // Whatever ends it, the player sees what he has got.
+  Task<> MakeMany(int count) {
+    if (making_) co_return;
+    popupRpeatSetting->SetActive(false);
+    popupAutoMaking->SetActive(true);
+    stopBtn->interactable = true;
+    stopped_ = false;
+    Busy(true);
+    Tray all;
+    all.cookies = List<Ref<ItemData>>::Empty();
+    auto show = [&](int done) {
+      curRepeatCountTxt->SetText(done, count);
+      normalCountTxt->SetText(all.normal);
+      betterCountTxt->SetText(all.good);
+      specialCountTxt->SetText(all.great);
+    };
+    show(0);
+    for (int done = 1; done <= count && !stopped_ && HasMaterials(); ++done) {
+      auto tray = co_await Make(true);
+      if (!tray) break;
+      all.Add(*tray);
+      show(done);
+    }
+    popupAutoMaking->SetActive(false);
+    Busy(false);
+    Minigames::ShowRewards(all.cookies);
+  }
+
+  static constexpr int MostHoney = 2;
+  Ref<EventCookieMakerScript> recipe_;
+  RequestGuard asked_{makeBtn, continuityMakeBtn};
+  int honey_ = 0;
+  bool making_ = false, stopped_ = false;
+};
+
+const Registered<CookieFirePitAni> oven("CookieFirePitAni");
+const RegisteredPopup<PopupEventCookieMake> popup("PopupEventCookieMake", {.example = Examples::Of<PBEventSubID>([](auto& arg) {
+  arg.subID = 1;
+})});
+
+}  // namespace

@@ -1,0 +1,140 @@
+#include "screens/minigames/game_parts.hpp"
+
+#include <sstream>
+
+#include "core/resource_manager.hpp"
+#include "core/sound_manager.hpp"
+#include "engine/ui/layout.hpp"
+#include "model/popups/common.hpp"
+#include "state/clock.hpp"
+#include "state/items/item_catalogue.hpp"
+
+using Define::EPOPUP_TYPE;
+
+namespace Minigames {
+
+static Task<> LoadAndPlay(std::string name) {
+  if (auto clip = co_await Managers::Resource().LoadAudioClipAsync("ui_sfx/event/minigames", name + ".wav")) Managers::Sound().Play(clip, Define::Sound::Effect);
+}
+void PlaySound(std::string name) { Start(LoadAndPlay(std::move(name))); }
+
+void ShowTimeLeft(ZWTMPro& text, DateTime end) {
+  constexpr int DaysHoursMinutes = 21370;
+  auto left = std::max(end - ZKUserInfo::GetTime(Define::TimeType::UTC), TimeSpan());
+  text.SetStringID(DaysHoursMinutes);
+  text.SetText(left.Days(), left.Hours(), left.Minutes());
+}
+
+void ShowRewards(const List<Ref<ItemData>>& items, std::function<void()> onClose) {
+  if (items.empty()) {
+    if (onClose) onClose();
+    return;
+  }
+  auto rewards = New<PBGetReward>();
+  rewards->resourceItemDataList = items;
+  rewards->onClose = std::move(onClose);
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGetReward, rewards);
+}
+std::string NameOf(std::int64_t itemType) { return Managers::String().GetString(DataManager::GetItemName(itemType)); }
+
+}  // namespace Minigames
+
+// Machines ------------------------------------------------------------------------------------------
+
+void Machine::Start() {
+  std::istringstream names(looks.value);
+  for (std::string look; std::getline(names, look, '+');) {
+    auto& figure = node().AddChild(look).Add<Figure>();
+    figure.node().GetOrAdd<RectTransform>().Stretch();
+    figure.node().Add<LayoutElement>().ignoreLayout = true;
+    figures_.push_back(&figure);
+    Run(Load(&figure, look));
+  }
+  if (!figures_.empty()) figures_[0]->happened.Subscribe(this, [this](auto& moment) { happened.Fire(moment); });
+}
+Task<> Machine::Load(Handle<Figure> figure, std::string look) {
+  auto data = co_await Managers::Resource().LoadAsync<FigureData>("ui/minigames", look + "_SkeletonData.asset");
+  if (!data) co_return;
+  figure->SetData(data);
+  figure->Play("idle", true);
+}
+void Machine::PlayAll(const std::string& animation, bool loop, std::function<void()> onEnd) {
+  for (auto& figure : figures_) figure->Play(animation, loop, speed_, std::exchange(onEnd, {}));
+  if (onEnd) onEnd();
+}
+void Machine::Rest() { PlayAll("idle", true); }
+Task<> Machine::Play(std::string animation) {
+  auto ended = std::make_shared<bool>(false);
+  PlayAll(animation, false, [ended] { *ended = true; });
+  co_await Until([ended] { return *ended; });
+}
+void Machine::SetSpeed(float speed) {
+  speed_ = speed;
+  for (auto& figure : figures_) figure->SetSpeed(speed);
+}
+
+// Stamps --------------------------------------------------------------------------------------------
+
+void StampImage::Show(bool stamped) {
+  punch_.Kill();
+  fade_.Kill();
+  stampImg->node().SetActive(stamped);
+  stampImg->color = stampImg->color->WithAlpha(1);
+}
+Task<> StampImage::Press() {
+  Show(true);
+  stampImg->color = stampImg->color->WithAlpha(0);
+  Minigames::PlaySound("stamp");
+  punch_ = Tween::PunchScale(stampImg->node(), {1, 1, 1}, punchTime, 4, 0.2f).SetEase(Ease::OutQuad);
+  fade_ = Tweens::Fade(*stampImg, 1, fadeDuration).SetEase(Ease::OutQuad);
+  co_await fade_.Ended();
+}
+
+// Milestones ----------------------------------------------------------------------------------------
+
+void MilestoneRow::Start() {
+  takeBtn->clicked.SubscribeFirst(1, this, [this] { if (IsReady()) shown_.take(asked_); });
+}
+bool MilestoneRow::IsReady() const {
+  if (!shown_.progress) return false;
+  auto [reached, taken] = shown_.progress();
+  return reached >= shown_.goal && taken < shown_.goal;
+}
+void MilestoneRow::Init(const Milestone& milestone, int) {
+  shown_ = milestone;
+  txtTitle->SetText(shown_.goal);
+  int place = 0;
+  for (auto* slot : {reward01.get(), reward02.get()}) {
+    auto [item, count] = shown_.rewards[place++];
+    slot->node().SetActive(item > 0);
+    if (item <= 0) continue;
+    auto reward = New<ItemData>();
+    reward->ItemType = item;
+    reward->ItemCount = count;
+    slot->Init(reward, place - 1);
+  }
+  UpdateUI();
+}
+void MilestoneRow::UpdateUI() {
+  auto [reached, taken] = shown_.progress();
+  bool got = taken >= shown_.goal;
+  txtCount->SetText(std::min(reached, shown_.goal), shown_.goal);
+  completeObj->SetActive(got);
+  takeBtn->interactable = IsReady();
+  for (auto* slot : {reward01.get(), reward02.get()}) {
+    reached < shown_.goal ? slot->Lock() : slot->Open();
+    got ? slot->Get() : slot->NotGet();
+    IsReady() ? slot->Complete() : slot->DeComplete();
+  }
+}
+Task<> MilestoneList::GlideTo(int taken) {
+  constexpr float GlideSeconds = 0.5f;
+  co_await EndOfFrame();                                     // the rows have their places now
+  auto next = std::ranges::find_if(GetItem(), [=](auto& row) { return row->Goal() > taken; });
+  if (next != GetItem().end()) node().Get<ScrollView>()->ScrollTo(*(*next)->node().rect(), GlideSeconds);
+}
+
+static const Registered<Machine> machine("Machine");
+static const Registered<StampImage> stamp("StampImage");
+static const Registered<MilestoneRow> milestone("MilestoneRow");
+static const Registered<MilestoneList> milestones("MilestoneList");

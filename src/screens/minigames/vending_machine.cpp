@@ -1,0 +1,229 @@
+// A vending machine: each page holds prizes that can be won once, and one of them opens the next page. When all are empty
+// there is one that never ends.
+#include "core/game_connection.hpp"
+#include "core/notices.hpp"
+#include "model/lists.hpp"
+#include "model/popups/minigames.hpp"
+#include "screens/minigames/game_parts.hpp"
+#include "state/events/time_events.hpp"
+#include "state/items/items.hpp"
+#include "state/minigames/vending_machine.hpp"
+#include "state/records.hpp"
+#include "tables/constants.hpp"
+#include "ui/popup/examples.hpp"
+#include "ui/popup/popup_base.hpp"
+#include "ui/widgets/resource_bars.hpp"
+
+using namespace DataManagerExtension;
+using Prize = Ref<EventVendingMachinePageScript>;
+enum PrizeKind { NormalReward = 0, MagicBook = 1, MainReward = 2 };  // a magic book opens the next page
+
+namespace {
+
+struct PagePrize {
+  Prize row;
+  bool won = false;
+};
+class PagePrizeItem final : public BaseScrollViewItem<PagePrize> {
+ public:
+  Link<ResourceRewardUI> reward{this, "reward"};
+  Link<Node> mainObj{this, "mainObj"}, bookObj{this, "bookObj"}, wonObj{this, "wonObj"};
+
+  void Init(const PagePrize& prize, int) override {
+    reward->Init(prize.row->rewardType, prize.row->rewardValue);
+    mainObj->SetActive(prize.row->addEffect == MainReward);
+    bookObj->SetActive(prize.row->addEffect == MagicBook);
+    wonObj->SetActive(prize.won);
+  }
+};
+class PagePrizeList final : public BaseScrollView<PagePrizeItem, PagePrize> {};
+
+struct VendingPage {
+  int page = 0;
+  bool open = false, empty = false, wonMain = false;
+  Prize main;                                                // its best prize
+};
+class VendingPageItem final : public BaseScrollViewItem<VendingPage> {
+ public:
+  Link<ZWTMPro> pageText{this, "pageText"};
+  Link<ResourceRewardUI> reward{this, "reward"};
+  Link<Node> checkMainRewardObj{this, "checkMainRewardObj"}, checkBoxObj{this, "checkBoxObj"};
+  Link<Button> openPageBTN{this, "openPageBTN"};
+
+  void Init(const VendingPage& info, int) override {
+    page = info.page;
+    pageText->SetText(info.page);
+    reward->node().SetActive(bool(info.main));
+    if (info.main) reward->Init(info.main->rewardType, info.main->rewardValue);
+    checkMainRewardObj->SetActive(info.wonMain);
+    checkBoxObj->SetActive(info.empty);
+    openPageBTN->interactable = info.open;
+  }
+  int page = 0;
+};
+class VendingPageList final : public BaseScrollView<VendingPageItem, VendingPage> {
+  void InitFirstItem(VendingPageItem& item) override { item.openPageBTN->clicked.Subscribe(this, [this, &item] { OnItemClick.Fire(&item); }); }
+};
+
+class PopupEventVendingMachine final : public PopupOf<PBEventSubID> {
+ public:
+  Link<ZWTMPro> remaningTime{this, "remaningTime"}, curPageText{this, "curPageText"};
+  Link<UserResourceInfoUI> resourceCount{this, "resourceCount"};
+  Link<PagePrizeList> lineCompleteRewardScrollView{this, "lineCompleteRewardScrollView"};
+  Link<Node> pavrekLock{this, "pavrekLock"};                 // over a page that isn't open yet
+  Link<ZWTMPro> pavrekLockText{this, "pavrekLockText"};
+  Link<Machine> pavrekAnime{this, "pavrekAnime"};            // who looks after the machine
+  Link<Button> magicOneTimeBTN{this, "magicOneTimeBTN"}, magicTenTimeBTN{this, "magicTenTimeBTN"};
+  Link<ZWTMPro> magicOneTimeText{this, "magicOneTimeText"}, magicTenTimeText{this, "magicTenTimeText"};
+  Link<ZWTMPro> magicOneTimeTicketCountText{this, "magicOneTimeTicketCountText"}, magicTenTimeTicketCountText{this, "magicTenTimeTicketCountText"};
+  Link<Button> btnClose{this, "btnClose"}, prevPageBTN{this, "prevPageBTN"}, nextPageBTN{this, "nextPageBTN"}, openPopupRewardInfo{this, "openPopupRewardInfo"};
+  Link<Node> popupEventVendingMachineRewardInfo{this, "popupEventVendingMachineRewardInfo"};  // all pages
+  Link<VendingPageList> pages{this, "pages"};
+  Link<Button> confirmBtn{this, "confirmBtn"};
+
+  void PressBackButton() override {
+    if (popupEventVendingMachineRewardInfo->ActiveSelf()) return popupEventVendingMachineRewardInfo->SetActive(false);
+    PopupBase::PressBackButton();
+  }
+
+ private:
+  void Start() override {
+    constexpr double Pause = 0.3;
+    btnClose->clicked.Subscribe(this, [this] { PressBackButton(); });
+    popupEventVendingMachineRewardInfo->SetActive(false);
+    pavrekLock->SetActive(false);
+    auto event = ZKUserInfo::GetUserTimeEvent(Defines::TimeEventType::VendingMahcine, arg->subID);
+    machine_ = event && Mine() ? Tables().EventVendingMachine.Find(&EventVendingMachineScript::subEventID, arg->subID) : nullptr;
+    for (auto* button : {magicOneTimeBTN.get(), magicTenTimeBTN.get(), prevPageBTN.get(), nextPageBTN.get(), openPopupRewardInfo.get()}) button->interactable = bool(machine_);
+    if (!machine_) return;
+    prevPageBTN->clicked.SubscribeFirst(Pause, this, [this] { Turn(page_ - 1); });
+    nextPageBTN->clicked.SubscribeFirst(Pause, this, [this] { Turn(page_ + 1); });
+    openPopupRewardInfo->clicked.SubscribeFirst(Pause, this, [this] { ShowPages(); });
+    pages->OnItemClick.Subscribe(this, [this](VendingPageItem* item) {
+      popupEventVendingMachineRewardInfo->SetActive(false);
+      Turn(item->page);
+    });
+    confirmBtn->clicked.SubscribeFirst(1, this, [this] { popupEventVendingMachineRewardInfo->SetActive(false); });
+    magicOneTimeBTN->clicked.SubscribeFirst(1, this, [this] { Run(Draw(1)); });
+    magicTenTimeBTN->clicked.SubscribeFirst(1, this, [this] { Run(Draw(MostAtOnce())); });
+    Minigames::ShowTimeLeft(*remaningTime, event->endTime);
+    page_ = FarthestPage();
+    UpdateUI();
+  }
+
+  Ref<EventVendingMachinePlayData> Mine() const { return ZKUserInfo::GetVendingMachinePlayData(arg->subID); }
+  std::int64_t Tickets() const { return ZKUserInfo::GetResourceValue(machine_->coinItemType); }
+  static int PrizesOfPage() { return int(DataManager::GetConstValue(Defines::ConstDefType::VendingMachineItemCount)); }
+  bool IsEmpty(int page) const { return CheckGetRewardCountVendingMachinePage(*Mine(), page) >= PrizesOfPage(); }
+  bool Repeats() const { return page_ == machine_->repeatPage; }
+
+  int FarthestPage() const {
+    for (int page = 1; page <= machine_->lastPage; ++page)
+      if (!IsEmpty(page)) return CheckLastOpenVendingMachinePage(arg->subID);
+    return machine_->repeatPage;
+  }
+  int Left() const { return Repeats() ? PrizesOfPage() : PrizesOfPage() - CheckGetRewardCountVendingMachinePage(*Mine(), page_); }
+  int MostAtOnce() const {
+    constexpr std::int64_t Most = 10;
+    return int(std::min({std::int64_t(Left()), machine_->coinCostCount > 0 ? Tickets() / machine_->coinCostCount : 0, Most}));
+  }
+
+  // Pages -------------------------------------------------------------------------------------------
+
+  void Turn(int page) {
+    page_ = page;
+    Minigames::PlaySound("page");
+    UpdateUI();
+  }
+  void UpdateUI() {
+    constexpr int Page = 40440, Closed = 40441, EndlessPage = 40739, EndlessClosed = 40740;
+    bool open = page_ <= FarthestPage();
+    int several = std::max(2, MostAtOnce());
+    resourceCount->Init(machine_->coinItemType);
+    curPageText->SetStringID(Repeats() ? EndlessPage : Page);
+    curPageText->SetText(page_);
+    pavrekLockText->SetStringID(Repeats() ? EndlessClosed : Closed);
+    pavrekLock->SetActive(!open);
+    magicOneTimeText->SetText(1);
+    magicOneTimeTicketCountText->SetText(machine_->coinCostCount);
+    magicTenTimeText->SetText(several);
+    magicTenTimeTicketCountText->SetText(machine_->coinCostCount * several);
+    magicOneTimeBTN->interactable = !drawing_ && open && Left() > 0 && Tickets() >= machine_->coinCostCount;
+    magicTenTimeBTN->interactable = !drawing_ && open && MostAtOnce() >= 2;
+    prevPageBTN->node().SetActive(page_ > 1);
+    nextPageBTN->node().SetActive(page_ <= machine_->lastPage);
+    for (auto* button : {prevPageBTN.get(), nextPageBTN.get(), openPopupRewardInfo.get()}) button->interactable = !drawing_;
+    ShowPrizes();
+  }
+  void ShowPrizes() {                                        // the main one first
+    std::vector<PagePrize> prizes;
+    for (auto& row : SortedByKey(Tables().EventVendingMachinePage.All(&EventVendingMachinePageScript::page, page_), [](auto& prize) { return std::pair(-prize.addEffect, prize.index); }))
+      prizes.push_back({row, !Repeats() && CheckGetRewardVendingMachinePage(*Mine(), page_, row->index)});
+    lineCompleteRewardScrollView->SetItemList(prizes);
+  }
+  void ShowPages() {
+    std::vector<VendingPage> all;
+    for (int page = 1; page <= machine_->lastPage; ++page) {
+      auto main = Tables().EventVendingMachinePage.Find(&EventVendingMachinePageScript::page, page, [](auto& row) { return row.addEffect == MainReward; });
+      all.push_back({page, page <= FarthestPage(), IsEmpty(page), main && CheckGetRewardVendingMachinePage(*Mine(), page, main->index), main});
+    }
+    pages->SetItemList(all);
+    popupEventVendingMachineRewardInfo->SetActive(true);
+  }
+
+  // Drawing -----------------------------------------------------------------------------------------
+
+  Task<> Draw(int count) {
+    if (drawing_ || count < 1) co_return;
+    int before = FarthestPage(), drawnFrom = page_;
+    drawing_ = true;
+    UpdateUI();
+    auto answer = co_await asked_.Send(ItemVendingMachinePlayReq(arg->subID, page_, count));
+    if (answer == Errors::S_OK) {
+      int best = NormalReward;
+      bool book = false;
+      for (auto index : answer->getItemIndex) {
+        auto prize = Tables().EventVendingMachinePage.Find(&EventVendingMachinePageScript::page, drawnFrom, [&](auto& row) { return row.index == index; });
+        if (!prize) continue;
+        best = std::max(best, int(prize->addEffect));
+        book |= prize->addEffect == MagicBook;
+      }
+      co_await React(best);
+      ShowWon(answer->rewards, book, before);
+    }
+    drawing_ = false;
+    if (FarthestPage() != before) page_ = FarthestPage();
+    UpdateUI();
+  }
+  Task<> React(int best) {
+    co_await pavrekAnime->Play("rummage");
+    bool excellent = best == MainReward && Random::Range(0, 2) == 0;
+    if (best != NormalReward) Minigames::PlaySound(best == MainReward ? "great_prize" : "small_prize");
+    co_await pavrekAnime->Play(excellent ? "cheer" : best != NormalReward ? "clap" : "nod");
+    pavrekAnime->Rest();
+  }
+  void ShowWon(const List<Ref<ItemData>>& items, bool book, int before) {
+    constexpr int Title = 1504, NextPageOpens = 40442, EndlessPageOpens = 40744;
+    int news = book ? NextPageOpens : FarthestPage() != before && FarthestPage() == machine_->repeatPage ? EndlessPageOpens : 0;
+    auto rewards = New<PBGetReward>();
+    rewards->resourceItemDataList = items;
+    rewards->titleStringID = Title;
+    rewards->onClose = [news] { if (news) ShowPush(news); };
+    Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupGetReward, rewards);
+  }
+
+  Ref<EventVendingMachineScript> machine_;
+  RequestGuard asked_{magicOneTimeBTN, magicTenTimeBTN};
+  int page_ = 1;
+  bool drawing_ = false;
+};
+
+const Registered<PagePrizeItem> prize("PagePrizeItem");
+const Registered<PagePrizeList> prizes("PagePrizeList");
+const Registered<VendingPageItem> page("VendingPageItem");
+const Registered<VendingPageList> pages("VendingPageList");
+const RegisteredPopup<PopupEventVendingMachine> popup("PopupEventVendingMachine", {.example = Examples::Of<PBEventSubID>([](auto& arg) {
+  arg.subID = 1;
+})});
+
+}  // namespace

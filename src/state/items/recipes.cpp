@@ -1,0 +1,73 @@
+#include "state/items/recipes.hpp"
+
+#include "model/rules/items.hpp"
+#include "state/equipment/growth_needs.hpp"
+#include "state/equipment/materials.hpp"
+#include "state/items/item_catalogue.hpp"
+
+using namespace Defines;
+
+static StepCost Cost(std::int64_t gold, std::initializer_list<ItemPrice> materials) {
+  StepCost cost;
+  cost.Add({materials, gold});
+  return cost;
+}
+StepCost Recipes::CostOf(const ItemCraftScript& recipe) {
+  return Cost(recipe.costGold, {{recipe.material1Type, recipe.cost1Count}, {recipe.material2Type, recipe.cost2Count},
+                                {recipe.material3Type, recipe.cost3Count}, {recipe.material4Type, recipe.cost4Count},
+                                {recipe.material5Type, recipe.cost5Count}, {recipe.material6Type, recipe.cost6Count}});
+}
+StepCost Recipes::CostOf(const TransmissionMaterialScript& row) {
+  return Cost(row.costGold, {{row.material1Type, row.cost1Count}, {row.material2Type, row.cost2Count},
+                             {row.material3Type, row.cost3Count}, {row.material4Type, row.cost4Count}});
+}
+
+std::optional<StepCost> Recipes::TransmissionCost(const ItemCraftScript& recipe, const ItemData& item) {
+  auto made = DataManager::GetItemInfoScriptData(recipe.resultType);
+  auto row = made ? DataManager::GetTransMissionMaterialInfo(ExtendedHelper::GetItemEquipType(recipe.resultType), made->rarity,
+                                                             made->itemTier, item.enhance)
+                  : nullptr;
+  if (!row) return {};
+  return CostOf(*row);
+}
+List<Ref<TransmissionMaterialScript>> Recipes::TransmissionCosts(const ItemCraftScript& recipe) {
+  auto made = DataManager::GetItemInfoScriptData(recipe.resultType);
+  if (!made) return {};
+  return DataManager::GetTransMissionMaterialInfoList(ExtendedHelper::GetItemEquipType(recipe.resultType), made->rarity, made->itemTier);
+}
+
+List<Ref<ItemData>> Recipes::UsableEquipment(const ItemCraftScript& recipe) {
+  int enhance = int(recipe.materialEquipConditionValue2), awake = recipe.materialEquipAwake;
+  if (IsTransmission(recipe)) {
+    auto made = DataManager::GetItemInfoScriptData(recipe.resultType);
+    if (!made) return {};
+    return ZKUserInfo::GetCraftTransmissionFindItemList(ExtendedHelper::GetItemEquipType(recipe.resultType), made->rarity, made->itemTier);
+  }
+  switch (recipe.materialEquipConditionType) {
+    case MaterialEquipConditionType::ItemType:
+      return ZKUserInfo::GetCraftMaterialFindItemList(recipe.materialEquipConditionValue1, enhance, awake);
+    case MaterialEquipConditionType::ItemEquipType:
+      return ZKUserInfo::GetCraftMaterialFindItemList(ItemEquipType(recipe.materialEquipConditionValue3),
+                                                      int(recipe.materialEquipConditionValue1), enhance, awake, recipe.materialTier);
+    default: return {};
+  }
+}
+
+std::vector<Ref<ItemCraftScript>> Recipes::Sorted(const List<Ref<ItemCraftScript>>& recipes) {
+  struct Place {
+    bool later;
+    int rarity;
+    auto operator<=>(const Place&) const = default;
+  };
+  std::vector<std::pair<Place, Ref<ItemCraftScript>>> sorted;
+  for (auto& recipe : recipes) {
+    bool payable = CostOf(*recipe).IsPayable();
+    auto row = DataManager::GetItemInfoScriptData(recipe->resultType);
+    int rarity = row ? int(row->rarity) : -1;
+    sorted.push_back({{!payable, payable ? -rarity : rarity}, recipe});
+  }
+  std::ranges::stable_sort(sorted, {}, [](auto& one) { return one.first; });
+  std::vector<Ref<ItemCraftScript>> result;
+  for (auto& [place, recipe] : sorted) result.push_back(recipe);
+  return result;
+}

@@ -1,0 +1,93 @@
+// The workshop, from the recipe to what the bag holds afterwards.
+#include "../equipment/equipment_screen.hpp"
+#include "model/popups/items.hpp"
+#include "state/bookmarks.hpp"
+#include "state/items/recipes.hpp"
+
+namespace {
+constexpr std::int64_t BetterStone = 6'001'002, LegendSword = 3'001'005;
+
+struct Workshop : EquipmentScreen {
+  Workshop() { world.server.game.rich = true; }
+  void OpenFor(std::int64_t item) {
+    auto recipe = New<PBItemCraft>();
+    recipe->resultType = item;
+    Open(EPOPUP_TYPE::PopupItemCraft, recipe);
+  }
+  void AgreeTo(EPOPUP_TYPE question, const char* button) {
+    auto screen = popup;
+    ASSERT_TRUE(Sees(question));
+    Click(button);
+    ASSERT_TRUE(Happens([=] { return !IsOpen(question); }));
+    popup = screen;
+  }
+  void SeeResult(std::string made, std::string failed) {
+    auto screen = popup;
+    ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupItemCraftResult));
+    EXPECT_EQ(Words("successCountText"), made);
+    EXPECT_EQ(Find("failCountText") ? Words("failCountText") : "", failed);
+    Click("OkBtn");
+    popup = screen;
+    Pass();
+    EXPECT_FALSE(Find("resultUI"));
+  }
+};
+}  // namespace
+
+// The rare ones that can be paid for stand first, and what can't be paid stands last, from the commonest on.
+TEST_F(Workshop, PayableRecipesComeFirst) {
+  auto recipe = [](int id, std::int64_t item, std::int64_t costs) {
+    auto made = New<ItemCraftScript>();
+    made->craftID = id, made->resultType = item, made->material6Type = Stone, made->cost6Count = std::int32_t(costs);
+    return made;
+  };
+  std::vector<int> order;
+  for (auto& one : Recipes::Sorted({recipe(1, LegendSword, 200'000), recipe(2, Sword, 200'000), recipe(3, Sword, 5), recipe(4, LegendSword, 5),
+                                    recipe(5, LegendSword, 0)}))
+    order.push_back(one->craftID);
+  EXPECT_EQ(order, (std::vector{4, 5, 3, 2, 1}));
+}
+
+TEST_F(Workshop, SeveralCraftsAreCountedAndPaidAtOnce) {
+  auto gold = Held(Gold), stones = Held(Stone), better = Held(BetterStone);
+  auto purse = ZKUserInfo::GetItemInfoByItemType(Gold);
+  auto full = std::exchange(purse->ItemCount, 1'700);          // enough for three, at 500 each
+  OpenFor(BetterStone);
+  Click("maxBtn");
+  EXPECT_EQ(Words("countText"), "3 times");
+  purse->ItemCount = full;
+  world.server.game.luck = {0, 0.95, 0};                       // the second one goes wrong
+  Click("craftBtn");
+  AgreeTo(EPOPUP_TYPE::PopupCraftYesNo, "OkBtn");
+  SeeResult("2 made", "1 went wrong");
+  EXPECT_EQ(Held(BetterStone), better + 2 * 10);
+  EXPECT_EQ(Held(Stone), stones - 3 * 30 + 10);                // a failure gives some back
+  EXPECT_EQ(Held(Gold), gold - 3 * 500);
+}
+
+TEST_F(Workshop, APieceOfEquipmentIsChosenAndUsedUp) {
+  auto weak = Gain(HeroSword), strong = Gain(HeroSword);
+  ZKUserInfo::GetItemInfo(strong)->enhance = ::Find(me->data->items, &ItemData::ItemUID, strong)->enhance = 5;
+  OpenFor(LegendSword);
+  EXPECT_FALSE(Part("craftBtn").IsInteractable());
+  Click("itemBtn");
+  auto screen = popup;
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupItemCraftEquipItemSelect));
+  Click("collectionBtn");                                      // the weak sword isn't offered
+  popup = screen;
+  Pass();
+  Click("craftBtn");
+  SeeResult("1 made", "");
+  EXPECT_TRUE(ZKUserInfo::GetItemInfo(weak));
+  EXPECT_FALSE(ZKUserInfo::GetItemInfo(strong));
+  EXPECT_FALSE(Part("craftBtn").IsInteractable());             // the next one needs another
+}
+
+TEST_F(Workshop, FavouritesAreKept) {
+  OpenFor(BetterStone);
+  auto* recipe = Tables().ItemCraft.Find(&ItemCraftScript::resultType, BetterStone).get();
+  Click("favorite");
+  EXPECT_TRUE(Happens([=] { return ZKUserInfo::IsItemCraftBookMark(recipe->craftID); }));
+  Click("favorite");
+  EXPECT_TRUE(Happens([=] { return !ZKUserInfo::IsItemCraftBookMark(recipe->craftID); }));
+}

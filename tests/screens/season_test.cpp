@@ -1,0 +1,166 @@
+// What the season brings, against the sample world's server.
+#include "guest.hpp"
+#include "core/game_server_events.hpp"
+#include "core/missions.hpp"
+#include "model/lists.hpp"
+#include "model/popups/events.hpp"
+#include "state/change_set.hpp"
+#include "state/events/awakening.hpp"
+#include "state/events/events.hpp"
+#include "state/events/time_events.hpp"
+#include "state/missions/mission_lists.hpp"
+#include "state/units/units.hpp"
+#include "state/records.hpp"
+
+using namespace Defines;
+
+namespace {
+
+struct Season : Guest {
+  void Give(std::int64_t item, std::int64_t count) {
+    auto& player = *world.server.game.players.Find(ZKUserInfo::my.accountInfo->AccountID);
+    ResultData changes;
+    player.Gain(changes, item, count);
+    player.Complete(changes);
+    ZKUserInfo::SetResultData(changes);
+    Managers::Server().Send(ClearRepeatEventMissionReq());   // the server looks at what he has
+    Pass();
+  }
+};
+
+}  // namespace
+
+TEST_F(Season, TheWarLeadsToItsWavesAndWhatBelongsToIt) {
+  Open(EPOPUP_TYPE::PopupTicketwar);
+  EXPECT_FALSE(Find("LockObj"));
+  Click("btn_attendance");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupEvent));
+  Stack().CloseAllPopupBox();
+  Pass();
+  Open(EPOPUP_TYPE::PopupTicketwar);
+  Click("btn_dungeon");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupWaveDungeonEntryUI));
+  ASSERT_TRUE(Happens([&] { return Part("startBtn").IsInteractable(); }));
+  Click("startBtn");
+  EXPECT_TRUE(Reaches("SeasonAfkTraining"));
+}
+
+TEST_F(Season, AWarWithoutEventsTellsWhenTheyBegin) {
+  ZKUserInfo::my.userTimeEventList = {};
+  Open(EPOPUP_TYPE::PopupTicketwar);
+  Click("toggle_difHard");
+  EXPECT_NE(Words("text_commingTime").find("7/13"), std::string::npos);
+  Click("backBtn");
+  EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupTicketwar));
+}
+
+// Awakening -----------------------------------------------------------------------------------------------
+
+TEST_F(Season, ACompanionIsChosenOnceAndAwakensPartByPart) {
+  auto event = ZKUserInfo::GetUserTimeEvent(TimeEventType::AwakenEvent);
+  ZKUserInfo::ShowEventPopup(event);
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupEventAwakenUnitSelect));
+  Click("confirmBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupYesNo));
+  Click("OkBtn");
+  ASSERT_TRUE(Happens([&] { return bool(ZKUserInfo::GetChoiceAwakenData(*event)); }));
+  int chosen = int(ZKUserInfo::GetChoiceAwakenData(*event)->selectedUnitID);
+  EXPECT_TRUE(ZKUserInfo::CheckOwnUnit(chosen));
+  ASSERT_TRUE(Happens([] { return !IsOpen(EPOPUP_TYPE::PopupEventAwakenUnitSelect); }));
+  Stack().CloseAllPopupBox();
+  Pass();
+
+  auto& manager = Managers::Mission();
+  auto part = ZKUserInfo::GetAwakenParts(Awakening::Unit, chosen)[0];
+  ZKUserInfo::ShowEventPopup(event);
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupEventAwakenMain));
+  Click("openBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupEventAwakenMission));       // after the seal broke
+  EXPECT_FALSE(Find("partClearBtn"));
+  for (auto& mission : part.Missions()) manager.AddClearMissionID(mission->missionID);
+  auto& player = *world.server.game.players.Find(ZKUserInfo::my.accountInfo->AccountID);
+  for (auto& mission : part.Missions()) player.data->clearedMissionIDs.push_back(mission->missionID);
+  Click("closeBtn");
+  popup = &Stack().GetActivePopupBox(EPOPUP_TYPE::PopupEventAwakenMain)->node();
+  Click("entryBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupEventAwakenMission));
+  Click("partClearBtn");
+  EXPECT_TRUE(Happens([&] { return manager.IsClearMission(part.missionID); }));
+}
+
+TEST_F(Season, WhatIsOwnedBringsWhatItLacks) {
+  auto gains = [](Awakening event, std::int64_t chosen, int awake, std::int64_t pieces) {
+    std::map<std::int64_t, std::int64_t> counts;
+    for (auto& item : ZKUserInfo::GetAwakenGains(event, chosen, awake, [=](auto) { return pieces; })) counts[item->ItemType] = item->ItemCount;
+    return counts;
+  };
+  using Counts = std::map<std::int64_t, std::int64_t>;       // six awakenings each
+  EXPECT_EQ(gains(Awakening::Unit, 101, 2, 1), (Counts{{4'101'000, 3}, {1'014'000, 4}, {5'005'101, 4}}));
+  EXPECT_EQ(gains(Awakening::Unit, 101, 5, 1000), (Counts{{1'014'000, 7}}));
+  EXPECT_EQ(gains(Awakening::Weapon, 3'009'003, 2, 1), (Counts{{3'009'003, 3}, {1'016'000, 4}}));
+  EXPECT_EQ(gains(Awakening::Weapon, 3'009'003, 6, 0), (Counts{{1'016'000, 7}}));
+}
+
+TEST_F(Season, AWeaponIsAnnouncedWhenTheServerAgreed) {
+  Open(EPOPUP_TYPE::PopupEventAwakenIgnitionSelect);
+  Click("selectBtn");                                        // nothing was chosen
+  EXPECT_FALSE(Find("confirmBtn"));
+  Click("scrollView/Origin");
+  Pass(1);
+  Click("selectBtn");
+  world.server.game.refuse["SelectIgnitionAwakenEventReq"] = Errors::E_ChoiceAwakenEvent_SelectChoiceAwakenEventData;
+  auto choose = [&] {
+    popup = &Stack().GetActivePopupBox(EPOPUP_TYPE::PopupEventAwakenIgnitionSelect)->node();
+    Pass(1);
+    Click("confirmBtn");
+    ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupYesNo));
+    Click("OkBtn");
+    Pass(1);
+  };
+  choose();
+  EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupGetNewWeapon));
+  world.server.game.refuse.clear();
+  choose();
+  EXPECT_TRUE(IsOpen(EPOPUP_TYPE::PopupGetNewWeapon));
+}
+
+// Passes --------------------------------------------------------------------------------------------------
+
+TEST_F(Season, APassPaysWhatWasReachedAndWhatIsBought) {
+  Give(7'003'011, 55);                                       // the second level and five points more
+  Open(EPOPUP_TYPE::PopupPackageShop);
+  EXPECT_EQ(Words("pointText"), "5/40");
+  EXPECT_EQ(Words("levelText"), Format(Text(28988), 2));
+  auto pass = [] { return ZKUserInfo::GetSeasonPassData(2); };
+  Click("rewardScrollview/Origin");
+  ASSERT_TRUE(Happens([&] { return pass()->baseRewardCount == 2; }));
+  EXPECT_EQ(pass()->cashRewardCount, 0);
+  Stack().CloseAllPopupBox();
+  Pass();
+
+  Give(7'003'012, 1);
+  ASSERT_TRUE(Happens([&] { return pass()->buySeasonPass; }));
+  Open(EPOPUP_TYPE::PopupPackageShop);
+  EXPECT_FALSE(Find("shopOpenBtn"));
+  Click("rewardScrollview/Origin");
+  EXPECT_TRUE(Happens([&] { return pass()->cashRewardCount == 2; }));
+}
+
+TEST_F(Season, ARoundIsDoneWhenEachMissionHasPaidOnceMore) {
+  auto event = ZKUserInfo::GetUserTimeEvent(TimeEventType::AllRepeatMission);
+  auto missions = DataManager::GetEventMission(event->eventSubID);
+  auto paid = [&](int times) { for (auto& row : missions) Managers::Mission().GetMission(row->missionID)->rewardClearCount = times; };
+  paid(2);
+  Managers::Mission().GetMission(missions[0]->missionID)->rewardClearCount = 3;
+  auto window = New<PBEvent>();
+  window->select = true;
+  window->selectEventType = event->eventType;
+  Open(EPOPUP_TYPE::PopupEvent, window);
+  EXPECT_EQ(Words("repeatCountText"), Format(Text(939045), 2, 5));
+  paid(5);
+  for (auto& row : missions) Managers::Mission().AddClearMissionID(row->missionID);
+  Managers::Server().Events().OnClearMissionAck.Fire(missions[0]->missionID);
+  Pass();
+  EXPECT_TRUE(Find("completeObj"));
+  EXPECT_EQ(Words("repeatCountText"), Format(Text(939045), 5, 5));
+}

@@ -1,0 +1,41 @@
+#include "ui/widgets/animations.hpp"
+
+#include <gtest/gtest.h>
+
+#include "engine/loop.hpp"
+#include "engine/scene.hpp"
+
+namespace {
+
+struct Panel : testing::Test {
+  Node& node = Scene::Active().AddRoot("panel");
+  RectTransform& rect = node.Add<RectTransform>();
+  UIOpenAni& ani = node.Add<UIOpenAni>();
+  ~Panel() { node.DestroyNow(); }
+};
+
+TEST_F(Panel, OpenedAgainWithinItsDelayItStillComesToItsPlace) {
+  rect.SetAnchoredPosition({5, 7});
+  Loop::Frame(0.02);
+  for (double pause : {0.02, 0.06, 0.3}) {
+    Loop::Frame(pause);
+    ani.StartPlay();
+  }
+  Loop::Frames(60, 0.02);
+  EXPECT_EQ(rect.AnchoredPosition(), (Vec2{5, 7}));
+}
+
+TEST_F(Panel, TheLatestWishWins) {
+  Loop::Frames(60, 0.02);
+  ani.SetActive(false);
+  Loop::Frames(10, 0.02);
+  ani.SetActive(true);
+  Loop::Frames(60, 0.02);
+  EXPECT_TRUE(node.Active());
+  ani.SetActive(true);
+  ani.SetActive(false);
+  Loop::Frames(60, 0.02);
+  EXPECT_FALSE(node.Active());
+}
+
+}  // namespace

@@ -62,6 +62,7 @@ Ref<ItemData> Player::Gain(ResultData& changes, const ItemData& what) {
     case ItemType::Unit: return GainUnit(changes, what);
     default: break;
   }
+  if (ExtendedHelper::GetItemEquipType(what.ItemType) == ItemEquipType::IgnitionWeapon) return GainIgnitionWeapon(changes, what);
   if (IsSinglePiece(what.ItemType)) {
     Ref<ItemData> last;
     for (auto left = what.ItemCount; left > 0; --left) last = GainPiece(changes, what);
@@ -87,6 +88,14 @@ Ref<ItemData> Player::Gain(ResultData& changes, const ItemData& what) {
   gained->ItemCount = what.ItemCount;
   gained->UsedCount = 0;
   return gained;
+}
+
+// All units share one of each. Another comes as a piece of it.
+Ref<ItemData> Player::GainIgnitionWeapon(ResultData& changes, const ItemData& what) {
+  auto weapon = Has(data->items, &ItemData::ItemType, what.ItemType) ? nullptr : GainPiece(changes, what);
+  auto others = what.ItemCount - (weapon ? 1 : 0);
+  auto pieces = others > 0 ? Gain(changes, Extension::ToID(ItemPieceType::IgnitionWeapon, ExtendedHelper::GetItemType3ID(what)), others) : nullptr;
+  return weapon ? weapon : pieces;
 }
 
 Ref<ItemData> Player::GainPiece(ResultData& changes, const ItemData& what) {

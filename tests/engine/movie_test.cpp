@@ -14,7 +14,7 @@ class Movies : public testing::Test {  // two seconds long
   Movies() {
     MoviePlayer::folders[1] = folder;
     fs::create_directories(folder);
-    fs::copy_file("build/content/network/movie/splash.mp4", folder / "splash.mp4");
+    fs::copy_file("build/content/network/movie/summon/unit_Hero.mp4", folder / "splash.mp4");
     player.playOnAwake = false;
     player.Finished.Subscribe(&player, [this] { ++finished; });
   }

@@ -43,7 +43,7 @@ TEST(Attendance, WhoWasAwayForAMonthIsWelcomedForTwoWeeks) {
 
 TEST(Events, AreTheSameAtEachVisit) {
   sample::SampleServer server;
-  constexpr int ForReturned = 2;
+  constexpr int ForReturned = 3;
   for (int visit = 1; visit <= 2; ++visit) {
     Visitor me(server);
     EXPECT_EQ(me.SignIn("me")->userTimeEvent.size(), server.game.events.size() - ForReturned) << "visit " << visit;

@@ -64,6 +64,20 @@ TEST_F(Challenge, AFloorIsClearedWhenAllItsMonstersHaveFallenAndPaysOnce) {
   EXPECT_EQ(ZKUserInfo::GetResourceValue(1001000), gold + 5000);
 }
 
+TEST_F(Challenge, AFightStandsStillWhileItsMenuIsOpen) {
+  Begin(1);
+  map->SetDungeonState(EDUNGEON_STATE::COMMANDER);
+  Mine().Move(Scene::FindFirst<ChallengeMonsterTrigger>()->commander->node().WorldPosition());
+  ASSERT_TRUE(In(EDUNGEON_STATE::BATTLE));
+  auto press = [](const char* name) { Scene::FindNode(name)->Get<Button>()->Click(); };
+  press("IngamePauseBtn");
+  map->BattleInfo->CheatMonsterDie();
+  Loop::Frames(60, 0.05);
+  EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupChallengeBattleResult));
+  press("closeBtn");
+  EXPECT_TRUE(Opens(EPOPUP_TYPE::PopupChallengeBattleResult));
+}
+
 TEST_F(Challenge, ReachingTheGateEndsAFloorThatIsOnlyWonWithoutItsGuards) {
   Begin(2);
   map->SetDungeonState(EDUNGEON_STATE::COMMANDER);

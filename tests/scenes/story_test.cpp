@@ -80,6 +80,14 @@ TEST_F(StoryMap, AStageLeadsFromMissionToMissionAndOnToTheNext) {
   EXPECT_EQ(Managers::LocalTempData().SelectDungeon, 2);
 }
 
+TEST_F(StoryMap, TheFieldTellsWhereThePartyIsSafe) {
+  Begin(101010100);
+  auto shown = [](const char* toast) { return Happens([=] { return Scene::FindNode(toast) != nullptr; }); };
+  EXPECT_TRUE(shown("IngameJoinSafetyZoneToast"));           // where the road begins
+  EXPECT_TRUE(shown("IngameJoinBattleZoneToast"));
+  EXPECT_FALSE(Scene::FindNode("IngameJoinSafetyZoneToast"));
+}
+
 TEST_F(StoryMap, WhoComesBackGoesOnFromTheLastSavePoint) {
   Begin(101010101);
   EXPECT_EQ(Mission(), 2);

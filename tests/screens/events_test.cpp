@@ -104,9 +104,9 @@ TEST_F(EventScreens, WhoComesBackAfterAMonthHasAWindowOfHisOwn) {
   EXPECT_TRUE(entrance()->node().ActiveSelf());
   entrance()->button->Click();
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupComebackUserEvent));
-  EXPECT_EQ(Form().eventType, TimeEventType::mission);
-  EXPECT_TRUE(Find("scrollView/shortCutBtn"));
-  EXPECT_EQ(popup->GetAllInChildren<BaseEventForm>(Hidden::Include).size(), 5u);  // three originals, and one for each event
+  EXPECT_EQ(Form().eventType, TimeEventType::SeasonPass);
+  EXPECT_TRUE(Find("rewardScrollview/levelText"));
+  EXPECT_EQ(popup->GetAllInChildren<BaseEventForm>(Hidden::Include).size(), 7u);  // four originals, and one for each event
 }
 
 TEST_F(EventScreens, NewsLeadToTheirPlaceAndTellWhenTheyClose) {

@@ -1,11 +1,14 @@
 // What the season brings, against the sample world's server.
 #include "guest.hpp"
-#include "model/lists.hpp"
-#include "state/change_set.hpp"
+#include "core/game_server_events.hpp"
 #include "core/missions.hpp"
+#include "model/lists.hpp"
+#include "model/popups/events.hpp"
+#include "state/change_set.hpp"
 #include "state/events/awakening.hpp"
 #include "state/events/events.hpp"
 #include "state/events/time_events.hpp"
+#include "state/missions/mission_lists.hpp"
 #include "state/units/units.hpp"
 #include "state/records.hpp"
 
@@ -13,7 +16,17 @@ using namespace Defines;
 
 namespace {
 
-struct Season : Guest {};
+struct Season : Guest {
+  void Give(std::int64_t item, std::int64_t count) {
+    auto& player = *world.server.game.players.Find(ZKUserInfo::my.accountInfo->AccountID);
+    ResultData changes;
+    player.Gain(changes, item, count);
+    player.Complete(changes);
+    ZKUserInfo::SetResultData(changes);
+    Managers::Server().Send(ClearRepeatEventMissionReq());   // the server looks at what he has
+    Pass();
+  }
+};
 
 }  // namespace
 
@@ -109,4 +122,63 @@ TEST_F(Season, AWeaponIsAnnouncedWhenTheServerAgreed) {
   world.server.game.refuse.clear();
   choose();
   EXPECT_TRUE(IsOpen(EPOPUP_TYPE::PopupGetNewWeapon));
+}
+
+// Passes --------------------------------------------------------------------------------------------------
+
+TEST_F(Season, APassPaysWhatWasReachedAndWhatIsBought) {
+  Give(7'003'011, 55);                                       // the second level and five points more
+  Open(EPOPUP_TYPE::PopupPackageShop);
+  EXPECT_EQ(Words("pointText"), "5/40");
+  EXPECT_EQ(Words("levelText"), Format(Text(28988), 2));
+  auto pass = [] { return ZKUserInfo::GetSeasonPassData(2); };
+  Click("rewardScrollview/Origin");
+  ASSERT_TRUE(Happens([&] { return pass()->baseRewardCount == 2; }));
+  EXPECT_EQ(pass()->cashRewardCount, 0);
+  Stack().CloseAllPopupBox();
+  Pass();
+
+  Give(7'003'012, 1);
+  ASSERT_TRUE(Happens([&] { return pass()->buySeasonPass; }));
+  Open(EPOPUP_TYPE::PopupPackageShop);
+  EXPECT_FALSE(Find("shopOpenBtn"));
+  Click("rewardScrollview/Origin");
+  EXPECT_TRUE(Happens([&] { return pass()->cashRewardCount == 2; }));
+}
+
+TEST_F(Season, ARoundIsDoneWhenEachMissionHasPaidOnceMore) {
+  auto event = ZKUserInfo::GetUserTimeEvent(TimeEventType::AllRepeatMission);
+  auto missions = DataManager::GetEventMission(event->eventSubID);
+  auto paid = [&](int times) { for (auto& row : missions) Managers::Mission().GetMission(row->missionID)->rewardClearCount = times; };
+  paid(2);
+  Managers::Mission().GetMission(missions[0]->missionID)->rewardClearCount = 3;
+  auto window = New<PBEvent>();
+  window->select = true;
+  window->selectEventType = event->eventType;
+  Open(EPOPUP_TYPE::PopupEvent, window);
+  EXPECT_EQ(Words("repeatCountText"), Format(Text(939045), 2, 5));
+  paid(5);
+  for (auto& row : missions) Managers::Mission().AddClearMissionID(row->missionID);
+  Managers::Server().Events().OnClearMissionAck.Fire(missions[0]->missionID);
+  Pass();
+  EXPECT_TRUE(Find("completeObj"));
+  EXPECT_EQ(Words("repeatCountText"), Format(Text(939045), 5, 5));
+}
+
+TEST_F(Season, AMinigameIsEnteredBesideItsMissionsAndShop) {
+  auto enter = [&] {
+    Stack().CloseAllPopupBox();
+    Pass();
+    ZKUserInfo::ShowEventPopup(ZKUserInfo::GetUserTimeEvent(TimeEventType::BingoEvent));
+    ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupWuskEventEntry));
+  };
+  enter();
+  EXPECT_FALSE(Find("prevButton"));
+  Click("nextButton");
+  EXPECT_TRUE(Happens([&] { return Find("prevButton"); }));
+  Click("btnEvent");
+  EXPECT_TRUE(Sees(EPOPUP_TYPE::PopupEventBingo));
+  enter();
+  Click("btnShop");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupEvent));
 }

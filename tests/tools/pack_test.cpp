@@ -13,7 +13,7 @@ class Pack : public testing::Test {
  protected:
   Pack() {
     Write("resources/version.txt", "1");
-    Write("content.json", R"({"package": ["default/"], "optional": ["ui/late"]})");
+    Write("content.json", R"({"package": ["default/"], "first": ["ui/some"]})");
     Write("strings/texts.json", R"({"7": ["가", "a", "à"]})");
     Write("tables/ConstValue.json", R"([{"type": "UnitMaxLevel", "value": 9}])");
     Write("bundles/default/box/box.prefab", R"({"name": "box"})");

@@ -21,12 +21,16 @@ namespace {
 
 const std::string Platform = "linux";
 
+// A text stands for all bundles with it in their names.
 struct Distribution {
-  std::vector<std::string> package, optional;  // a text stands for all bundles with it in their names
+  std::vector<std::string> package;  // ships with the program
+  std::vector<std::string> first;    // is downloaded before play; all the rest comes while playing
+  std::vector<std::string> extra;    // nothing that uses it waits for it
   template <class V>
   void Fields(V& v) {
     v("package", package);
-    v("optional", optional);
+    v("first", first);
+    v("extra", extra);
   }
 };
 bool Listed(const std::vector<std::string>& texts, const std::string& bundle) {
@@ -45,7 +49,10 @@ class Writer {
   explicit Writer(World& world)
       : world_(world), package_(world.output / "package"), network_(world.output / "network") {
     if (auto seen = ReadFile(Seen())) Guarded("the last run's notes", [&] { before_ = ReadJson(*seen); });
-    ReadValue(ReadSource(world, world.source / "content.json"), distribution_);
+    auto plan = ReadSource(world, world.source / "content.json");
+    ReadValue(plan, distribution_);
+    now_["plan"] = plan;
+    changed_ = before_.value("plan", Json()) != plan;
   }
 
   void Run() {
@@ -94,9 +101,10 @@ class Writer {
   void AddBundle(const std::string& name, const PackedBundle& bundle) {
     auto folder = FolderOf(name), path = folder + "/root";
     bool ships = Listed(distribution_.package, folder);
-    auto label = ships                                    ? Defines::AssetbundleLabel::STREAMING
-                 : Listed(distribution_.optional, folder) ? Defines::AssetbundleLabel::OPTIONAL
-                                                          : Defines::AssetbundleLabel::DEFAULT;
+    bool first = Listed(distribution_.first, folder) && !Listed(distribution_.extra, folder);
+    auto label = ships   ? Defines::AssetbundleLabel::STREAMING
+                 : first ? Defines::AssetbundleLabel::DEFAULT
+                         : Defines::AssetbundleLabel::OPTIONAL;
     std::vector<fs::path> places{network_ / Platform};
     if (ships) places.push_back(package_ / Platform);
     WriteOne(path, folder, bundle.assets, places);
@@ -116,7 +124,7 @@ class Writer {
   }
   void AddNeeds(const PackedBundle& bundle, std::set<std::string>& closure) const {
     for (auto& need : bundle.needs)
-      if (!Listed(distribution_.optional, FolderOf(need)) && closure.insert(need).second)
+      if (!Listed(distribution_.extra, FolderOf(need)) && closure.insert(need).second)
         AddNeeds(world_.bundles.at(need), closure);
   }
 

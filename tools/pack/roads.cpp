@@ -66,6 +66,7 @@ void AddRoads(World& world) {
     for (auto& [name, road] : Alternatives(names, recipe)) {
       float length = road.value("length", 40.f);
       auto places = Json::array({Area("Start", 0, {1, 1, 1}, {{"type", "StartPositionTrigger"}})});
+      places.push_back(Area("Safe place", 0, {6, 3, 12}, {{"type", "FieldSavePointTrigger"}}));
       int number = 0;
       for (auto& step : road["steps"]) AddStep(world, file, places, ++number, step);
       Json surface{{"type", "NavSurface"}, {"ground", {{{-Before, 0, -Half}, {length, 0, -Half}, {length, 0, Half}, {-Before, 0, Half}}}}};

@@ -108,6 +108,11 @@ ANSWER(MissionList) {
 
 // Rewards -------------------------------------------------------------------------------------------
 
+// Those that are done round by round pay once in each.
+std::int64_t RoundsLeft(Visit& my, const Row& row, const MissionData& mission) {
+  auto event = my.Event(TimeEventType::AllRepeatMission, row.eventsubID);
+  return event ? event->eventSubID2 - mission.rewardClearCount : 0;
+}
 // How often the reward can be taken; once for most.
 std::int64_t Ready(Visit& my, const Row& row, const MissionData& mission) {
   if (mission.clearState != MissionClearStateType::Going || IsCleared(my, row.missionID)) return 0;
@@ -119,6 +124,7 @@ std::int64_t Ready(Visit& my, const Row& row, const MissionData& mission) {
     goal.goal = level->clearVal;
     return std::min<std::int64_t>(1, TimesReached(my, goal, mission.startMissionCount));
   }
+  if (row.missionType == MissionType::AllRepeatMission) return std::min(TimesReached(my, goal, mission.startMissionCount), RoundsLeft(my, row, mission));
   auto times = TimesReached(my, goal, mission.startMissionCount, mission.rewardClearCount);
   return row.achieveType == MissionAchieveType::Repeat ? times : std::min<std::int64_t>(1, times);
 }
@@ -152,13 +158,14 @@ bool Clear(Visit& my, int missionID, Items& reward) {
   auto next = row->achieveType == MissionAchieveType::BoostingLevel ? LevelAfter(missionID, mission->rewardClearCount) : nullptr;
   if (next) {
     mission->rewardClearCount = next->clearCount;
-  } else if (row->achieveType != MissionAchieveType::Repeat) {
+  } else if (row->achieveType == MissionAchieveType::Repeat) {
+    mission->rewardClearCount += times;
+    if (row->missionType == MissionType::AllRepeatMission) mission->startMissionCount += times * row->ClearVal;
+  }
+  bool last = row->missionType == MissionType::AllRepeatMission && !RoundsLeft(my, *row, *mission);
+  if (!next && (last || row->achieveType != MissionAchieveType::Repeat)) {
     mission->clearState = MissionClearStateType::Clear;
     my->clearedMissionIDs.push_back(missionID);
-  } else if (row->missionType == MissionType::AllRepeatMission) {
-    mission->startMissionCount += times * row->ClearVal;
-  } else {
-    mission->rewardClearCount += times;
   }
   my.Tell(mission);
   CountClear(my, row->missionType);

@@ -1,6 +1,7 @@
 // The controls over a fight: its menu, and whether the party fights by itself.
 #include "battle/mode.hpp"
 #include "battle/hud/sides.hpp"
+#include "engine/ui/input.hpp"
 #include "state/local_data.hpp"
 #include "state/story/lessons.hpp"
 
@@ -9,6 +10,27 @@ using LocalData::KeyType::StoryAutoBattle;
 class IngamePauseBtn final : public Component {
   void Start() override {
     node().Get<Button>()->clicked.Subscribe(this, [] { if (auto scene = CurrentScene<IDungeonState>()) scene->MenuVisibleObservable().Set(true); });
+  }
+};
+
+// What is seen while the fight stands still for its menu.
+class IngamePauseMenu final : public Component {
+ public:
+  Link<Node> menuObj{this, "menuObj"};
+  Link<Button> closeBtn{this, "closeBtn"};
+
+ private:
+  void Start() override {
+    auto scene = CurrentScene<IDungeonState>();
+    if (!scene) return node().SetActive(false);
+    auto& menu = scene->MenuVisibleObservable();
+    menu.Watch(this, [this](bool visible) { menuObj->SetActive(visible); });
+    closeBtn->clicked.Subscribe(this, [&menu] { menu.Set(false); });
+    BackKey::Subscribe(this, [&menu] {
+      bool open = menu;
+      menu.Set(false);
+      return open;
+    });
   }
 };
 
@@ -52,4 +74,5 @@ class IngameAutoToggle final : public Component {
 };
 
 static const Registered<IngamePauseBtn> pauseBtn("IngamePauseBtn");
+static const Registered<IngamePauseMenu> pauseMenu("IngamePauseMenu");
 static const Registered<IngameAutoToggle> autoToggle("IngameAutoToggle");

@@ -27,9 +27,6 @@ class IngameFieldInfoBtn final : public Component {
     Run(Icons::Show(fieldImage, Icons::Named("ui/scene/mainmission", "mainmission_field_s_{}", Managers::LocalTempData().SelectField)));
   }
 };
-class FieldBtn final : public Component {
-  void Start() override { node().Get<Button>()->clicked.Subscribe(this, [] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupFieldUI); }); }
-};
 
 class IngameFieldStoryInfoBtn final : public Component {
  public:
@@ -39,7 +36,7 @@ class IngameFieldStoryInfoBtn final : public Component {
   void Start() override {
     auto completed = ZKUserInfo::my.gameProgressInfo->completeStoryUID;
     auto event = DataManager::GetNextSubStoryEvent(completed);
-    if (!event) return;
+    if (!event) return node().SetActive(false);
     if (auto stage = DataManager::GetNextStage(event->Chapter, event->Stage)) stageText->SetStringID(stage->title);
     descText->SetStringID(event->DescID);
     node().Get<Button>()->clicked.Subscribe(this, [=] {
@@ -105,7 +102,6 @@ class IngameJoinSafetyZoneToast final : public ZoneToast { public: IngameJoinSaf
 class IngameJoinBattleZoneToast final : public ZoneToast { public: IngameJoinBattleZoneToast() : ZoneToast(Zone::EXIT) {} };
 
 static const Registered<IngameFieldInfoBtn> fieldInfo("IngameFieldInfoBtn");
-static const Registered<FieldBtn> fields("FieldBtn");
 static const Registered<IngameFieldStoryInfoBtn> story("IngameFieldStoryInfoBtn");
 static const Registered<IngameInteractionBtn> interaction("IngameInteractionBtn");
 static const Registered<IngameJoinSafetyZoneToast> safe("IngameJoinSafetyZoneToast");

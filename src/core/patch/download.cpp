@@ -19,7 +19,15 @@ Download DownloadOf(Ref<PatchFileInfo> file) {
 }
 
 Task<bool> DownloadJob::Run(Download download) {
-  working_ = true;
+  struct Working {                           // also ends with a run that is dropped
+    DownloadJob& job;
+    explicit Working(DownloadJob& job) : job(job) { job.working_ = true; }
+    Working(const Working&) = delete;
+    ~Working() {
+      job.request_.reset();
+      job.working_ = false;
+    }
+  } working(*this);
   path_ = download.file->path;
   auto target = SafeJoin(download.localFolder, path_);
   bool stored = false;
@@ -39,8 +47,6 @@ Task<bool> DownloadJob::Run(Download download) {
     fs::remove(*target, error);
     co_await Seconds(0.1);
   }
-  request_.reset();
-  working_ = false;
   if (!stored) LogError("{} cannot be downloaded", path_);
   co_return stored;
 }

@@ -6,20 +6,17 @@
 #include "core/request_guard.hpp"
 #include "model/lists.hpp"
 #include "model/popups/events.hpp"
-#include "model/popups/shop.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "state/clock.hpp"
 #include "state/events/ancient_event.hpp"
 #include "state/events/season_pass.hpp"
 #include "state/events/time_events.hpp"
 #include "state/missions/mission_lists.hpp"
-#include "state/records.hpp"
 #include "state/seasons.hpp"
-#include "state/shop/shop.hpp"
 #include "state/time_texts.hpp"
 #include "state/user_info.hpp"
-#include "tables/sorted.hpp"
 #include "ui/events/event_missions.hpp"
+#include "ui/events/pass_levels.hpp"
 #include "ui/items/featured_item.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
@@ -31,67 +28,6 @@ using Define::EPOPUP_TYPE;
 
 namespace {
 
-using Level = Ref<SeasonpassRewardInfoScript>;
-
-std::vector<Level> LevelsOf(int pass) {                      // by the points that they take
-  auto rows = Tables().SeasonpassRewardInfo.All(&SeasonpassRewardInfoScript::subEventID, pass);
-  std::vector<Level> levels(rows.begin(), rows.end());
-  std::ranges::stable_sort(levels, {}, [](auto& level) { return level->rewardPoint; });
-  return levels;
-}
-struct Owned { bool bought = false; int base = 0, cash = 0; };  // levels whose rewards the player has
-Owned OwnedOf(int pass) {
-  auto data = ZKUserInfo::GetSeasonPassData(pass);
-  return data ? Owned{data->buySeasonPass, data->baseRewardCount, data->cashRewardCount} : Owned();
-}
-
-// Points since the last level, and up to the next
-std::pair<std::int64_t, std::int64_t> StepOf(const std::vector<Level>& levels, std::int64_t points) {
-  std::int64_t from = 0, to = 0;
-  for (auto& level : levels) {
-    from = to;
-    to = level->rewardPoint;
-    if (points < to) return {points - from, to - from};
-  }
-  return {to - from, to - from};
-}
-
-class AncientSeasonPassRewardScrollViewItem final : public BaseScrollViewItem<Level> {
- public:
-  Link<ZWTMPro> levelText{this, "levelText"};
-  Link<ResourceRewardUI> normalReward{this, "normalReward"}, primeumReward{this, "primeumReward"};
-  Link<Node> checkObj_norm{this, "checkObj_norm"}, checkObj_pri{this, "checkObj_pri"};  // taken
-  Link<Node> completeObj_norm{this, "completeObj_norm"}, completeObj_pri{this, "completeObj_pri"};  // can be taken
-  Link<Node> lockObj_pri{this, "lockObj_pri"}, specialObj{this, "specialObj"};
-  Link<Image> rightgaugeRect{this, "rightgaugeRect"};        // the way to this level
-
-  bool Waits() const { return completeObj_norm->ActiveSelf() || completeObj_pri->ActiveSelf(); }  // for the player to take it
-  void Init(const Level& row, int) override {
-    auto own = OwnedOf(row->subEventID);
-    auto points = ZKUserInfo::GetSeasonPassAllPoint(row->subEventID);
-    int number = row->seasonpassRewardIndex;
-    bool reached = points >= row->rewardPoint;
-    levelText->SetText(number);
-    normalReward->node().SetActive(row->baseRewardType > 0);
-    normalReward->Init(row->baseRewardType, row->baseRewardCount);
-    primeumReward->Init(row->cashRewardType, row->cashRewardCount);
-    checkObj_norm->SetActive(row->baseRewardType > 0 && own.base >= number);
-    completeObj_norm->SetActive(row->baseRewardType > 0 && own.base < number && reached);
-    checkObj_pri->SetActive(own.cash >= number);
-    completeObj_pri->SetActive(own.bought && own.cash < number && reached);
-    lockObj_pri->SetActive(!own.bought);
-    specialObj->SetActive(row->specialTag);
-    std::int64_t before = 0;
-    for (auto& other : LevelsOf(row->subEventID)) if (other->rewardPoint < row->rewardPoint) before = other->rewardPoint;
-    rightgaugeRect->fillAmount = std::clamp(float(points - before) / float(std::max<std::int64_t>(1, row->rewardPoint - before)), 0.f, 1.f);
-  }
-};
-class AncientSeasonPassRewardScrollView final : public BaseScrollView<AncientSeasonPassRewardScrollViewItem, Level> {
-  void InitFirstItem(AncientSeasonPassRewardScrollViewItem& item) override {
-    item.node().GetOrAdd<Button>().clicked.SubscribeFirst(1, this, [this, &item] { OnItemClick.Fire(&item); });
-  }
-};
-
 // Daily missions bring more to those who bought the pass.
 class AncientPassMissionScrollViewItem final : public EventMissionScrollViewItem {
  public:
@@ -102,7 +38,7 @@ class AncientPassMissionScrollViewItem final : public EventMissionScrollViewItem
     EventMissionScrollViewItem::UpdateUI();
     auto more = Info ? Tables().AncientPremiumReward.Find(&AncientPremiumRewardScript::missionID, Info->missionID) : nullptr;
     rewardPremium->node().SetActive(bool(more));
-    premiumLockBtn->node().SetActive(more && !OwnedOf(Info->eventsubID).bought);
+    premiumLockBtn->node().SetActive(more && !OwnedPassOf(Info->eventsubID).bought);
     if (more) rewardPremium->Init(more->rewardType, more->rewardVal);
   }
 
@@ -123,7 +59,7 @@ class PopupAncientPass final : public PopupOf<PBAncientPass> {
   Link<Node> rewardTabRedDot{this, "rewardTabRedDot"}, dailyTabRedDot{this, "dailyTabRedDot"}, seasonTabRedDot{this, "seasonTabRedDot"};
   Link<FeaturedItem> mainReward{this, "mainReward"};
   Link<Node> rewardUI{this, "rewardUI"}, missionUI{this, "missionUI"};
-  Link<AncientSeasonPassRewardScrollView> rewardScrollview{this, "rewardScrollview"};
+  Link<SeasonPassRewardScrollView> rewardScrollview{this, "rewardScrollview"};
   Link<AncientPassMissionScrollView> missionScrollView{this, "missionScrollView"};
   Link<ZWTMPro> missionCountText{this, "missionCountText"}, remainigTimeText{this, "remainigTimeText"}, levelText{this, "levelText"}, pointText{this, "pointText"};
   Link<Image> gaugeRect{this, "gaugeRect"};
@@ -131,11 +67,9 @@ class PopupAncientPass final : public PopupOf<PBAncientPass> {
  private:
   void Start() override;
   void UpdateUI();
-  Task<> ShowRewards(std::vector<Level> levels);
   void ShowMissions(bool daily);
   void ShowTime(bool daily);
   void TellEnds();
-  void BuyPass();
   Task<> End(int notice);
   int Pass() const { return event_->eventSubID; }
   Ref<UserTimeEvent> event_;
@@ -157,7 +91,7 @@ void PopupAncientPass::Start() {
     for (auto& mission : DataManager::GetAncientPassSeasonMission(Pass())) if (Managers::Mission().IsCollectable(mission->missionID)) done.push_back(mission->missionID);
     if (!done.empty()) claims_.Send(ClearMissionListReq(done));
   });
-  purchasePrimiumPassBtn->clicked.SubscribeFirst(0.5, this, [this] { BuyPass(); });
+  purchasePrimiumPassBtn->clicked.SubscribeFirst(0.5, this, [this] { BuySeasonPass(*event_); });
   levelPurchaseBtn->clicked.SubscribeFirst(1, this, [this] {
     if (auto row = Tables().SeasonpassInfo.Find(&SeasonpassInfoScript::subEventID, Pass())) ShowResourcePurchasePopup(row->seasonPassPointItemType);
   });
@@ -174,14 +108,14 @@ void PopupAncientPass::Start() {
 }
 
 void PopupAncientPass::UpdateUI() {
-  auto levels = LevelsOf(Pass());
-  auto own = OwnedOf(Pass());
-  auto [since, step] = StepOf(levels, ZKUserInfo::GetSeasonPassAllPoint(Pass()));
+  auto levels = PassLevels(Pass());
+  auto own = OwnedPassOf(Pass());
+  auto step = StepOf(levels, ZKUserInfo::GetSeasonPassAllPoint(Pass()));
   auto waits = [](auto missions) { return Has(missions, [](auto& mission) { return Managers::Mission().IsCollectable(mission.missionID); }); };
   bool rewards = ZKUserInfo::isAncientSeasonPassReward(Pass()), season = waits(DataManager::GetAncientPassSeasonMission(Pass()));
   levelText->SetText(ZKUserInfo::GetSeasonPassLevel(Pass()));
-  pointText->SetText(since, step);
-  gaugeRect->fillAmount = step ? float(since) / float(step) : 0;
+  pointText->SetText(step.points, step.needed);
+  gaugeRect->fillAmount = step.Share();
   rewardTabRedDot->SetActive(rewards);
   dailyTabRedDot->SetActive(waits(DataManager::GetAncientPassDailyMission(Pass())));
   seasonTabRedDot->SetActive(season);
@@ -192,18 +126,9 @@ void PopupAncientPass::UpdateUI() {
   primiumOnText->SetActive(own.bought);
   rewardUI->SetActive(rewardToggle->isOn);
   missionUI->SetActive(!rewardToggle->isOn);
-  if (rewardToggle->isOn) Run(ShowRewards(levels));
+  if (rewardToggle->isOn) rewardScrollview->Show(levels);
   else ShowMissions(dailyToggle->isOn);
   ShowTime(dailyToggle->isOn);
-}
-// From where the player has come
-Task<> PopupAncientPass::ShowRewards(std::vector<Level> levels) {
-  auto own = OwnedOf(Pass());
-  int taken = own.bought ? std::min(own.base, own.cash) : own.base;
-  rewardScrollview->SetItemList(levels);
-  co_await EndOfFrame();
-  auto next = std::ranges::find_if(levels, [=](auto& level) { return level->seasonpassRewardIndex > taken; }) - levels.begin();
-  if (next < rewardScrollview->GetItemCount()) rewardScrollview->scrollRect->ScrollTo(*rewardScrollview->GetItem()[std::size_t(next)]->node().rect());
 }
 void PopupAncientPass::ShowMissions(bool daily) {
   auto missions = EventMissions::OpenFirst(daily ? DataManager::GetAncientPassDailyMission(Pass()) : DataManager::GetAncientPassSeasonMission(Pass()));
@@ -237,18 +162,6 @@ Task<> PopupAncientPass::End(int text) {
   co_await Confirm(notice);
   Close();
 }
-void PopupAncientPass::BuyPass() {
-  auto goods = ZKUserInfo::my.shopData->GetShopInfoByGoodID(event_->eventSubID2);
-  if (!goods) return;
-  auto purchase = New<PBShopPurchaseArg>();
-  purchase->shopUID = goods->ShopUID;
-  purchase->showNoticeText = true;
-  purchase->seasonPassNotice = true;
-  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupPurchaseDayRewardPackage, purchase);
-}
-
-static const Registered<AncientSeasonPassRewardScrollViewItem> level("AncientSeasonPassRewardScrollViewItem");
-static const Registered<AncientSeasonPassRewardScrollView> levels("AncientSeasonPassRewardScrollView");
 static const Registered<AncientPassMissionScrollViewItem> mission("AncientPassMissionScrollViewItem");
 static const Registered<AncientPassMissionScrollView> missions("AncientPassMissionScrollView");
 static const RegisteredPopup<PopupAncientPass> registered("PopupAncientPass", {.example = Examples::Of<PBAncientPass>([](auto& arg) { arg.unitID = 111; })});

@@ -4,12 +4,15 @@
 #include "model/lists.hpp"
 #include "screens/shop/offer_pages.hpp"
 #include "screens/shop/package_pages.hpp"
+#include "state/events/event_contents.hpp"
 #include "state/events/event_red_dots.hpp"
+#include "state/events/time_events.hpp"
 #include "state/missions/package_missions.hpp"
 #include "state/shop/goods.hpp"
 #include "state/shop/shop.hpp"
 #include "state/user_info.hpp"
 #include "tables/constants.hpp"
+#include "ui/events/base_event_form.hpp"
 
 using namespace Defines;
 
@@ -21,12 +24,14 @@ class PopupPackageShop final : public PopupBase {
  public:
   Link<BasePackageShop> levelPackageOrigin{this, "levelPackageOrigin"}, dayRewardPackageOrigin{this, "dayRewardPackageOrigin"};
   Link<BasePackageShop> missionPackageOrigin{this, "missionPackageOrigin"}, missionPackage2Origin{this, "missionPackage2Origin"};
+  Link<BaseEventForm> seasonpassFormOrigin{this, "seasonpassFormOrigin"};
   Link<TabButton> tabOrigin{this, "tabOrigin"};
   Link<Button> closeBtn{this, "closeBtn"};
 
  private:
   void Start() override {
     closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
+    seasonpassFormOrigin->node().SetActive(false);
     for (auto* original : {&levelPackageOrigin, &dayRewardPackageOrigin, &missionPackageOrigin, &missionPackage2Origin}) (*original)->node().SetActive(false);
     for (auto& goods : Offers()) Add(goods);
     pages_.Select(0);
@@ -40,6 +45,8 @@ class PopupPackageShop final : public PopupBase {
     events.OnCashPurchaseRewardAck.Subscribe(this, update);
     events.OnClearRepeatEventMissionAck.Subscribe(this, update);
     events.OnClearMissionListAck.Subscribe(this, update);
+    events.OnSeasonPassRewardAck.Subscribe(this, update);
+    ZKUserInfo::my.OnAddSeasonPassPoint.Subscribe(this, update);
   }
   // Of the packages with missions only those that are under way.
   static List<Ref<ShopInfo>> Offers() {
@@ -63,19 +70,31 @@ class PopupPackageShop final : public PopupBase {
     return second ? missionPackage2Origin : missionPackageOrigin;
   }
   void Add(const Ref<ShopInfo>& goods) {
-    if (goods->buyInitType == BuyInitType::SeasonPass) return;
     auto row = DataManager::GetShopInfoScript(goods->goodsID);
-    auto* page = pages_.Add(*PageOf(*goods), row ? row->title : -1);
-    page->onLeave = [this] { Close(); };
-    page->Init(goods);
+    int title = row ? row->title : -1;
+    if (goods->buyInitType == BuyInitType::SeasonPass) {
+      auto pass = ZKUserInfo::GetUserTimeEventSeasonPassByGoodsID(goods->goodsID);
+      if (!IsOnSale(pass)) return;
+      auto* page = pages_.Add(*seasonpassFormOrigin, title);
+      page->SetEventForm(pass);
+      page->node().SetActive(false);
+    } else {
+      auto* page = pages_.Add(*PageOf(*goods), title);
+      page->onLeave = [this] { Close(); };
+      page->Init(goods);
+    }
     goods_.push_back(goods);
+  }
+  static bool IsOnSale(const Ref<UserTimeEvent>& pass) {
+    return ZKUserInfo::CheckOpenUserTimeEvent(pass) && DataManager::GetSeasonpassEventInfo(pass->eventSubID) &&
+           DataManager::GetSeasonpassFormType(pass->eventSubID) != SeasonPassFormType::None;
   }
   void UpdateTab() {
     for (std::size_t i = 0; i < goods_.size(); ++i) pages_.Tab(i).newIcon->SetActive(ZKUserInfo::IsAlarm(*goods_[i]));
   }
   static std::int64_t GetConstValue(ConstDefType type) { return DataManager::GetConstValue(type); }
 
-  TabPages<BasePackageShop> pages_{tabOrigin};
+  TabPages<Component> pages_{tabOrigin};
   std::vector<Ref<ShopInfo>> goods_;
 };
 
@@ -84,6 +103,7 @@ class PopupShopDayRewardPackage final : public OfferPages<DayRewardPackage> {
   void Start() override {
     OfferPages::Start();
     for (auto& goods : Shop().GetShopListByType(ShopType::DayReward)) {
+      if (goods->buyInitType == BuyInitType::SeasonPass) continue;  // has a form of its own
       auto* page = Add(*goods);
       page->onLeave = [this] { Close(); };
       page->Init(goods);

@@ -10,7 +10,9 @@
 #include "model/popups/shop.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/numbers.hpp"
+#include "model/rules/records.hpp"
 #include "model/rules/times.hpp"
+#include "screens/shop/goods_cells.hpp"
 #include "screens/shop/random_shop_price.hpp"
 #include "state/clock.hpp"
 #include "state/events/time_events.hpp"
@@ -63,6 +65,13 @@ void OpenTicketShop() {
   auto shop = New<PBShopData>();
   shop->selectSubType = ShopSubTab::RandomShopTicket;
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupShop, shop);
+}
+void OfferTicket() {
+  auto ask = New<PBYesNo>();
+  ask->strDesc = Managers::String().GetString(56380);
+  ask->strYesBtn = 56381;
+  ask->subjectYes = OpenTicketShop;
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupYesNo, ask);
 }
 void ClosePurchases() {
   Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupRandomShopPurchase);
@@ -145,15 +154,43 @@ class RandomShopProductItem final : public Component {
     ask->info = goods_;
     Managers::Popup().ShowPopupBox(goods_->multiplePurchaseCount > 1 ? EPOPUP_TYPE::PopupRandomShopSliderPurchase : EPOPUP_TYPE::PopupRandomShopPurchase, ask);
   }
-  static void OfferTicket() {
-    auto ask = New<PBYesNo>();
-    ask->strDesc = Managers::String().GetString(56380);
-    ask->strYesBtn = 56381;
-    ask->subjectYes = OpenTicketShop;
-    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupYesNo, ask);
-  }
   Ref<LimitedShopItemInfoScript> goods_;
   bool useTicket_ = false;
+};
+
+// The pass, as the main shop sells it. The template tells its stock, and whether there is one at all.
+class RandomShopProductForm final : public BaseProduct {
+ public:
+  Link<ZWTMPro> rewardCountText{this, "rewardCountText"}, serverPurchaseCountText{this, "serverPurchaseCountText"};
+  Link<Node> serverCountParentObj{this, "serverCountParentObj"}, serverSoldOutObj{this, "serverSoldOutObj"};
+  Setting<Color> availableColor{this, "availableColor", {0.36f, 0.75f, 0.54f, 1}}, soldOutColor{this, "soldOutColor", {0.89f, 0.4f, 0.31f, 1}};
+  Setting<bool> bServerCountAffected{this, "bServerCountAffected", true};
+  Setting<int> serverMaxCount{this, "serverMaxCount", 300}, serverpurcahasedCount{this, "serverpurcahasedCount", 0};
+  Setting<std::int64_t> ticketItmeType{this, "ticketItmeType", 15'014'000};  // who has one buys beyond the stock
+
+  void Init(const Ref<ShopInfo>& goods) override {
+    if (!Take(goods)) return;
+    ShowPicture("ui/scene/randomshop", fmt::format("shop_randomShopgoods_{}", goods->goodsID));
+    auto reward = Tables().GoodsRewardGroup.Find(&GoodsRewardGroupScript::goodsID, goods->goodsID);
+    if (!reward) return;
+    rewardCountText->SetPlain(Extension::ValueToString(reward->rewardCount));
+    SetProduct();
+  }
+
+ private:
+  int Stock() const { return serverMaxCount - serverpurcahasedCount; }
+  void SetProduct() override {
+    BaseProduct::SetProduct();
+    serverCountParentObj->SetActive(bServerCountAffected);
+    serverPurchaseCountText->SetText(Stock(), serverMaxCount.value);
+    serverPurchaseCountText->SetColor(Stock() < 1 ? soldOutColor : availableColor);
+    serverSoldOutObj->SetActive(bServerCountAffected && Stock() < 1);
+  }
+  void OnPurchase() override {
+    auto ticket = ZKUserInfo::GetItemDataByItemType(ticketItmeType);
+    if (Stock() < 1 && (!ticket || ExtendedHelper::GetAvailableCount(*ticket) < 1)) OfferTicket();
+    else BaseProduct::OnPurchase();
+  }
 };
 
 class PopupRandomShop final : public PopupBase {
@@ -243,4 +280,5 @@ class PopupRandomShop final : public PopupBase {
 
 static const Registered<RandomShopNPCAnimation> npc("RandomShopNPCAnimation");
 static const Registered<RandomShopProductItem> product("RandomShopProductItem");
+static const Registered<RandomShopProductForm> form("RandomShopProductForm");
 static const RegisteredPopup<PopupRandomShop> registered("PopupRandomShop", {.content = ContentsOpenType::RandomShop});

@@ -5,6 +5,7 @@
 #include "state/story/chapters.hpp"
 #include "state/story/story.hpp"
 #include "state/story/story_places.hpp"
+#include "ui/menu/menu_button.hpp"
 
 void FieldChapterItem::Init(int chapter) {
   chapterID = chapter;
@@ -84,3 +85,5 @@ static const Registered<SubFieldScrollViewItem> item("SubFieldScrollViewItem");
 static const Registered<SubFieldScrollView> list("SubFieldScrollView");
 static const Registered<FieldDetailUI> detail("FieldDetailUI");
 static const RegisteredPopup<PopupFieldUI> popup("PopupFieldUI");
+
+static const MenuRow fields("FieldBtn", {.menu = Menu::Story, .place = 20, .text = 944065, .icon = "⛰", .press = Opens(Define::EPOPUP_TYPE::PopupFieldUI)});

@@ -1,4 +1,4 @@
-// Missions of summoning that pay again and again while their event runs. The hub leads to them.
+// The way to the missions of summoning, which pay again and again while their event runs.
 #include "core/game_server_events.hpp"
 #include "model/popups/events.hpp"
 #include "state/events/event_red_dots.hpp"
@@ -6,26 +6,11 @@
 #include "state/local_data.hpp"
 #include "state/missions/mission_lists.hpp"
 #include "state/server_events.hpp"
-#include "ui/events/base_event_form.hpp"
-#include "ui/events/event_missions.hpp"
 #include "ui/menu/menu_button.hpp"
 
 using namespace Defines;
 
 namespace {
-
-class EventRepeatMission final : public BaseEventForm {
- public:
-  Link<EventMissionScrollView> scrollView{this, "scrollView"};
-  void SetEventForm(const Ref<UserTimeEvent>& event) override {
-    BaseEventForm::SetEventForm(event);
-    ShowMissions();
-  }
-
- private:
-  void Start() override { Managers::Server().Events().OnClearMissionAck.Subscribe(this, [this](int) { if (Info) ShowMissions(); }); }
-  void ShowMissions() { scrollView->SetItemList(EventMissions::OpenFirst(DataManager::GetEventMission(Info->eventSubID))); }
-};
 
 // In the hub ------------------------------------------------------------------------------------------------
 
@@ -50,7 +35,5 @@ const MenuRow menu("IngameSummonMissionBtn", {.menu = Menu::Offers, .place = 65,
                                               .marked = [] { return !LocalData::Get(opened) || ZKUserInfo::IsAlarm(*Running()); },
                                               .ends = [] { return Running()->endTime; },
                                               .changes = On<&GameServerEvents::OnClearMissionAck>});
-
-const Registered<EventRepeatMission> form("EventRepeatMission");
 
 }  // namespace

@@ -310,7 +310,11 @@ std::string Progress::Text() const {
 Progress ProgressOf(const MissionGoal& goal, std::int64_t start, std::int64_t rewards) {
   return {Count(goal, start, rewards), GetMissionCompleteCount(goal.clearType, goal.goal)};
 }
-Progress ProgressOf(const MissionData& mission) { return Towards(mission, {}, mission.rewardClearCount); }
+Progress ProgressOf(const MissionData& mission) {
+  auto row = DataManager::GetMissionInfoScript(mission.missionID);
+  bool beginsAnew = row && row->missionType == MissionType::AllRepeatMission;  // with each reward
+  return Towards(mission, {}, beginsAnew ? 0 : mission.rewardClearCount);
+}
 Progress ProgressOf(const MissionData& mission, std::int64_t goal) { return Towards(mission, goal, 0); }
 Progress SummonProgressOf(const MissionData& mission) { return Towards(mission, {}, 0); }
 Progress ProgressOf(std::int32_t missionID) {

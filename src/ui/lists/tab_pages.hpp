@@ -20,11 +20,12 @@ class TabPages {
   explicit TabPages(const Link<TabButton>& tab) : original_(tab) {}
 
   // The page is hidden until its tab is chosen, and fills itself before.
-  Page* Add(Page& original, int titleID) {
+  template <class Made>
+  Made* Add(Made& original, int titleID) {
     original_->node().SetActive(false);
     original.node().SetActive(false);
     auto* tab = original_->node().Copy(original_->node().Parent()).template Get<TabButton>();
-    auto* page = original.node().Copy(original.node().Parent()).template Get<Page>();
+    auto* page = original.node().Copy(original.node().Parent()).template Get<Made>();
     int place = int(pages_.size());
     tab->tabText->SetStringID(titleID);
     tab->node().SetActive(true);

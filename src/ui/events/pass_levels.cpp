@@ -1,0 +1,77 @@
+#include "ui/events/pass_levels.hpp"
+
+#include "core/managers.hpp"
+#include "model/popups/shop.hpp"
+#include "state/events/season_pass.hpp"
+#include "state/records.hpp"
+#include "state/shop/shop.hpp"
+#include "state/user_info.hpp"
+
+std::vector<PassLevel> PassLevels(int pass) {
+  auto rows = Tables().SeasonpassRewardInfo.All(&SeasonpassRewardInfoScript::subEventID, pass);
+  std::vector<PassLevel> levels(rows.begin(), rows.end());
+  std::ranges::stable_sort(levels, {}, [](auto& level) { return level->rewardPoint; });
+  return levels;
+}
+PassStep StepOf(const std::vector<PassLevel>& levels, std::int64_t points) {
+  std::int64_t from = 0, to = 0;
+  for (auto& level : levels) {
+    from = to;
+    to = level->rewardPoint;
+    if (points < to) return {points - from, to - from};
+  }
+  return {to - from, to - from};
+}
+
+OwnedPass OwnedPassOf(int pass) {
+  auto data = ZKUserInfo::GetSeasonPassData(pass);
+  return data ? OwnedPass{data->buySeasonPass, data->baseRewardCount, data->cashRewardCount} : OwnedPass();
+}
+void BuySeasonPass(const UserTimeEvent& pass) {
+  auto goods = ZKUserInfo::my.shopData->GetShopInfoByGoodID(pass.eventSubID2);
+  if (!goods) return Managers::Popup().ShowClientError(Errors::E_BuyShopItem_SelectShopInfo);
+  auto purchase = New<PBShopPurchaseArg>();
+  purchase->shopUID = goods->ShopUID;
+  purchase->showNoticeText = true;
+  purchase->seasonPassNotice = true;
+  Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupPurchaseDayRewardPackage, purchase);
+}
+
+void SeasonPassRewardScrollViewItem::Init(const PassLevel& row, int) {
+  auto own = OwnedPassOf(row->subEventID);
+  auto points = ZKUserInfo::GetSeasonPassAllPoint(row->subEventID);
+  int number = row->seasonpassRewardIndex;
+  bool reached = points >= row->rewardPoint;
+  levelText->SetText(number);
+  normalReward->node().SetActive(row->baseRewardType > 0);
+  normalReward->Init(row->baseRewardType, row->baseRewardCount);
+  primeumReward->Init(row->cashRewardType, row->cashRewardCount);
+  checkObj_norm->SetActive(row->baseRewardType > 0 && own.base >= number);
+  completeObj_norm->SetActive(row->baseRewardType > 0 && own.base < number && reached);
+  checkObj_pri->SetActive(own.cash >= number);
+  completeObj_pri->SetActive(own.bought && own.cash < number && reached);
+  lockObj_pri->SetActive(!own.bought);
+  specialObj->SetActive(row->specialTag);
+  std::int64_t before = 0;
+  for (auto& other : PassLevels(row->subEventID)) if (other->rewardPoint < row->rewardPoint) before = other->rewardPoint;
+  rightgaugeRect->fillAmount = std::clamp(float(points - before) / float(std::max<std::int64_t>(1, row->rewardPoint - before)), 0.f, 1.f);
+}
+
+void SeasonPassRewardScrollView::Show(const std::vector<PassLevel>& levels) {
+  levels_ = levels;
+  SetItemList(levels);
+  if (levels.empty()) return;
+  auto own = OwnedPassOf(levels[0]->subEventID);
+  Run(ScrollToNext(own.bought ? std::min(own.base, own.cash) : std::max(own.base, own.cash)));
+}
+Task<> SeasonPassRewardScrollView::ScrollToNext(int taken) {
+  co_await EndOfFrame();
+  auto next = std::size_t(std::ranges::find_if(levels_, [=](auto& level) { return level->seasonpassRewardIndex > taken; }) - levels_.begin());
+  if (next < GetItem().size()) View().ScrollTo(*GetItem()[next]->node().rect());
+}
+void SeasonPassRewardScrollView::InitFirstItem(SeasonPassRewardScrollViewItem& item) {
+  item.node().GetOrAdd<Button>().clicked.SubscribeFirst(1, this, [this, &item] { OnItemClick.Fire(&item); });
+}
+
+static const Registered<SeasonPassRewardScrollViewItem> level("SeasonPassRewardScrollViewItem");
+static const Registered<SeasonPassRewardScrollView> levels("SeasonPassRewardScrollView");

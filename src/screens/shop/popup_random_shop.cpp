@@ -2,9 +2,6 @@
 // for each of them; a pass opens the stock.
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
-#include "core/sound_manager.hpp"
-#include "core/resource_manager.hpp"
-#include "engine/random.hpp"
 #include "model/lists.hpp"
 #include "model/popups/common.hpp"
 #include "model/popups/shop.hpp"
@@ -25,6 +22,7 @@
 #include "ui/extension/purchase_limits.hpp"
 #include "ui/lists/copies.hpp"
 #include "ui/popup/popup_base.hpp"
+#include "ui/shop/shop_keeper.hpp"
 #include "ui/widgets/unit_profile.hpp"
 
 using namespace Defines;
@@ -77,42 +75,6 @@ void ClosePurchases() {
   Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupRandomShopPurchase);
   Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupRandomShopSliderPurchase);
 }
-
-// Who sells: she greets, thanks, and speaks now and then.
-class RandomShopNPCAnimation final : public Component {
- public:
-  Link<Figure> skeleton{this, "skeleton", Optional};
-  Setting<std::string> idleAniString{this, "idleAniString", "idle"}, enterAniString{this, "enterAniString"};
-  Link<UnitVoiceUI> voiceBox{this, "voiceBox"};
-  Setting<float> idleVoiceTime{this, "idleVoiceTime", 10};
-  Link<Button> touchVoiceBtn{this, "touchVoiceBtn"};
-
-  void Enter() {
-    auto settle = [this] {
-      if (skeleton) skeleton->Play(idleAniString.value, true);
-      Say(Define::RandomShopNpcState::ENTER);
-    };
-    if (!skeleton || enterAniString.value.empty() || !skeleton->Play(enterAniString.value, false, 1, settle)) settle();
-  }
-  void Say(Define::RandomShopNpcState state) {
-    auto lines = Tables().RandomShopNpcVoice.All(&RandomShopNpcVoiceScript::state, int(state));
-    if (lines.empty()) return;
-    auto& line = lines[std::size_t(Random::Range(0, int(lines.size())))];
-    voiceBox->AddNotice(line->stringID);
-    if (!line->voicePath.empty()) Run(Sound(line->voicePath));
-  }
-
- private:
-  void Start() override {
-    voiceBox->node().SetActive(false);
-    auto speak = [this] { if (!voiceBox->node().ActiveSelf()) Say(Define::RandomShopNpcState::IDLE); };
-    touchVoiceBtn->clicked.SubscribeFirst(1, this, speak);
-    Every(idleVoiceTime, this, speak, FirstTick::AfterInterval, Ticks::Real);
-  }
-  static Task<> Sound(std::string name) {
-    if (auto clip = co_await Managers::Resource().LoadAudioClipAsync("ui_sfx/shop/randomShop", name + ".wav")) Managers::Sound().Play(clip, Define::Sound::Effect);
-  }
-};
 
 class RandomShopProductItem final : public Component {
  public:
@@ -196,7 +158,7 @@ class RandomShopProductForm final : public BaseProduct {
 class PopupRandomShop final : public PopupBase {
  public:
   Link<Button> backBtn{this, "backBtn"}, ticketBuyBtn{this, "ticketBuyBtn"};
-  Link<RandomShopNPCAnimation> npcAni{this, "npcAni"};
+  Link<ShopKeeper> npcAni{this, "npcAni"};
   Link<RandomShopProductItem> productOrigin{this, "productOrigin"};
   Link<ZWTMPro> remainText{this, "remainText"}, ticketNameText{this, "ticketNameText"}, ticketText{this, "ticketText"};
   Setting<float> seasonCheckTime{this, "seasonCheckTime", 60}, remainingUpdateTime{this, "remainingUpdateTime", 1};
@@ -278,7 +240,6 @@ class PopupRandomShop final : public PopupBase {
 
 }  // namespace
 
-static const Registered<RandomShopNPCAnimation> npc("RandomShopNPCAnimation");
 static const Registered<RandomShopProductItem> product("RandomShopProductItem");
 static const Registered<RandomShopProductForm> form("RandomShopProductForm");
 static const RegisteredPopup<PopupRandomShop> registered("PopupRandomShop", {.content = ContentsOpenType::RandomShop});

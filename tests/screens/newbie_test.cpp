@@ -14,7 +14,7 @@ using namespace Defines;
 
 namespace {
 
-struct Newcomer : Guest {
+struct NewcomersFeast : Guest {
   void Enter(const char* button, EPOPUP_TYPE type) {
     LocalData::Set(LocalData::KeyType::ShowNewbieIntro, 1);
     Open(EPOPUP_TYPE::PopupNewbieEventMain);
@@ -37,7 +37,7 @@ struct Newcomer : Guest {
 
 }  // namespace
 
-TEST_F(Newcomer, OpensDoorsInPairsAndDecoysAreNobodysPair) {
+TEST_F(NewcomersFeast, OpensDoorsInPairsAndDecoysAreNobodysPair) {
   using enum StoneDoorItem::DoorType;
   Enter("miniGameBtn", EPOPUP_TYPE::PopupNewbieMinigame);
   BeginGame();
@@ -62,7 +62,7 @@ TEST_F(Newcomer, OpensDoorsInPairsAndDecoysAreNobodysPair) {
   EXPECT_EQ(Board().ClearCount, 2);
 }
 
-TEST_F(Newcomer, AllPairsMakeARecordAndAreRewardedOnceADay) {
+TEST_F(NewcomersFeast, AllPairsMakeARecordAndAreRewardedOnceADay) {
   Enter("miniGameBtn", EPOPUP_TYPE::PopupNewbieMinigame);
   auto play = [&] {
     BeginGame();
@@ -91,7 +91,7 @@ TEST_F(Newcomer, AllPairsMakeARecordAndAreRewardedOnceADay) {
   EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupGetReward));
 }
 
-TEST_F(Newcomer, ADayThatEndsStopsTheGameWithoutAResult) {
+TEST_F(NewcomersFeast, ADayThatEndsStopsTheGameWithoutAResult) {
   Enter("miniGameBtn", EPOPUP_TYPE::PopupNewbieMinigame);
   Click("startBtn");                                         // it still counts down
   int results = 0;
@@ -107,7 +107,7 @@ TEST_F(Newcomer, ADayThatEndsStopsTheGameWithoutAResult) {
   counting.End();
 }
 
-TEST_F(Newcomer, AChapterOpensOnItsDayAndAfterTheOneBeforeIt) {
+TEST_F(NewcomersFeast, AChapterOpensOnItsDayAndAfterTheOneBeforeIt) {
   auto locks = [&] {
     Open(EPOPUP_TYPE::PopupNewbieStory);
     std::vector<bool> shown;
@@ -129,7 +129,7 @@ TEST_F(Newcomer, AChapterOpensOnItsDayAndAfterTheOneBeforeIt) {
   EXPECT_EQ(locks(), (std::vector{false, false, true}));
 }
 
-TEST_F(Newcomer, TheWayBackFromAStoryLeadsToItsChapter) {
+TEST_F(NewcomersFeast, TheWayBackFromAStoryLeadsToItsChapter) {
   LocalData::Set(LocalData::KeyType::ShowNewbieIntro, 1);
   auto hub = New<PBNewbieEventMain>();
   hub->directDungeonEventSubID = 11;
@@ -145,7 +145,7 @@ TEST_F(Newcomer, TheWayBackFromAStoryLeadsToItsChapter) {
   EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupNewbieStory));
 }
 
-TEST_F(Newcomer, TheFirstVisitBeginsWithTheFilmAndThePrologue) {
+TEST_F(NewcomersFeast, TheFirstVisitBeginsWithTheFilmAndThePrologue) {
   Open(EPOPUP_TYPE::PopupNewbieEventMain);
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupMovie));
   Click("skipBtn");
@@ -170,7 +170,7 @@ TEST_F(Newcomer, TheFirstVisitBeginsWithTheFilmAndThePrologue) {
   EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupMovie));
 }
 
-TEST_F(Newcomer, AllMissionsThatAreDoneAreCollectedAtOnce) {
+TEST_F(NewcomersFeast, AllMissionsThatAreDoneAreCollectedAtOnce) {
   auto& player = *world.server.game.players.Find(ZKUserInfo::my.accountInfo->AccountID);
   for (auto& mission : player.data->missions)                // as if much had been done since they began
     if (mission->missionID >= 939301 && mission->missionID <= 939304) {

@@ -78,7 +78,7 @@ class PopupEventClawMachine final : public PopupOf<PBEventSubID> {
   Link<Button> continuityStop{this, "continuityStop"}, continuityClose{this, "continuityClose"};
 
   void PressBackButton() override {
-    if (running_) return;                                    // it is stopped first
+    if (running_ && !stopped_) return;                       // it is stopped first
     if (continueSetObj->ActiveSelf()) return continueSetObj->SetActive(false);
     PopupBase::PressBackButton();
   }

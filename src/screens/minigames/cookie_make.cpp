@@ -68,6 +68,8 @@ class CookieFirePitAni final : public Component {
     ShowCookieResultTray(false);
   }
 
+  void Stir() { Tween::PunchScale(*trayBattelObject, {0.2f, 0.2f, 0}, 0.5f, 4, 0.2f); }  // as honey is added
+
  private:
   void Start() override {
     skipBack->node().SetActive(false);
@@ -156,7 +158,7 @@ class PopupEventCookieMake final : public PopupOf<PBEventSubID> {
   void SetHoney(int spoons) {
     constexpr float Empty = 0.275f, Full = 0.715f;           // of the thermometer
     if (spoons < 0 || spoons > MostHoney || making_) return;
-    honey_ = spoons;
+    if (spoons > std::exchange(honey_, spoons)) cookieMakingAni->Stir();
     Tweens::Fill(*gaugeImg, Empty + (Full - Empty) * float(spoons) / MostHoney, 0.1f);
   }
   void ShowMaterials() {

@@ -144,7 +144,7 @@ class PopupSummerEventDungeonResult final : public WaveResult<PBSummerEventDunge
     }
     Managers::Scene().ReturnAfkScene();
   }
-  RequestGuard asked_{retryBtn, closeBtn};
+  RequestGuard asked_{retryBtn};
 };
 
 const RegisteredPopup<PopupSummerEventDungeonEntrance> entrance("PopupSummerEventDungeonEntrance", {.example = Examples::Of<PBSummerEventDungeonEntrance>([](auto& arg) {

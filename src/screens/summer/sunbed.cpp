@@ -49,7 +49,7 @@ class PopupSummerEventSunbed final : public PopupOf<PBSummerEventSunbed> {
   Setting<float> typingDelay{this, "typingDelay", 0.01f}, lockDelayTime{this, "lockDelayTime", 0.3f};
 
   void PressBackButton() override {
-    if (!Locked()) PopupBase::PressBackButton();
+    if (!Opens()) PopupBase::PressBackButton();              // an answer that doesn't come holds nobody
   }
 
  private:
@@ -71,7 +71,8 @@ class PopupSummerEventSunbed final : public PopupOf<PBSummerEventSunbed> {
   }
   Ref<UserSummerEventCommuntyData> Mine() const { return ZKUserInfo::GetSummerEventCommuntyData(arg->summerEventID); }
   int LastDay() const { return ZKUserInfo::GetLastCommunityDayIndex(Mine()->dayIndex, arg->summerEventID); }
-  bool Locked() const { return asked_.Waiting() || Clock::Game() - opened_ < lockDelayTime; }
+  bool Opens() const { return Clock::Game() - opened_ < lockDelayTime; }
+  bool Locked() const { return asked_.Waiting() || Opens(); }
 
   // Lines -------------------------------------------------------------------------------------------
 

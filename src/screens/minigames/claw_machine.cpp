@@ -157,7 +157,9 @@ class PopupEventClawMachine final : public PopupOf<PBEventSubID> {
   static void Announce(const Catch& caught) {
     constexpr int Line = 39863;
     for (auto& item : caught.rewards)
-      Managers::Popup().ShowMiniPushPopup(Format(Managers::String().GetString(Line), caught.dolls, item->ItemCount, Minigames::NameOf(item->ItemType)), 0.2f, 0.8f);
+      Managers::Popup().ShowMiniPushPopup(Format(Managers::String().GetString(Line), caught.dolls,
+                                                 item->ItemCount, Minigames::NameOf(item->ItemType)),
+                                          0.2f, 0.8f);
   }
   Task<> PlayOnce() {
     if (playing_ || !HasCoin()) co_return;

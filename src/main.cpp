@@ -9,6 +9,7 @@
 #include "engine/audio/output.hpp"
 #include "engine/draw/app.hpp"
 #include "scenes/auth/guest_entry.hpp"
+#include "scenes/developer/debug_test.hpp"
 #include "state/local_temp_data.hpp"
 #include "ui/popup/popup_stack.hpp"
 #include "ui/popup/popup_traits.hpp"
@@ -27,10 +28,13 @@ constexpr const char* Help =
     "  --guest              signs in as a guest by itself; frames count from then on\n"
     "  --link URL           as if a click on this link had started it\n"
     "  --popup NAME         only shows one popup or tooltip, on the packed content and without a server;\n"
-    "                       with --guest it opens in the field, with what the guest has\n";
+    "                       with --guest it opens in the field, with what the guest has\n"
+    "  --scene NAME         starts with this scene: TestSceneInit reads texts and tables, TestStartScene\n"
+    "                       compares the content with the server's\n"
+    "  --debug              F1 shows tools for trying things by hand\n";
 
-std::string popup;
-bool guest = false;
+std::string popup, scene;
+bool guest = false, debug = false;
 
 Vec2 Size(const char* text) {
   Vec2 size;
@@ -53,11 +57,13 @@ AppOptions Read(int count, char** arguments) {
     else if (option == "--size") options.size = Size(value());
     else if (option == "--frames") options.frames = std::atoi(value());
     else if (option == "--screenshot") options.screenshot = value();
-    else if (option == "--server") App().serviceUrl = value();
+    else if (option == "--server") UseServer(value());
     else if (option == "--save") App().saveFolder = value();
     else if (option == "--link") App().openedBy = value();
     else if (option == "--popup") popup = value();
     else if (option == "--guest") guest = true;
+    else if (option == "--scene") scene = value();
+    else if (option == "--debug") debug = true;
     else {
       std::fputs(Help, option == "--help" ? stdout : stderr);
       std::exit(option == "--help" ? 0 : 2);
@@ -80,13 +86,17 @@ Task<> PopInField() {
   ShowRoom::Pop(popup);
 }
 
+Task<> Open(std::string name) { co_await Scene::Load(name); }
+
 }  // namespace
 
 int main(int count, char** arguments) {
   ReadAppConfig("game.json");
   auto options = Read(count, arguments);
   Application application;
-  if (guest || popup.empty()) application.Boot();
+  if (debug) DebugConsole::Install();
+  if (!scene.empty()) Start(Open(scene));
+  else if (guest || popup.empty()) application.Boot();
   else Start(ShowRoom::Show(popup));
   if (guest) {
     Start(EnterAsGuest());

@@ -18,9 +18,7 @@ struct World {
     ZKUserInfo::my = {};
     App() = {};
     App().saveFolder = (fs::temp_directory_path() / Random::NewGuid()).string();
-    App().serviceUrl = server.Address("Service");
-    App().storeUrl = server.Address("Store");
-    App().translationUrl = server.Address("Translation");
+    UseServer(server.Address("Service"));
     application = std::make_unique<Application>();
     LocalData::Set(LocalData::KeyType::AncientMovie, 111);  // it would play before all else
   }

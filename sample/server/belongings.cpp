@@ -62,6 +62,7 @@ Ref<ItemData> Player::Gain(ResultData& changes, const ItemData& what) {
     case ItemType::Unit: return GainUnit(changes, what);
     default: break;
   }
+  if (ExtendedHelper::GetItemEquipType(what.ItemType) == ItemEquipType::IgnitionWeapon) return GainIgnitionWeapon(changes, what);
   if (IsSinglePiece(what.ItemType)) {
     Ref<ItemData> last;
     for (auto left = what.ItemCount; left > 0; --left) last = GainPiece(changes, what);
@@ -89,6 +90,14 @@ Ref<ItemData> Player::Gain(ResultData& changes, const ItemData& what) {
   return gained;
 }
 
+// All units share one of each. Another comes as a piece of it.
+Ref<ItemData> Player::GainIgnitionWeapon(ResultData& changes, const ItemData& what) {
+  auto weapon = Has(data->items, &ItemData::ItemType, what.ItemType) ? nullptr : GainPiece(changes, what);
+  auto others = what.ItemCount - (weapon ? 1 : 0);
+  auto pieces = others > 0 ? Gain(changes, Extension::ToID(ItemPieceType::IgnitionWeapon, ExtendedHelper::GetItemType3ID(what)), others) : nullptr;
+  return weapon ? weapon : pieces;
+}
+
 Ref<ItemData> Player::GainPiece(ResultData& changes, const ItemData& what) {
   auto item = New<ItemData>(what);
   item->AccountID = Id();
@@ -112,7 +121,13 @@ Ref<ItemData> Player::GainPiece(ResultData& changes, const ItemData& what) {
     auto jewel = New<PetJewelData>();
     jewel->accountID = Id();
     jewel->jewelUid = item->ItemUID;
-    jewel->limitUnitClass = EUNIT_CLASS_TYPE(-2);  // whoever likes
+    jewel->limitUnitClass = EUNIT_CLASS_TYPE::None;
+    auto row = Tables().PetJewel.Find(&PetJewelScript::jewelItemType, item->ItemType);
+    auto limits = row ? Tables().PetStatLimitGroup.All(&PetStatLimitGroupScript::Group, row->StatLimitTableGroup) : List<Ref<PetStatLimitGroupScript>>();
+    if (!limits.empty()) {                       // in turn, so that all of them come
+      auto& limit = limits[std::size_t(item->ItemUID) % limits.size()];
+      jewel->limitRegion = limit->Region, jewel->limitUnitClass = limit->Class, jewel->limitUnitID = limit->UnitID;
+    }
     data->petJewelData.push_back(jewel);
     Tell(changes, jewel);
   }

@@ -21,6 +21,7 @@ class GameHub final : public HubServer {
   Ref<ServerShopData> shop;                      // all that is sold
   List<Ref<UserTimeEvent>> events;               // that every player takes part in
   bool rich = false;                             // new players have some of everything, and all is open to them
+  bool prologue = false;                         // new players begin with it
   bool gifts = false;                            // for who comes back each day
   Event<const std::string&, const Record&> asked;  // every request, by name
 

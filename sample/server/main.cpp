@@ -3,6 +3,7 @@
 #include <csignal>
 #include <cstdio>
 
+#include "config.hpp"
 #include "server.hpp"
 
 namespace {
@@ -19,6 +20,13 @@ void Run(const sample::ServerOptions& options) {
   }
 }
 
+// What the file leaves out stays as it is.
+void Follow(const sample::ConfigManager& config, sample::ServerOptions& options) {
+  if (config.CurrentServerPort()) options.port = config.CurrentServerPort();
+  if (auto& name = config.Current().ServerName.str(); !name.empty()) options.name = name;
+  if (auto players = config.GameDBString(); !players.empty()) options.players = players;
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
@@ -29,11 +37,17 @@ int main(int count, char** arguments) {
       options.rich = true;
       continue;
     }
+    if (name == "--config") {
+      sample::ConfigManager config;
+      if (!Guarded("LocalServerConfig.json", [&] { config.LoadConfig(); })) return 1;
+      Follow(config, options);
+      continue;
+    }
     auto value = i + 1 < count ? arguments[++i] : nullptr;
     if (name == "--port" && value) options.port = std::atoi(value);
     else if (name == "--content" && value) options.content = value;
     else if (name == "--players" && value) options.players = value;  // "" remembers nobody
-    else return std::puts("server [--port 8000] [--content build/content/network] [--players save/players.json] [--rich]"), 1;
+    else return std::puts("server [--port 8000] [--content build/content/network] [--players save/players.json] [--rich] [--config]"), 1;
   }
   for (int stop : {SIGINT, SIGTERM}) std::signal(stop, [](int) { Loop::Quit(); });
 

@@ -58,6 +58,7 @@ struct Player {
   void Tell(ResultData& changes, const RecordType& type, const AnyRecord& record);
   void Learn(ResultData& changes, std::int64_t experience);
   Ref<ItemData> GainUnit(ResultData& changes, const ItemData& what);
+  Ref<ItemData> GainIgnitionWeapon(ResultData& changes, const ItemData& what);
   Ref<ItemData> GainPiece(ResultData& changes, const ItemData& what);
 };
 

@@ -46,7 +46,7 @@ std::string ListOfRequests() {
 
 }  // namespace
 
-SampleServer::SampleServer(ServerOptions options) : web_(options.port), players(options.players), content_(options.content) {
+SampleServer::SampleServer(ServerOptions options) : web_(options.port), players(options.players), content_(options.content), name_(options.name) {
   ReadTables(content_);
   game.chatAddress = Address("ChatServer");
   game.events = FromJson<LoginAccountData>(ReadFile(content_ / "events.json").value_or("{}"))->userTimeEvent;
@@ -113,7 +113,7 @@ std::string SampleServer::ServiceInformation(const WebCall& call) const {
   say->serviceGameServer = New<ServiceGameServer>();
   say->serviceGameServer->HostName = Address("GameServer");
   say->serviceGameServer->AreaGroup = ask->areaGroup;
-  say->serviceGameServer->ServerName = "Sample world";
+  say->serviceGameServer->ServerName = name_;
   auto names = {"Aurora", "Borealis"};
   for (auto* name : names) {
     auto channel = New<ChannelInfo>();

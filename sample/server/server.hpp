@@ -16,6 +16,7 @@ struct ServerOptions {
   int port = 0;                                  // 0: any that is free
   fs::path content = "build/content/network";    // what clients download
   fs::path players;                              // where players are remembered; nowhere when empty
+  std::string name = "Sample world";
   bool rich = false;                             // new players have some of everything, and all is open to them
 };
 
@@ -43,6 +44,7 @@ class SampleServer {
   WebAnswer Answer(const WebCall& call);
   std::string ServiceInformation(const WebCall& call) const;
   fs::path content_;
+  std::string name_;
   double saved_ = 0;
 };
 

@@ -7,6 +7,14 @@ AppConfig& App() {
   return config;
 }
 
+void UseServer(const std::string& service) {
+  auto host = service.substr(0, service.rfind('/'));
+  App().serviceUrl = service;
+  App().webHost = host;
+  App().storeUrl = host + "/Store";
+  App().translationUrl = host + "/Translation";
+}
+
 void ReadAppConfig(const fs::path& file) {
   auto text = ReadFile(file);
   if (!text) return;

@@ -42,4 +42,5 @@ struct AppConfig {
 };
 
 AppConfig& App();
+void UseServer(const std::string& service);  // which has the store, the translator and the pages beside it
 void ReadAppConfig(const fs::path& file);  // a missing file changes nothing, a wrong value is reported

@@ -10,23 +10,18 @@
 
 using Defines::AdvertisingType;
 
-namespace {
-
-// How often the player may watch adverts of a kind; none when it isn't offered.
-std::optional<bool> ViewsLeft(AdvertisingType type) {
+AdvertViews AdvertViews::Of(AdvertisingType type) {
   auto row = Tables().AdData.Find(&AdDataScript::advertisingType, type);
   if (!row) return {};
   auto seen = Find(ZKUserInfo::my.AdvertisingData, &AdvertisingData::advertisingType, type);
-  return !seen || seen->viewCount < row->max;
+  return {row->max - (seen ? seen->viewCount : 0), row->max};
 }
-
-}  // namespace
 
 bool MobileAdsManager::CheckActiveAdFreeForShop() {
   auto market = Managers::Device().MartketType();
   return market == Defines::MarketType::AOS || market == Defines::MarketType::IOS;
 }
-bool MobileAdsManager::CanWatch(AdvertisingType type) { return CheckActiveAdFreeForShop() && ViewsLeft(type).value_or(false); }
+bool MobileAdsManager::CanWatch(AdvertisingType type) { return CheckActiveAdFreeForShop() && AdvertViews::Of(type).left > 0; }
 bool MobileAdsManager::isClientAdLockEvent() { return !ZKUserInfo::GetClientLockEvent(Defines::ServerEventType::ADPassLock).empty(); }
 
 Task<> MobileAdsManager::AskConsent() {
@@ -41,7 +36,7 @@ Task<> MobileAdsManager::StartService() {
 
 void MobileAdsManager::AdsShow(AdvertisingType type, std::function<void()> reward) {
   bool offered = CheckActiveAdFreeForShop() && type != AdvertisingType::BossScore;
-  if (!offered || isPlayAds || (type != AdvertisingType::Shop && !ViewsLeft(type).value_or(false))) return;
+  if (!offered || isPlayAds || (type != AdvertisingType::Shop && AdvertViews::Of(type).left < 1)) return;
   isPlayAds = true;
   if (IsOneOf(type, AdvertisingType::Post, AdvertisingType::Gacha)) reward = [type] { Managers::Server().Send(AdvertisingRewardReq(type)); };
   engine::Start(Show(type, std::move(reward)));

@@ -28,6 +28,12 @@ class LocalAdverts final : public AdvertService {
   Task<Showing> Show(Defines::AdvertisingType) override { co_await RealSeconds(1); co_return Showing{End::Rewarded, 0}; }
 };
 
+// How many adverts of a kind the player may still watch today, and of how many; nothing where that kind isn't offered
+struct AdvertViews {
+  int left = 0, most = 0;
+  static AdvertViews Of(Defines::AdvertisingType type);
+};
+
 class MobileAdsManager {
  public:
   explicit MobileAdsManager(AdvertService& service) : service_(service) {}

@@ -5,6 +5,8 @@
 #include "battle/presentation/camera.hpp"
 #include "battle/presentation/effect_behaviours.hpp"
 #include "battle/presentation/particle.hpp"
+#include "battle/presentation/zoom_blur.hpp"
+#include "engine/draw/painter.hpp"
 
 struct Presentation : Arena {
   UnitLogic& Drawn(DungeonPlayerInfo& side) {
@@ -58,6 +60,24 @@ TEST_F(Presentation, WhatABossThrowsIsSeenEveryTime) {
     Loop::Frame(0.02);
     EXPECT_FALSE(picture.Active());
   }
+}
+
+TEST_F(Presentation, ABlurLastsAsLongAsSomebodyHoldsIt) {
+  auto& blur = root.AddChild("camera").Add<ZelvPostProcessingZoomBlurController>();
+  Painter painter;
+  auto copies = [&] {
+    painter.Begin({});
+    painter.Box({600, 300, 10, 10}, {1, 1, 1, 1});
+    blur.Draw(painter);
+    return painter.Batches().size() - 1;
+  };
+  Loop::Frame(0.02);
+  EXPECT_EQ(copies(), 0u);                   // at rest
+  blur.SetData(10, 3, {});
+  EXPECT_EQ(copies(), 2u);
+  EXPECT_LT(painter.Vertices().back().x, painter.Vertices()[3].x);  // outwards: it stands left of the middle
+  Loop::Frames(6, 0.02);
+  EXPECT_EQ(copies(), 0u);
 }
 
 struct Number final : IDamageParticle { void Init(EDAMAGE_TYPE, std::int64_t, bool, bool) override {} };

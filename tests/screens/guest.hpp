@@ -6,6 +6,7 @@
 //   EXPECT_TRUE(Happens([&] { return !IsOpen(EPOPUP_TYPE::PopupOption); }));
 #include "../world.hpp"
 #include "core/game_connection.hpp"
+#include "engine/draw/window.hpp"
 #include "engine/ui/controls.hpp"
 #include "engine/ui/label.hpp"
 #include "scenes/auth/guest_entry.hpp"
@@ -68,5 +69,8 @@ struct Guest : testing::Test {
     Pass();
   }
   std::string Words(std::string_view members) { return Part<Label>(members).text; }
+  static void Picture(const char* name) {     // of what is seen now, in the folder PICTURES if that is named
+    if (auto* folder = std::getenv("PICTURES")) SaveScreenshot(std::string(folder) + "/" + name + ".png");
+  }
   std::string Text(int id) { return Managers::String().GetString(id); }
 };

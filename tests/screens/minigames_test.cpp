@@ -173,6 +173,7 @@ TEST_F(Minigames, EachWishIsGrantedOnceAndTheLastOneBringsMore) {
   auto coins = Held(1'002'000);
   Open(EPOPUP_TYPE::PopupEventWish);
   Click("oneOpenBtn");
+  ASSERT_TRUE(Happens([&] { return Find("spineParent"); }));
   popup->Get<PopupBase>()->PressBackButton();                                               // the chest needn't be looked at
   EXPECT_TRUE(IsOpen(EPOPUP_TYPE::PopupEventWish));
   for (int wish = 0; wish < 5; ++wish) {

@@ -30,3 +30,10 @@ TEST_F(RandomShopScreen, SellsAsMuchAsIsLeft) {
   Pass(1);
   EXPECT_EQ(ZKUserInfo::GetRandomShopUserPurchedCount(1), 1);
 }
+
+TEST_F(RandomShopScreen, AMerchantsPassIsSoldByTheShop) {
+  constexpr std::int64_t Pass = 944;
+  EXPECT_FALSE(ZKUserInfo::HasLimitedRandomShopPass());
+  Managers::Server().Send(BuyShopItemReq(Defines::MarketType::None, Pass));
+  EXPECT_TRUE(Happens([] { return ZKUserInfo::HasLimitedRandomShopPass(); }));
+}

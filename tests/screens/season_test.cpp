@@ -164,3 +164,21 @@ TEST_F(Season, ARoundIsDoneWhenEachMissionHasPaidOnceMore) {
   EXPECT_TRUE(Find("completeObj"));
   EXPECT_EQ(Words("repeatCountText"), Format(Text(939045), 5, 5));
 }
+
+TEST_F(Season, AMinigameIsEnteredBesideItsMissionsAndShop) {
+  auto enter = [&] {
+    Stack().CloseAllPopupBox();
+    Pass();
+    ZKUserInfo::ShowEventPopup(ZKUserInfo::GetUserTimeEvent(TimeEventType::BingoEvent));
+    ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupWuskEventEntry));
+  };
+  enter();
+  EXPECT_FALSE(Find("prevButton"));
+  Click("nextButton");
+  EXPECT_TRUE(Happens([&] { return Find("prevButton"); }));
+  Click("btnEvent");
+  EXPECT_TRUE(Sees(EPOPUP_TYPE::PopupEventBingo));
+  enter();
+  Click("btnShop");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupEvent));
+}

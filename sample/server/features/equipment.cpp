@@ -1,5 +1,6 @@
 // What units wear: putting on, enhancing, awakening, forging, taking apart.
 #include "../answer.hpp"
+#include "account_stats.hpp"
 #include "model/rules/items.hpp"
 #include "odds.hpp"
 #include "state/equipment/enhancing.hpp"
@@ -8,6 +9,7 @@
 #include "state/equipment/ignition.hpp"
 #include "state/equipment/random_stats.hpp"
 #include "state/items/item_catalogue.hpp"
+#include "state/units/account_stats.hpp"
 
 namespace sample {
 namespace {
@@ -39,7 +41,7 @@ bool MayWear(const UnitData& unit, const ItemData& item) {
   auto slot = GetItemEquipType(item);
   if (slot == ItemEquipType::Artifact) return unit.revolution > 0 || GetItemRarityEnum(ExtendedHelper::GetUnitItemTypeNum(unit)) > ItemRarity::Legend;
   auto row = Tables().UnitInfo.Find(&UnitInfoScript::unitID, unit.UnitID);
-  return slot != ItemEquipType::IgnitionWeapon || (row && DataManager::IsEquipUniqueIgnitionWeapon(*row, item.ItemType));
+  return slot != ItemEquipType::IgnitionWeapon || (row && DataManager::MayWearIgnitionWeapon(*row, item.ItemType));
 }
 
 // An artifact has one wearer; anything else is worn by as many as like.
@@ -307,6 +309,13 @@ ANSWER(AccessoryFusion) {
 }
 
 // Pieces of four weapons of one rarity make another weapon. One that the player has comes as a piece of it.
+AT(AfterAnswer) {                                // a collection of ignition weapons strengthens the account
+  auto ignition = [](auto& item) { return GetItemEquipType(item) == ItemEquipType::IgnitionWeapon; };
+  if (std::ranges::none_of(my.changes->changeItems, [&](auto& change) { return ignition(*change->data); })) return;
+  auto stats = List<Ref<AccountStatData>>::Empty();
+  AccountStats::GetIgnitionWeaponAccountStat(FindAll(my->items, ignition), stats);
+  SetAccountStats(my, AccountStatType::IgnitionWeaponCollection, stats);
+}
 ANSWER(FusionIgnitionWeapon) {
   Need(!ask.material.empty() && ask.material.size() % 4 == 0, E_FusionIgnitionWeapon_MaterialCount);
   auto weaponOf = [](ItemNumber piece) { return Extension::ToID(ItemEquipType::IgnitionWeapon, ExtendedHelper::GetItemType3ID(piece)); };

@@ -1,6 +1,8 @@
 #include "paying_goods.hpp"
 
+#include "../adverts.hpp"
 #include "state/shop/goods.hpp"
+#include "state/shop/memberships.hpp"
 
 namespace sample {
 
@@ -16,11 +18,30 @@ static int DaysLeft(Visit& my, const MonthlyMembershipPkScript& row) {
 void CheckMembership(Visit& my, const ShopInfo& goods, Errors otherwise) {
   if (auto row = MembershipOf(goods); row && DaysLeft(my, *row) + row->membershipTerm > row->membershipMax) Refuse(otherwise);
 }
+static Ref<MonthlyMembershipData> Running(Visit& my, MembershipType type) {
+  auto own = Find(my.All<MonthlyMembershipData>(), &MonthlyMembershipData::membershipType, type);
+  return own && own->endDaySeason > my.Today() ? own : nullptr;
+}
+std::int64_t MembershipBonus(Visit& my, MembershipType type, BuffType buff, std::int64_t item) {
+  auto row = Running(my, type) ? DataManager::GetMonthlyMembershipBuff(type, buff, item) : nullptr;
+  return row ? row->buffValue : 0;
+}
+static void RenewBenefits(Visit& my, MonthlyMembershipData& own) {
+  own.dailyBenefits = int(MembershipBonus(my, own.membershipType, BuffType::AFKImmediatelyFreeCount));
+}
+bool TakeDailyBenefit(Visit& my, MembershipType type) {
+  auto own = Running(my, type);
+  if (!own || own->dailyBenefits < 1) return false;
+  --own->dailyBenefits;
+  my.Tell(own);
+  return true;
+}
 static void StartMembership(Visit& my, const MonthlyMembershipPkScript& row) {
   auto own = my.Record(&MonthlyMembershipData::goodsID, row.goodsID);
   own->membershipType = row.membershipType;
   own->endDaySeason = std::max(my.Today(), own->endDaySeason) + row.membershipTerm;
   own->buyMemberShip = true;
+  RenewBenefits(my, *own);
   my.Tell(own);
   my.Gain(row.immediatelyRewardType, row.immediatelyRewardValue);
 }
@@ -54,6 +75,10 @@ void StartPaying(Visit& my, const ShopInfo& goods) {
 // Paid ------------------------------------------------------------------------------------------
 
 AT(NewDay) {
+  for (auto& own : my.All<MonthlyMembershipData>()) {
+    RenewBenefits(my, *own);
+    my.Tell(own);
+  }
   for (auto& own : my.All<ShopDayRewardPackageData>())
     if (own->shopDayRewardState == ShopDayRewardState::Progress) {
       ++own->dayRewardCount;
@@ -121,12 +146,7 @@ ANSWER(RewardCashPurchaseLockerAll) {
 }
 
 ANSWER(AdvertisingReward) {
-  auto row = Need(Tables().AdData.Find(&AdDataScript::advertisingType, ask.advertisingType), E_AdvertisingReward_GetAdvertisingDataScript);
-  auto seen = my.Record(&AdvertisingData::advertisingType, ask.advertisingType);
-  if (std::exchange(seen->dailySeasonCount, my.Today()) != my.Today()) seen->viewCount = 0;
-  if (seen->viewCount >= row->max) Refuse(E_AdvertisingReward_AdvertisingMax);
-  ++seen->viewCount;
-  my.Tell(seen);
+  CountAdvert(my, ask.advertisingType, E_AdvertisingReward_AdvertisingMax);
   if (auto pay = Tables().AdReward.Find(&AdRewardScript::advertisingType, ask.advertisingType)) {
     say.rewardData.push_back(my.Gain(pay->itemType1, pay->itemCount1));
     if (pay->itemType2) say.rewardData.push_back(my.Gain(pay->itemType2, pay->itemCount2));

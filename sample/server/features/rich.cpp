@@ -14,7 +14,7 @@ std::int64_t CountOf(std::int64_t itemType) {
     case ItemType::Ticket: case ItemType::GachaMileage: case ItemType::FriendshipGift: return 500;
     case ItemType::Equipment: case ItemType::AgitRelic: case ItemType::PetJewel: case ItemType::Pet: case ItemType::CitizenPiece: return 5;
     case ItemType::RandomBox: case ItemType::PackageBox: case ItemType::SelectBox: case ItemType::GachaBox: return 10;
-    case ItemType::Experience: return 0;
+    case ItemType::Experience: case ItemType::LimitedRandomShopPass: return 0;  // what opens a stock would hide it
     default: return 1;
   }
 }

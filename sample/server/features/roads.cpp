@@ -1,5 +1,5 @@
 // The roads on which units find new strength: by missions, page after page, and by talks and fights with one's companions.
-#include "../answer.hpp"
+#include "goals.hpp"
 #include "state/units/road_progress.hpp"
 #include "state/units/unit_stats.hpp"
 
@@ -23,6 +23,10 @@ auto Missions(const RevolutionRoadData& road) {
   return Tables().RevolutionRoadMissionInfo.All(&RevolutionRoadMissionInfoScript::revolutionRoadType, road.revolutionRoadType,
                                                 [&](auto& row) { return row.revolutionRoadPage == road.revolutionRoadPage; });
 }
+bool IsDone(Visit& my, const RevolutionRoadData& road, const RevolutionRoadMissionInfoScript& mission) {
+  if (mission.clearType == MissionClearType::RevolutionDungeonClear) return road.dungeonClear >= mission.clearVal;
+  return TimesReached(my, {.clearType = mission.clearType, .clearCondition = mission.checkVal, .goal = mission.clearVal}, 0, 0) > 0;
+}
 
 ANSWER(ClearRevolutionRoad) {
   auto road = Road(my, ask.revolutionRoadType);
@@ -30,6 +34,7 @@ ANSWER(ClearRevolutionRoad) {
   auto* state = Need(states.Find(*road, ask.clearIndex), E_ClearRevolutionRoad_GetRevolutionRoadMissionInfo);
   Need(*state != RevolutionRoadClearType::Clear, E_ClearRevolutionRoad_RevolutionRoadClear);
   if (ask.cash) my.Pay(mission->passItemType, mission->passItemCount, E_ClearRevolutionRoad_CostCash);
+  else Need(IsDone(my, *road, *mission), E_ClearRevolutionRoad_CheckClearMission);
   *state = RevolutionRoadClearType::Clear;
   say.revolutionData = road;
   say.reward = my.Gain({ItemOf(mission->rewardType, mission->rewardCount)});

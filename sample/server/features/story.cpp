@@ -6,6 +6,11 @@
 namespace sample {
 namespace {
 
+// The prologue lies behind new players; they find it in the story's list.
+AT(NewPlayer) {
+  if (!my.hub.prologue) my->gameProgressInfo->currentStoryUID = my->gameProgressInfo->completeStoryUID = DataManager::GetPrologueLastScenarioUID();
+}
+
 ANSWER(StartStory) { my->gameProgressInfo->currentStoryUID = ask.storyUID; }
 
 ANSWER(CompleteStory) {

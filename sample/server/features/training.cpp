@@ -1,5 +1,6 @@
 // Idle training: a floor's rewards by time, and the stages on the way up.
-#include "../answer.hpp"
+#include "../adverts.hpp"
+#include "paying_goods.hpp"
 
 namespace sample {
 namespace {
@@ -16,7 +17,8 @@ Ref<AFKTraningFloorScript> FloorRow(int floor) { return Find(Tables().AFKTraning
 
 std::int64_t Ticks(Visit& my) {  // since the last reward, as far as they count
   auto now = (Clock::Utc() - my->afkTraningData->startTrade).TotalSeconds() / double(GetConstValue(ConstDefType::AFKTraningRewardTickTime));
-  auto most = GetConstValue(ConstDefType::AFKTraningBaseMaxTime) * 3600 / GetConstValue(ConstDefType::AFKTraningRewardTickTime);
+  auto more = MembershipBonus(my, MembershipType::Dasko, BuffType::AFKRewardCheckTick) * 60;
+  auto most = (GetConstValue(ConstDefType::AFKTraningBaseMaxTime) * 3600 + more) / GetConstValue(ConstDefType::AFKTraningRewardTickTime);
   return std::clamp<std::int64_t>(std::int64_t(now), 0, most);
 }
 
@@ -34,8 +36,11 @@ Items Earned(Visit& my, std::int64_t ticks, List<Ref<AFKTraningBaseRewardData>>&
     base.push_back(reward);
     all.push_back(ItemOf(type, count));
   };
-  add(Gold, row->gold * ticks);
-  add(Extension::ToID(ItemExperienceType::UnitExp), row->exp * ticks);
+  auto addMore = [&](std::int64_t type, std::int64_t count) {  // members earn more of it
+    add(type, count + count * MembershipBonus(my, MembershipType::Dasko, BuffType::AddItemCountRate, type) / 1'000'000);
+  };
+  addMore(Gold, row->gold * ticks);
+  addMore(Extension::ToID(ItemExperienceType::UnitExp), row->exp * ticks);
   add(Extension::ToID(ItemNameHunt::NameHunt), row->namehunt * ticks);
   for (auto& drop : Tables().AFKTraningDropInfo) {
     if (drop->floor != training.floor) continue;
@@ -104,14 +109,20 @@ ANSWER(RewardAFKTraning) {
 
 ANSWER(ImmediateRewardAFKTraning) {
   auto& training = my->afkTraningData;
-  auto next = Find(Tables().ImmediateReward.Rows(), &ImmediateRewardScript::immediateCount, training->immediateRewardCount + 1);
-  if (!next) Refuse(E_ImmediateRewardAFKTraning_ImmediateRewardCount);
-  if (!ask.isAdvertising) my.Pay(next->consumeItemType, next->consumeItemCount, E_ImmediateRewardAFKTraning_ConsumeItem);
+  auto offers = Tables().ImmediateReward.Rows();
+  auto next = Find(offers, &ImmediateRewardScript::immediateCount, training->immediateRewardCount + 1);
+  if (ask.isAdvertising) {
+    CountAdvert(my, AdvertisingType::RicePot, E_ImmediateRewardAFKTraning_CheckAdvertisingEnableCount);
+  } else if (training->immediateRewardCount == 0 || !TakeDailyBenefit(my, MembershipType::Dasko)) {
+    if (!next) Refuse(E_ImmediateRewardAFKTraning_ImmediateRewardCount);
+    my.Pay(next->consumeItemType, next->consumeItemCount, E_ImmediateRewardAFKTraning_ConsumeItem);
+    ++training->immediateRewardCount;
+  }
+  if (!next) next = offers.back();
   List<Ref<AFKTraningBaseRewardData>> base;
   List<Ref<AFKTraningRewardData>> drops;
   auto ticks = next->immediateTime * 60 / GetConstValue(ConstDefType::AFKTraningRewardTickTime);
   say.timeRewards = my.Gain(Earned(my, ticks, base, drops));
-  ++training->immediateRewardCount;
   say.afkTraningData = training;
 }
 

@@ -119,6 +119,29 @@ void Painter::AddQuad(Rect area, const Ref<Picture>& picture, Rect part, Color c
   Add(pixels, uv, color, picture, material);
 }
 
+// Each copy is a little larger, and seen a little less.
+void Painter::Blur(Vec2 middle, float reach, int copies) {
+  Vec2 from{screen_.x / 2 + middle.x, screen_.y / 2 - middle.y};
+  auto vertices = vertices_.size(), indices = indices_.size(), batches = batches_.size();
+  for (int copy = 1; copy <= copies; ++copy) {
+    float scale = 1 + reach * float(copy) / float(copies), seen = 0.6f / float(copy + 1);
+    int first = int(vertices_.size()), added = int(indices_.size());
+    for (std::size_t i = 0; i < vertices; ++i) {
+      auto vertex = vertices_[i];
+      vertex.x = from.x + (vertex.x - from.x) * scale;
+      vertex.y = from.y + (vertex.y - from.y) * scale;
+      vertex.color = (vertex.color & 0xffffff) | std::uint32_t(float(vertex.color >> 24) * seen) << 24;
+      vertices_.push_back(vertex);
+    }
+    for (std::size_t i = 0; i < indices; ++i) indices_.push_back(indices_[i] + first);
+    for (std::size_t i = 0; i < batches; ++i) {
+      auto batch = batches_[i];
+      batch.firstIndex += added;
+      batches_.push_back(std::move(batch));
+    }
+  }
+}
+
 // Shapes ----------------------------------------------------------------------------------------
 
 void Painter::Box(Rect area, Color color) { AddQuad(area, nullptr, {}, color, nullptr, true); }

@@ -31,6 +31,8 @@ class Painter {
                 const Material* material);
   void Write(const TextLayout& text, const Font& font, Vec2 upperLeft, Color color,
              const Material* material = nullptr, int shown = -1);
+  // Smears what was drawn so far outwards from a point, in pixels from the screen's middle.
+  void Blur(Vec2 middle, float reach, int copies);
   void Missing(const std::string& name, Rect area, float alpha);     // stands for a picture that is not there
 
   float PixelsPerUnit() const { return pixelsPerUnit_; }

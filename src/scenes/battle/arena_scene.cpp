@@ -1,18 +1,13 @@
 #include "scenes/battle/arena_scene.hpp"
 
 #include "battle/rules.hpp"
-#include "core/resource_manager.hpp"
 #include "scenes/battle/spawning.hpp"
-#include "scenes/change/scene_switch.hpp"
 #include "state/party/parties.hpp"
 
 Task<> ArenaSceneBase::Load() {
   auto fight = Choice();
   partyInfo = ZKUserInfo::GetPartyInfo(fight.party);
-  if (mode.display != Define::Scene()) {
-    co_await Managers::Resource().LoadAssetBundle(SceneSwitch::GetSceneAssetBundleName(mode.display));
-    co_await Scene::Load(SceneSwitch::GetSceneName(mode.display), Scene::Mode::Beside);
-  }
+  co_await LoadDisplay();
   co_await LoadMap(fight.map);
   co_await LoadCamera();
   co_await LoadShared();

@@ -15,6 +15,7 @@
 #include "net/game/game_server_manager.hpp"
 #include "scenes/battle/loading.hpp"
 #include "scenes/battle/spawning.hpp"
+#include "scenes/change/scene_switch.hpp"
 #include "scenes/scenario/director.hpp"
 #include "state/party/parties.hpp"
 #include "state/party/party_skills.hpp"
@@ -69,6 +70,11 @@ Task<> BattleSceneBase::Enter(Task<> loading) {
   Managers::Scene().ReturnAfkScene();
 }
 
+Task<> BattleSceneBase::LoadDisplay() {
+  if (mode.display == Define::Scene()) co_return;
+  co_await Managers::Resource().LoadAssetBundle(SceneSwitch::GetSceneAssetBundleName(mode.display));
+  co_await Scene::Load(SceneSwitch::GetSceneName(mode.display), Scene::Mode::Beside);
+}
 Task<> BattleSceneBase::LoadMap(std::string stage) {
   co_await GameScene::AsyncLoadSubScene(std::move(stage));
   SceneLoading::Progress.Fire(10);

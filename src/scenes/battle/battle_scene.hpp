@@ -54,6 +54,7 @@ class BattleSceneBase : public BaseScene,
   // Waits for the scene's loading. When it fails, the player goes back to the training field and reads it there.
   Task<> Enter(Task<> loading);
   // The steps of it, in the order in which scenes take them
+  Task<> LoadDisplay();                    // the scene that the mode lays over the fight
   Task<> LoadMap(std::string stage);
   Task<> LoadCamera();
   Task<> LoadShared();

@@ -1,5 +1,6 @@
 #include "scenes/battle/spawning.hpp"
 
+#include "battle/mode.hpp"
 #include "battle/pool_manager.hpp"
 #include "battle/rules.hpp"
 #include "battle/unit/operations.hpp"
@@ -18,7 +19,12 @@ namespace {
 
 constexpr int MonsterFormation = 100;
 
-bool CanFight(int unitID) { return ZKUserInfo::GetUnitInfo(unitID) || !ZKUserInfo::Passed(GameScene::Prologue); }
+// Whoever plays the prologue's raid, again or for the first time, has its guests with him.
+bool HasGuests() {
+  auto scene = CurrentScene<IGameData>();
+  return !ZKUserInfo::Passed(GameScene::Prologue) || (scene && scene->Mode().content == ECONTENT_TYPE::TUTORIAL_BOSS_RAID);
+}
+bool CanFight(int unitID) { return ZKUserInfo::GetUnitInfo(unitID) || HasGuests(); }
 
 // The guests of the prologue have the player's own level.
 std::optional<UnitBaseData> RecordOf(int unitID) {

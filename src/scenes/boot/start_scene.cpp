@@ -1,30 +1,17 @@
 #include "scenes/boot/start_scene.hpp"
 
-#include <nlohmann/json.hpp>
-
 #include "core/app_config.hpp"
 #include "core/assets/asset.hpp"
+#include "core/build_info.hpp"
 #include "core/device_manager.hpp"
 #include "core/option.hpp"
 #include "core/scene/failure_panel.hpp"
 #include "core/service_info.hpp"
 #include "core/sound_events.hpp"
-#include "engine/assets/bundle.hpp"
 #include "state/adverts.hpp"
 #include "state/attribution.hpp"
 #include "state/local_temp_data.hpp"
 #include "state/push.hpp"
-
-namespace {
-
-struct ServerInfo {  // the built-in text "zelvserverInfo"
-  std::string version;
-  int versionCode = 0;
-  template <class V>
-  void Fields(V& v) { v("version", version); v("versionCode", versionCode); }
-};
-
-}  // namespace
 
 void StartSceneInit::Awake() {
   splashBack->node().SetActive(true);
@@ -67,12 +54,10 @@ Task<> StartSceneInit::Intro() {
     updateNoticeUI->Show();
     co_await Until([this] { return updateNoticeUI->bSelectNoUpdate; });
   }
-  if (auto text = Resources::Load<TextAsset>("zelvserverInfo")) {
-    ServerInfo built;
-    ReadValue(ReadJson(text->text), built);
+  if (auto built = ResourceServerInfoData::Read()) {
     auto& temp = Managers::LocalTempData();
-    temp.version = built.version;
-    temp.versionCode = built.versionCode;
+    temp.version = built->version;
+    temp.versionCode = built->versionCode;
   }
   engine::Start([]() -> Task<> { co_await Scene::Load("ResourceDownloadScene"); }());
 }

@@ -23,6 +23,7 @@ Task<> ExploredScene::Loading() {
     partyInfo = ZKUserInfo::GetPartyInfo(partyType);
     if (!partyInfo) throw std::runtime_error("the player has no such party");
   }
+  co_await LoadDisplay();
   co_await LoadMap(Map());
   co_await LoadCamera();
   auto* start = Scene::FindFirst<StartPositionTrigger>(Hidden::Include);
@@ -37,7 +38,7 @@ Task<> ExploredScene::Loading() {
   localPlayer = co_await GameScene::BuildPlayerSide(this, partyInfo, place, looksLeft);
   PrepareParty();
   InitRules();
-  JoinSides({localPlayer});
+  JoinSides(co_await Sides());
   endSequence.Subscribe(this, [this] { Won(); });
   allDieEvent.Subscribe(this, [this] { Lost(); });
   co_await Settle();

@@ -4,7 +4,6 @@
 #include "model/rules/items.hpp"
 #include "state/equipment/enhancing.hpp"
 #include "state/equipment/equipment.hpp"
-#include "state/equipment/ignition.hpp"
 #include "state/equipment/item_stats.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "ui/text/game_texts.hpp"
@@ -68,7 +67,9 @@ void AwakenStatInfoUI::Init(const Ref<ItemData>& item) {
 void AwakenStatInfoUI::UpdateUI(int awake) {
   auto row = item_ ? DataManager::GetItemInfoScriptData(item_->ItemType) : nullptr;
   if (!row) return;
-  ShowBasePassive(*row, awake);
+  auto passive = BasePassiveText(row->ItemType, awake);
+  ignitionObj->SetActive(!passive.empty());
+  ignitionStatText->SetPlain(passive);
   options_.Clear();
   ignitionOptions_.Clear();
   auto group = ExtendedHelper::GetItemEquipGroupType(item_->ItemType);
@@ -78,19 +79,6 @@ void AwakenStatInfoUI::UpdateUI(int awake) {
       if (option->value > 0) ignitionOptions_.Add().Init(*option, option->value, awake, -1);
   awakeTitle->SetActive(options_.size() + ignitionOptions_.size() > 0);
 }
-void AwakenStatInfoUI::ShowBasePassive(const ItemInfoScript& row, int awake) {
-  constexpr int FromTheStart = 27467;
-  auto passive = DataManager::GetIgnitionBasePassive(row.ItemType);
-  ignitionObj->SetActive(bool(passive));
-  if (!passive) return;
-  auto then = New<ItemData>(*item_);
-  then->awake = awake;
-  auto group = ExtendedHelper::GetItemEquipGroupType(row.ItemType);
-  auto value = passive->value + DataManager::GetEquipSubAddStatVal(*then, group, row.rarity, row.itemTier, passive->statType);
-  ignitionStatText->SetStringID(FromTheStart);
-  ignitionStatText->SetText(Format(GameTexts::GetStatTypeString(passive->statType), GameTexts::GetStatValueToString(passive->statType, value)));
-}
-
 static const Registered<AwakenStatInfoScrollViewItem> step("AwakenStatInfoScrollViewItem");
 static const Registered<AwakenStatInfoScrollView> steps("AwakenStatInfoScrollView");
 static const Registered<AwakenStatInfoUI> panel("AwakenStatInfoUI");

@@ -46,7 +46,6 @@ class AwakenStatInfoUI final : public Component {
  private:
   void Start() override;
   void UpdateUI(int awake);
-  void ShowBasePassive(const ItemInfoScript& row, int awake);
   Ref<ItemData> item_;
   Copies<AwakeStatDescUI> options_{awakeOrigin};
   Copies<IgnitionAwakeStatDescUI> ignitionOptions_{ignitionAwakeOrigin};

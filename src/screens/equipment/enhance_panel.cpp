@@ -64,7 +64,7 @@ class EquipItemEnhanceUpUI final : public LevelPanel {
     for (auto* button : {&delayButton, &autoEnhanceBtn}) (*button)->interactable = payable;
     appointedEnhanceBtn->interactable = payable && step_->successRatio1000000 == 1'000'000;
     autoEnhanceBtn->node().SetActive(!accessory);
-    appointedEnhanceBtn->node().SetActive(accessory);
+    appointedEnhanceBtn->node().SetActive(accessory || step_->equipGroup == ItemEquipGroupType::IngnitionWeapon);
     fixEnhanceBtn->node().SetActive(ZKUserInfo::CheckOwnFixEnhanceItem(*item));
   }
   Task<> Grow(Ref<ItemData> item) override {

@@ -69,7 +69,8 @@ bool Grows(Way way, const Ref<ItemData>& item) {
   }
 }
 bool Opens(Way way, const Ref<ItemData>& item) {
-  return Grows(way, item) && (way != Awake || ModeOf(way, item) != AWAKE || DataManager::IsAbleToAwake(item));
+  bool byItsLevel = way == Awake && ModeOf(way, item) == AWAKE && GroupOf(item) != ItemEquipGroupType::IngnitionWeapon;
+  return Grows(way, item) && (!byItsLevel || DataManager::IsAbleToAwake(item));
 }
 
 class PopupEquipInfo final : public PopupOf<PBEquipInfo> {
@@ -87,6 +88,7 @@ class PopupEquipInfo final : public PopupOf<PBEquipInfo> {
   Link<EquipItemInfoUI> equipItemInfoUI{this, "equipItemInfoUI"};
   Link<EquipItemDecompositionUI> equipItemDecompositionUI{this, "equipItemDecompositionUI"};
   Link<Node> equipItemEnhanceUpUI{this, "equipItemEnhanceUpUI"}, equipItemAwakeUI{this, "equipItemAwakeUI"};  // growth panels
+  Link<Node> ignitionWeaponAwakeUI{this, "ignitionWeaponAwakeUI"};
   Link<Node> equipItemPromoteUI{this, "equipItemPromoteUI"}, equipItemForgeUI{this, "equipItemForgeUI"};
   Link<Node> equipArtifactEnhanceUI{this, "equipArtifactEnhanceUI"};
   Link<Button> semiTutoBtn{this, "semiTutoBtn"}, closeSemiTutoBtn{this, "closeSemiTutoBtn"};
@@ -105,9 +107,18 @@ class PopupEquipInfo final : public PopupOf<PBEquipInfo> {
              {filterEtc.get(), EquipTab::ETC, 63454}}};
   }
   std::array<Toggle*, 4> Ways() const { return {infoToggle.get(), enhanceToggle.get(), awakeToggle.get(), forgeToggle.get()}; }
-  std::array<std::pair<EquipMode, Node*>, 5> GrowthPanels() const {
-    return {{{ENHANCE, equipItemEnhanceUpUI.get()}, {AWAKE, equipItemAwakeUI.get()}, {PROMOTE, equipItemPromoteUI.get()},
-             {FORGE, equipItemForgeUI.get()}, {ARTIFACT_ENHANCE, equipArtifactEnhanceUI.get()}}};
+  std::array<std::pair<EquipMode, Node*>, 6> GrowthPanels() const {
+    return {{{ENHANCE, equipItemEnhanceUpUI.get()}, {AWAKE, equipItemAwakeUI.get()}, {AWAKE, ignitionWeaponAwakeUI.get()},
+             {PROMOTE, equipItemPromoteUI.get()}, {FORGE, equipItemForgeUI.get()}, {ARTIFACT_ENHANCE, equipArtifactEnhanceUI.get()}}};
+  }
+  void ShowGrowthPanel() {                                   // ignition weapons awaken in a way of their own
+    auto& item = screen_.currentItem.Get();
+    auto* other = item && GroupOf(item) == ItemEquipGroupType::IngnitionWeapon ? equipItemAwakeUI.get() : ignitionWeaponAwakeUI.get();
+    for (auto& [of, panel] : GrowthPanels()) {
+      bool shown = screen_.state == of && panel != other;
+      panel->SetActive(shown);
+      if (auto* growth = panel->Get<GrowthPanel>(); growth && shown) growth->UpdateUI();
+    }
   }
 
   void InitPopupbox(Ref<PopupArg> given) override {
@@ -122,7 +133,10 @@ class PopupEquipInfo final : public PopupOf<PBEquipInfo> {
     WireButtons();
     WireDecomposition();
     screen_.state.Watch(this, [this](EquipMode) { ShowMode(); });
-    screen_.currentItem.Changed().Subscribe(this, [this](auto&) { ShowWays(); });
+    screen_.currentItem.Changed().Subscribe(this, [this](auto&) {
+      ShowWays();
+      if (screen_.state == AWAKE) ShowGrowthPanel();
+    });
     screen_.Changed.Subscribe(this, [this] { Reload(); });
     ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, [this] { if (!screen_.growing) Reload(); });
     ZKUserInfo::my.OnChangeUnit.SubscribeMerged(this, [this](int) { if (!screen_.growing) screen_.Refresh(); });
@@ -230,10 +244,7 @@ class PopupEquipInfo final : public PopupOf<PBEquipInfo> {
       if (IsOneOf(screen_.filter.Get(), EquipTab::ETC, EquipTab::IGNITIONWEAPON)) screen_.filter.Set(EquipTab::EQUIP);
     }
     ShowTabs();
-    for (auto& [of, panel] : GrowthPanels()) {
-      panel->SetActive(mode == of);
-      if (auto* growth = panel->Get<GrowthPanel>(); growth && mode == of) growth->UpdateUI();
-    }
+    ShowGrowthPanel();
     equipItemDecompositionUI->node().SetActive(apart);
     equipItemInfoUI->node().SetActive(IsOneOf(mode, DEFAULT, ARTIFACT_AWAKE, ARTIFACT_OPTION));
     unitStatUI->node().SetActive(!apart);

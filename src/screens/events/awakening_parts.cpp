@@ -253,7 +253,7 @@ MenuSpec EntranceOf(int place, int text, const char* icon) {
           },
           .changes = On<&PlayerState::OnChangeUserTimeEvent, &PlayerState::OnChangeResult>};
 }
-const MenuRow unitEvent("EventAwakenJoinBtn", EntranceOf<TimeEventType::AwakenEvent>(62, 939020, "✷"));
-const MenuRow weaponEvent("EventAwakenIgnitionJoinBtn", EntranceOf<TimeEventType::IgnitionAwakenEvent>(63, 939021, "⚔"));
+const MenuRow unitEvent("EventAwakenJoinBtn", EntranceOf<TimeEventType::AwakenEvent>(62, 939010, "✷"));
+const MenuRow weaponEvent("EventAwakenIgnitionJoinBtn", EntranceOf<TimeEventType::IgnitionAwakenEvent>(63, 939011, "⚔"));
 
 }  // namespace

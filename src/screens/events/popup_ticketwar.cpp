@@ -149,7 +149,7 @@ const RegisteredPopup<PopupTicketwar> popup("PopupTicketwar");
 
 // The way in, as long as the season has waves
 bool HasWaves() { return ZKUserInfo::CheckOpenUserTimeEvent(ZKUserInfo::GetUserTimeEvent(TimeEventType::EventWaveDungeonData)); }
-const MenuRow entrance("TicketwarJoinBtn", {.menu = Menu::Offers, .place = 61, .text = 939000, .icon = "⚑", .press = Opens(EPOPUP_TYPE::PopupTicketwar),
+const MenuRow entrance("TicketwarJoinBtn", {.menu = Menu::Offers, .place = 61, .text = 939009, .icon = "⚑", .press = Opens(EPOPUP_TYPE::PopupTicketwar),
                                             .shown = HasWaves, .changes = On<&PlayerState::OnChangeUserTimeEvent>});
 
 }  // namespace

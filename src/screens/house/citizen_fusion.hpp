@@ -1,10 +1,7 @@
 #pragma once
 // Four letters of one rarity bring a citizen.
-#include "core/request_guard.hpp"
+#include "ui/items/fusion_bench.hpp"
 #include "ui/lists/base_scroll_view.hpp"
-#include "ui/lists/copies.hpp"
-#include "ui/text/zw_tmpro.hpp"
-#include "ui/widgets/item_icon.hpp"
 
 class AgitCitizenPieceItem final : public BaseScrollViewItem<Ref<ItemData>> {
  public:
@@ -15,7 +12,7 @@ class AgitCitizenPieceItem final : public BaseScrollViewItem<Ref<ItemData>> {
   Ref<ItemData> Info;
   Event<> clicked;
   void Init(const Ref<ItemData>& piece, int index) override;
-  void Show(std::int64_t left, bool locked);
+  void Show(const FusionBench& bench);
 
  private:
   void Start() override {
@@ -28,24 +25,19 @@ class AgitCitizenFusionScrollView final : public BaseScrollView<AgitCitizenPiece
   }
 };
 
-class AgitCitizenFusionUI final : public Component {
+class AgitCitizenFusionUI final : public FusionPanel {
  public:
+  AgitCitizenFusionUI();
   Link<AgitCitizenFusionScrollView> scrollView{this, "scrollView"};
   Link<Node> none{this, "none"};
-  Link<ResourceIconUI> slotOrigin{this, "slotOrigin"};  // copied for each letter that was chosen
-  Link<ZWTMPro> fusionCountText{this, "fusionCountText"};
-  Link<Button> fusionBtn{this, "fusionBtn"}, autoSelectBtn{this, "autoSelectBtn"}, clearBtn{this, "clearBtn"};
+  Link<Button> clearBtn{this, "clearBtn"};
 
   void Init();
 
  private:
   void Start() override;
-  void UpdateUI();
-  void Choose(const Ref<ItemData>& piece);
-  void AutoSelect();
-  Task<> Fuse();
-  std::int64_t Left(const ItemData& piece) const;
-  std::vector<Ref<ItemData>> chosen_;  // one entry a letter
-  Copies<ResourceIconUI> slots_{slotOrigin};
-  RequestGuard asked_{fusionBtn};
+  Things Offered() override { return letters_; }
+  void Redraw() override;
+  Task<> Fuse() override;
+  Things letters_;
 };

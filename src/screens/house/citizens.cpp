@@ -39,22 +39,6 @@ void AgitCitizenItem::UpdateUI() {
     Run(Icons::LoadWeaponGradeIconAsync(&stars_.Add(), int(row->rarity), Icons::GradeSize::M));
 }
 
-void RarityTabs::Start() {
-  struct Tab {
-    const Link<Toggle>& toggle;
-    ItemRarity rarity;
-  };
-  for (auto& tab : {Tab{allToggle, ItemRarity::None},
-                    {LegendToggle, ItemRarity::Legend},
-                    {HeroToggle, ItemRarity::Hero},
-                    {RareToggle, ItemRarity::Rare},
-                    {HigherToggle, ItemRarity::Higher},
-                    {NormalToggle, ItemRarity::Normal}})
-    tab.toggle->isOn.Changed().Subscribe(this, [this, rarity = tab.rarity](bool on) {
-      if (on) currentTabRarity.Set(rarity);
-    });
-}
-
 void AgitCitizenInventoryUI::SetCurCitizen(int citizenID) {
   currentCitizenID = citizenID;
   releaseBtn->node().SetActive(citizenID >= 1);
@@ -69,5 +53,4 @@ void AgitCitizenInventoryUI::UpdateScrollView() {
 
 static const Registered<AgitCitizenItem> item("AgitCitizenItem");
 static const Registered<AgitCitizenInventoryScrollView> list("AgitCitizenInventoryScrollView");
-static const Registered<RarityTabs> tabs("RarityTabs");
 static const Registered<AgitCitizenInventoryUI> inventory("AgitCitizenInventoryUI");

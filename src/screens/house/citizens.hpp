@@ -5,6 +5,7 @@
 #include "ui/lists/base_scroll_view.hpp"
 #include "ui/lists/copies.hpp"
 #include "ui/text/zw_tmpro.hpp"
+#include "ui/widgets/rarity_tabs.hpp"
 
 class AgitCitizenItem final : public BaseScrollViewItem<Ref<ItemData>> {
  public:
@@ -28,18 +29,6 @@ class AgitCitizenInventoryScrollView final : public BaseScrollView<AgitCitizenIt
   void InitFirstItem(AgitCitizenItem& item) override {
     item.clicked.Subscribe(this, [this, &item] { OnItemClick.Fire(&item); });
   }
-};
-
-// The rarity that a row of tabs chooses; None: all.
-class RarityTabs final : public Component {
- public:
-  Link<Toggle> allToggle{this, "allToggle"}, LegendToggle{this, "LegendToggle"},
-      HeroToggle{this, "HeroToggle"}, RareToggle{this, "RareToggle"}, HigherToggle{this, "HigherToggle"},
-      NormalToggle{this, "NormalToggle"};
-  Value<Defines::ItemRarity> currentTabRarity = Defines::ItemRarity::None;
-
- private:
-  void Start() override;
 };
 
 class AgitCitizenInventoryUI final : public Component {

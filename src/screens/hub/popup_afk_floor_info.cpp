@@ -1,5 +1,5 @@
 // What the party has earned since the player last took it, and what the floor yields in a minute. Behind a button some
-// hours of training can be had at once: the first time of a day for nothing, then at rising prices.
+// hours of training can be had at once: the first time of a day for nothing, then at rising prices, or for an advert.
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
 #include "core/request_guard.hpp"
@@ -10,7 +10,10 @@
 #include "model/rules/records.hpp"
 #include "model/rules/stats.hpp"
 #include "scenes/battle/afk_training_rules.hpp"
+#include "state/adverts.hpp"
+#include "state/conditions.hpp"
 #include "state/dungeons/waves.hpp"
+#include "state/equipment/inventory.hpp"
 #include "state/holders.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
@@ -84,6 +87,8 @@ class PopupAFKFloorInfoNew final : public PopupOf<PBAFKFloorInfoNew> {
   Link<Node> immediateClearLayerObj{this, "immediateClearLayerObj"}, freeObject{this, "freeObject"};
   Link<ZWTMPro> rewardTime{this, "rewardTime"}, clearTimeText{this, "clearTimeText"}, immediateClearBtnText{this, "immediateClearBtnText"};
   Link<Button> cancelImmediateClearBtn{this, "cancelImmediateClearBtn"}, immediateClearBtn{this, "immediateClearBtn"};
+  Link<Button> immediateClearAdBtn{this, "immediateClearAdBtn"}, immediateClearAdCntBtn{this, "immediateClearAdCntBtn"};  // an advert; no more today
+  Link<ZWTMPro> immediateClearAdLimitText{this, "immediateClearAdLimitText"}, immediateClearAdCntLimitText{this, "immediateClearAdCntLimitText"};
   Link<Node> confirmImmediateClearLayerObj{this, "confirmImmediateClearLayerObj"};
   Link<ZWTMPro> showDiamondToUseImmediateClearText{this, "showDiamondToUseImmediateClearText"}, curDiamondResourceText{this, "curDiamondResourceText"};
   Link<Button> closeConfirmImmediateClearLayer{this, "closeConfirmImmediateClearLayer"}, confirmConfirmImmediateClear{this, "confirmConfirmImmediateClear"};
@@ -96,9 +101,15 @@ class PopupAFKFloorInfoNew final : public PopupOf<PBAFKFloorInfoNew> {
     cancelImmediateClearBtn->clicked.Subscribe(this, [this] { Turn(false); });
     immediateClearBtn->clicked.SubscribeFirst(1, this, [this] { AskForHours(); });
     confirmConfirmImmediateClear->clicked.SubscribeFirst(1, this, [this] { if (CanPay()) TakeHours(); });
+    immediateClearAdBtn->clicked.SubscribeFirst(1, this, [this] { WatchForHours(); });
+    immediateClearAdCntBtn->clicked.SubscribeFirst(1, this, [] {
+      constexpr int NoAdverts = 78609;
+      ShowPush(NoAdverts, PushState::DOWN);
+    });
     closeConfirmImmediateClearLayer->clicked.Subscribe(this, [this] { confirmImmediateClearLayerObj->SetActive(false); });
 
-    if (auto* rules = dynamic_cast<AFKTrainingBattleInfo*>(arg->info.get())) SetGoldExpPerMin(rules->Floor());
+    auto* rules = dynamic_cast<AFKTrainingBattleInfo*>(arg->info.get());
+    SetGoldExpPerMin(rules ? rules->Floor() : Training().floor);
     auto bonus = ZKUserInfo::GetExpBuff();
     expPlusText->node().SetActive(bonus > 0);
     expPlusText->SetText(double(bonus / 100) / 100);
@@ -190,7 +201,9 @@ class PopupAFKFloorInfoNew final : public PopupOf<PBAFKFloorInfoNew> {
     auto offer = Offer();
     if (!offer || !floor_) return;
     clearTimeText->SetText(Left(), Prices() + member_.free);
+    UpdateAdvButton();
     freeObject->SetActive(IsFree());
+    immediateClearBtnText->node().SetActive(!IsFree());
     rewardTime->SetText(offer->immediateTime);
     immediateClearBtnText->SetText(offer->dpConsumItemCount);
     showDiamondToUseImmediateClearText->SetText(offer->consumeItemCount);
@@ -219,7 +232,24 @@ class PopupAFKFloorInfoNew final : public PopupOf<PBAFKFloorInfoNew> {
   }
   void TakeHours() { asked_.Send(ImmediateRewardAFKTraningReq(false)); }
 
-  RequestGuard asked_{receiveRewardBtn, immediateClearBtn, confirmConfirmImmediateClear};
+  // For an advert -----------------------------------------------------------------------------------------
+
+  void UpdateAdvButton() {
+    auto views = AdvertViews::Of(Defines::AdvertisingType::RicePot);
+    bool offered = MobileAdsManager::CheckActiveAdFreeForShop() && !MobileAdsManager::isClientAdLockEvent() && views.most > 0;
+    immediateClearAdBtn->node().SetActive(offered && views.left > 0);
+    immediateClearAdCntBtn->node().SetActive(offered && views.left < 1);
+    for (auto* text : {&immediateClearAdLimitText, &immediateClearAdCntLimitText}) (*text)->SetText(views.left, views.most);
+  }
+  void WatchForHours() {
+    constexpr int MostItems = 5;
+    if (ZKUserInfo::CheckAdPassMembership()) return void(asked_.Send(ImmediateRewardAFKTraningReq(true)));
+    if (ZKUserInfo::CheckInventoryAndMoveDecomposition(MostItems)) return;
+    auto claim = [] { Managers::Server().Send(ImmediateRewardAFKTraningReq(true)); };  // also when this popup is closed meanwhile
+    Managers::MobileAds().AdsShow(Defines::AdvertisingType::RicePot, claim);
+  }
+
+  RequestGuard asked_{receiveRewardBtn, immediateClearBtn, immediateClearAdBtn, confirmConfirmImmediateClear};
   Ref<AFKTraningFloorScript> floor_;
   Membership member_;
 };

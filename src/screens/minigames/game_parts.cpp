@@ -41,19 +41,21 @@ std::string NameOf(std::int64_t itemType) { return Managers::String().GetString(
 
 // Machines ------------------------------------------------------------------------------------------
 
-void Machine::Start() {
+void Machine::Awake() {
   std::istringstream names(looks.value);
   for (std::string look; std::getline(names, look, '+');) {
     auto& figure = node().AddChild(look).Add<Figure>();
     figure.node().GetOrAdd<RectTransform>().Stretch();
     figure.node().Add<LayoutElement>().ignoreLayout = true;
     figures_.push_back(&figure);
+    ++loading_;
     Run(Load(&figure, look));
   }
   if (!figures_.empty()) figures_[0]->happened.Subscribe(this, [this](auto& moment) { happened.Fire(moment); });
 }
 Task<> Machine::Load(Handle<Figure> figure, std::string look) {
   auto data = co_await Managers::Resource().LoadAsync<FigureData>("ui/minigames", look + "_SkeletonData.asset");
+  --loading_;
   if (!data) co_return;
   figure->SetData(data);
   figure->Play("idle", true);
@@ -64,6 +66,7 @@ void Machine::PlayAll(const std::string& animation, bool loop, std::function<voi
 }
 void Machine::Rest() { PlayAll("idle", true); }
 Task<> Machine::Play(std::string animation) {
+  if (loading_) co_await Until([this] { return !loading_; });
   auto ended = std::make_shared<bool>(false);
   PlayAll(animation, false, [ended] { *ended = true; });
   co_await Until([ended] { return *ended; });

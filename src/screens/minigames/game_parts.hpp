@@ -28,10 +28,11 @@ class Machine final : public Component {
   void SetSpeed(float speed);                                // of this and all that follows
 
  private:
-  void Start() override;
+  void Awake() override;
   Task<> Load(Handle<Figure> figure, std::string look);
   void PlayAll(const std::string& animation, bool loop, std::function<void()> onEnd = {});
   std::vector<Handle<Figure>> figures_;
+  int loading_ = 0;
   float speed_ = 1;
 };
 

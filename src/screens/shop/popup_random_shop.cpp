@@ -2,15 +2,14 @@
 // for each of them; a pass opens the stock.
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
-#include "core/sound_manager.hpp"
-#include "core/resource_manager.hpp"
-#include "engine/random.hpp"
 #include "model/lists.hpp"
 #include "model/popups/common.hpp"
 #include "model/popups/shop.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/numbers.hpp"
+#include "model/rules/records.hpp"
 #include "model/rules/times.hpp"
+#include "screens/shop/goods_cells.hpp"
 #include "screens/shop/random_shop_price.hpp"
 #include "state/clock.hpp"
 #include "state/events/time_events.hpp"
@@ -23,6 +22,7 @@
 #include "ui/extension/purchase_limits.hpp"
 #include "ui/lists/copies.hpp"
 #include "ui/popup/popup_base.hpp"
+#include "ui/shop/shop_keeper.hpp"
 #include "ui/widgets/unit_profile.hpp"
 
 using namespace Defines;
@@ -64,46 +64,17 @@ void OpenTicketShop() {
   shop->selectSubType = ShopSubTab::RandomShopTicket;
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupShop, shop);
 }
+void OfferTicket() {
+  auto ask = New<PBYesNo>();
+  ask->strDesc = Managers::String().GetString(56380);
+  ask->strYesBtn = 56381;
+  ask->subjectYes = OpenTicketShop;
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupYesNo, ask);
+}
 void ClosePurchases() {
   Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupRandomShopPurchase);
   Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupRandomShopSliderPurchase);
 }
-
-// Who sells: she greets, thanks, and speaks now and then.
-class RandomShopNPCAnimation final : public Component {
- public:
-  Link<Figure> skeleton{this, "skeleton", Optional};
-  Setting<std::string> idleAniString{this, "idleAniString", "idle"}, enterAniString{this, "enterAniString"};
-  Link<UnitVoiceUI> voiceBox{this, "voiceBox"};
-  Setting<float> idleVoiceTime{this, "idleVoiceTime", 10};
-  Link<Button> touchVoiceBtn{this, "touchVoiceBtn"};
-
-  void Enter() {
-    auto settle = [this] {
-      if (skeleton) skeleton->Play(idleAniString.value, true);
-      Say(Define::RandomShopNpcState::ENTER);
-    };
-    if (!skeleton || enterAniString.value.empty() || !skeleton->Play(enterAniString.value, false, 1, settle)) settle();
-  }
-  void Say(Define::RandomShopNpcState state) {
-    auto lines = Tables().RandomShopNpcVoice.All(&RandomShopNpcVoiceScript::state, int(state));
-    if (lines.empty()) return;
-    auto& line = lines[std::size_t(Random::Range(0, int(lines.size())))];
-    voiceBox->AddNotice(line->stringID);
-    if (!line->voicePath.empty()) Run(Sound(line->voicePath));
-  }
-
- private:
-  void Start() override {
-    voiceBox->node().SetActive(false);
-    auto speak = [this] { if (!voiceBox->node().ActiveSelf()) Say(Define::RandomShopNpcState::IDLE); };
-    touchVoiceBtn->clicked.SubscribeFirst(1, this, speak);
-    Every(idleVoiceTime, this, speak, FirstTick::AfterInterval, Ticks::Real);
-  }
-  static Task<> Sound(std::string name) {
-    if (auto clip = co_await Managers::Resource().LoadAudioClipAsync("ui_sfx/shop/randomShop", name + ".wav")) Managers::Sound().Play(clip, Define::Sound::Effect);
-  }
-};
 
 class RandomShopProductItem final : public Component {
  public:
@@ -145,21 +116,49 @@ class RandomShopProductItem final : public Component {
     ask->info = goods_;
     Managers::Popup().ShowPopupBox(goods_->multiplePurchaseCount > 1 ? EPOPUP_TYPE::PopupRandomShopSliderPurchase : EPOPUP_TYPE::PopupRandomShopPurchase, ask);
   }
-  static void OfferTicket() {
-    auto ask = New<PBYesNo>();
-    ask->strDesc = Managers::String().GetString(56380);
-    ask->strYesBtn = 56381;
-    ask->subjectYes = OpenTicketShop;
-    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupYesNo, ask);
-  }
   Ref<LimitedShopItemInfoScript> goods_;
   bool useTicket_ = false;
+};
+
+// The pass, as the main shop sells it. The template tells its stock, and whether there is one at all.
+class RandomShopProductForm final : public BaseProduct {
+ public:
+  Link<ZWTMPro> rewardCountText{this, "rewardCountText"}, serverPurchaseCountText{this, "serverPurchaseCountText"};
+  Link<Node> serverCountParentObj{this, "serverCountParentObj"}, serverSoldOutObj{this, "serverSoldOutObj"};
+  Setting<Color> availableColor{this, "availableColor", {0.36f, 0.75f, 0.54f, 1}}, soldOutColor{this, "soldOutColor", {0.89f, 0.4f, 0.31f, 1}};
+  Setting<bool> bServerCountAffected{this, "bServerCountAffected", true};
+  Setting<int> serverMaxCount{this, "serverMaxCount", 300}, serverpurcahasedCount{this, "serverpurcahasedCount", 0};
+  Setting<std::int64_t> ticketItmeType{this, "ticketItmeType", 15'014'000};  // who has one buys beyond the stock
+
+  void Init(const Ref<ShopInfo>& goods) override {
+    if (!Take(goods)) return;
+    ShowPicture("ui/scene/randomshop", fmt::format("shop_randomShopgoods_{}", goods->goodsID));
+    auto reward = Tables().GoodsRewardGroup.Find(&GoodsRewardGroupScript::goodsID, goods->goodsID);
+    if (!reward) return;
+    rewardCountText->SetPlain(Extension::ValueToString(reward->rewardCount));
+    SetProduct();
+  }
+
+ private:
+  int Stock() const { return serverMaxCount - serverpurcahasedCount; }
+  void SetProduct() override {
+    BaseProduct::SetProduct();
+    serverCountParentObj->SetActive(bServerCountAffected);
+    serverPurchaseCountText->SetText(Stock(), serverMaxCount.value);
+    serverPurchaseCountText->SetColor(Stock() < 1 ? soldOutColor : availableColor);
+    serverSoldOutObj->SetActive(bServerCountAffected && Stock() < 1);
+  }
+  void OnPurchase() override {
+    auto ticket = ZKUserInfo::GetItemDataByItemType(ticketItmeType);
+    if (Stock() < 1 && (!ticket || ExtendedHelper::GetAvailableCount(*ticket) < 1)) OfferTicket();
+    else BaseProduct::OnPurchase();
+  }
 };
 
 class PopupRandomShop final : public PopupBase {
  public:
   Link<Button> backBtn{this, "backBtn"}, ticketBuyBtn{this, "ticketBuyBtn"};
-  Link<RandomShopNPCAnimation> npcAni{this, "npcAni"};
+  Link<ShopKeeper> npcAni{this, "npcAni"};
   Link<RandomShopProductItem> productOrigin{this, "productOrigin"};
   Link<ZWTMPro> remainText{this, "remainText"}, ticketNameText{this, "ticketNameText"}, ticketText{this, "ticketText"};
   Setting<float> seasonCheckTime{this, "seasonCheckTime", 60}, remainingUpdateTime{this, "remainingUpdateTime", 1};
@@ -241,6 +240,6 @@ class PopupRandomShop final : public PopupBase {
 
 }  // namespace
 
-static const Registered<RandomShopNPCAnimation> npc("RandomShopNPCAnimation");
 static const Registered<RandomShopProductItem> product("RandomShopProductItem");
+static const Registered<RandomShopProductForm> form("RandomShopProductForm");
 static const RegisteredPopup<PopupRandomShop> registered("PopupRandomShop", {.content = ContentsOpenType::RandomShop});

@@ -53,14 +53,6 @@ struct GuildLetter {
 
 // The advert's letter is the client's own.
 constexpr std::int64_t AdvertUID = -1, AdvertItem = 11'000'021;
-int AdvertsADay() {
-  auto row = Tables().AdData.Find(&AdDataScript::advertisingType, AdvertisingType::Post);
-  return row ? row->max : 0;
-}
-int AdvertsLeft() {
-  auto seen = Find(ZKUserInfo::my.AdvertisingData, &AdvertisingData::advertisingType, AdvertisingType::Post);
-  return AdvertsADay() - (seen ? seen->viewCount : 0);
-}
 Letter AdvertLetter() {
   auto post = New<PostData>();
   post->PostUID = AdvertUID;
@@ -132,11 +124,12 @@ class PostScrollViewItem final : public BaseScrollViewItem<Letter> {
     else show(DaysAndHours, left.Days(), left.Hours());
   }
   void ShowAdvert() {
-    adText->SetText(AdvertsLeft(), AdvertsADay());
+    auto views = AdvertViews::Of(AdvertisingType::Post);
+    adText->SetText(views.left, views.most);
     titleText->stringID = 58114;
-    titleText->SetText(AdvertsLeft(), AdvertsADay());
+    titleText->SetText(views.left, views.most);
     writerText->SetStringID(58115);
-    if (!AdvertsADay() || MobileAdsManager::isClientAdLockEvent()) node().SetActive(false);
+    if (!views.most || MobileAdsManager::isClientAdLockEvent()) node().SetActive(false);
   }
 };
 
@@ -315,7 +308,7 @@ class PopupPost final : public PopupBase {
       box->resourceItemDataList = {ExtendedHelper::ItemOf(AdvertItem, 1)};
       Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupGetReward, box);
     }
-    if (AdvertsLeft() <= 0) UpdateUI(tab_);
+    if (AdvertViews::Of(AdvertisingType::Post).left < 1) UpdateUI(tab_);
   }
 
   UserPostType tab_ = UserPostType::Normal;

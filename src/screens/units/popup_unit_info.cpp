@@ -119,7 +119,7 @@ class PopupUnitInfo final : public PopupOf<PBUnitInfo> {
   const Ref<UnitData>& Unit() const { return screen_.unit.Get(); }
 
   void Start() override {
-    for (auto& look : Pages()) look.node->Get<UnitPage>()->Init(screen_);
+    for (auto* page : node().GetAllInChildren<UnitPage>(Hidden::Include)) page->Init(screen_);
     screen_.Speaks.Subscribe(this, [this](Define::GameVoiceType line) { unitProfile->PlayDialogue(line); });
     screen_.unit.Changed().Subscribe(this, [this](auto&) { ShowUnit(); });
     slotCopies_.Clear();

@@ -18,7 +18,7 @@ class UnitInfoLevelUpUI final : public UnitPage {
   Link<ZWTMPro> nameText{this, "nameText"}, levelText{this, "levelText"}, expLevelText{this, "expLevelText"};
   Link<Node> maxExpText{this, "maxExpText"};  // in place of the numbers, at the last level
   Link<Image> currentExpPercent{this, "currentExpPercent"};
-  Link<Button> levelBtn{this, "levelBtn"};
+  Link<Button> levelBtn{this, "levelBtn"};    // tells what went beyond the last level
 
  private:
   static std::int64_t Most() { return DataManager::GetConstValue(Defines::ConstDefType::UnitMaxLevel); }
@@ -40,12 +40,15 @@ class UnitInfoLevelUpUI final : public UnitPage {
     expLevelText->node().SetActive(!last);
     currentExpPercent->fillAmount = last ? 1 : DataManagerExtension::GetCurrentExpPer(Exp()) / 100;
     if (!last) expLevelText->SetText(Exp() - now->unitExp, next->unitExp - now->unitExp);
+    levelBtn->node().SetActive(Beyond() > 0);
   }
-  void CheckLimit() {  // what goes beyond the last level is told
+  static std::int64_t Beyond() {
     auto last = Tables().UnitLevel.Find([](auto& row) { return row.unitlevel == Most(); });
-    if (!last || Exp() <= last->unitExp) return;
+    return last ? Exp() - last->unitExp : 0;
+  }
+  void CheckLimit() {
     auto arg = New<PBLevelMaxCheck>();
-    arg->overExp = Exp() - last->unitExp;
+    arg->overExp = Beyond();
     Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupLevelMaxCheck, arg);
   }
 };
@@ -73,8 +76,6 @@ class UnitInfoGrowUpUI final : public UnitPage {
 
  private:
   void Wire() override {
-    levelUpUI->Init(*screen_);
-    promotionUpUI->Init(*screen_);
     levelUpToggle->clicked.Subscribe(this, [this] { Show(false); });
     promotionUpToggle->clicked.Subscribe(this, [this] { Show(true); });
     Show(false);

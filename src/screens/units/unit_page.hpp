@@ -22,6 +22,7 @@ class UnitPage : public Component {
     screen.unit.Watch(this, [this](auto&) { UpdateUI(); });
   }
   void UpdateUI() {
+    if (!screen_) return;
     auto& unit = screen_->unit.Get();
     auto row = unit && node().Active() ? DataManager::GetUnitInfo(unit->UnitID) : nullptr;
     if (row) Draw(unit, *row);

@@ -1,5 +1,7 @@
 #include "state/equipment/ignition.hpp"
 
+#include "model/rules/item_numbers.hpp"
+#include "state/equipment/growth_needs.hpp"
 #include "state/equipment/item_stats.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
@@ -44,6 +46,13 @@ List<Ref<ItemInfoScript>> IgnitionItemListSort(const List<Ref<ItemInfoScript>>& 
   return OwnedFirst(weapons);
 }
 List<Ref<ItemData>> IgnitionIPeaceListSort(const List<Ref<ItemData>>& weapons) { return OwnedFirst(weapons); }
+
+std::int64_t PieceOfIgnitionWeapon(std::int64_t itemType) {
+  return Extension::ToID(ItemPieceType::IgnitionWeapon, ExtendedHelper::GetItemType3ID(itemType));
+}
+bool MayWearIgnitionWeapon(const UnitInfoScript& unit, std::int64_t weapon) {
+  return !Tables().IgnitionWeaponInfo.Find(&IgnitionWeaponInfoScript::itemType, weapon) || IsEquipUniqueIgnitionWeapon(unit, weapon);
+}
 
 // Growth ----------------------------------------------------------------------------------------
 

@@ -10,6 +10,10 @@ List<Ref<ItemInfoScript>> GetIgnitionItemListByRarity(Defines::ItemRarity rarity
 List<Ref<ItemInfoScript>> IgnitionItemListSort(const List<Ref<ItemInfoScript>>& weapons);
 List<Ref<ItemData>> IgnitionIPeaceListSort(const List<Ref<ItemData>>& weapons);
 
+std::int64_t PieceOfIgnitionWeapon(std::int64_t itemType);
+// A weapon serves anybody, one unit or those of a region.
+bool MayWearIgnitionWeapon(const UnitInfoScript& unit, std::int64_t weapon);
+
 Ref<EquipEnhanceInfoScript> GetIgnitionEnhanceInfo(std::int32_t enhance);
 Ref<IgnitionWeaponAwakeInfoScript> GetIgnitionAwakeInfo(Defines::ItemRarity rarity, std::int32_t awake);
 List<Ref<EquipIgnitionSubStatScript>> GetIgnitionAwakeStatList(std::int64_t itemType);

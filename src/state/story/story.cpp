@@ -47,7 +47,7 @@ void ScenarioSelectStage() {
   auto& temp = Managers::LocalTempData();
   if (chapter == 0 && stage == 4 && !CheckClearTutorial(100)) {
     temp.NextScene = SceneType::TUTORIAL_BOSS_RAID;
-    temp.SaveCheckPoint = -1;
+    temp.SaveScenarioData(chapter, stage, -1);  // the stage comes afterwards
   } else {
     temp.NextScene = SceneType::GameScene;
     temp.SaveScenarioData(chapter, stage, DataManagerExtension::GetSavePoint(story));

@@ -3,7 +3,6 @@
 #include "engine/ui/widget_tweens.hpp"
 #include "model/rules/items.hpp"
 #include "state/equipment/equipment.hpp"
-#include "state/equipment/ignition.hpp"
 #include "state/equipment/item_stats.hpp"
 #include "state/equipment/random_stats.hpp"
 #include "state/items/item_catalogue.hpp"
@@ -20,7 +19,7 @@ void StatDescBasicUI::Init(const ItemData& item, int selectUnit) {
   if (!node().ActiveSelf()) return;
 
   // One count runs through all lists, for the stripes behind every second line.
-  int index = ShowBasePassive(item, *row) ? 2 : 1;
+  int index = ShowBasePassive(item) ? 2 : 1;
   index = ShowOptions(item, *row, selectUnit, index);
   index = ShowIgnitionOptions(item, index);
   ShowSet(row->setID, index);
@@ -49,16 +48,11 @@ bool StatDescBasicUI::ShowMainStat(const ItemData& item) {
   return true;
 }
 
-bool StatDescBasicUI::ShowBasePassive(const ItemData& item, const ItemInfoScript& row) {
-  constexpr int FromTheStart = 27467;
-  auto group = ExtendedHelper::GetItemEquipGroupType(item);
-  auto passive = group == ItemEquipGroupType::IngnitionWeapon ? DataManager::GetIgnitionBasePassive(item.ItemType) : nullptr;
-  ignitionObj->SetActive(bool(passive));
-  if (!passive) return false;
-  auto value = passive->value + DataManager::GetEquipSubAddStatVal(item, group, row.rarity, row.itemTier, passive->statType);
-  ignitionStatText->SetStringID(FromTheStart);
-  ignitionStatText->SetText(Format(GameTexts::GetStatTypeString(passive->statType),  // the value stands within the name
-                                   GameTexts::GetStatValueToString(passive->statType, value)));
+bool StatDescBasicUI::ShowBasePassive(const ItemData& item) {
+  auto passive = BasePassiveText(item.ItemType, item.awake);
+  ignitionObj->SetActive(!passive.empty());
+  if (passive.empty()) return false;
+  ignitionStatText->SetPlain(passive);
   if (auto* back = ignitionBackObj ? ignitionBackObj.get() : ignitionObj->Get<Image>()) back->SetEnabled(false);
   return true;
 }

@@ -26,7 +26,7 @@ class StatDescBasicUI final : public Component {
 
  private:
   bool ShowMainStat(const ItemData& item);
-  bool ShowBasePassive(const ItemData& item, const ItemInfoScript& row);
+  bool ShowBasePassive(const ItemData& item);
   int ShowOptions(const ItemData& item, const ItemInfoScript& row, int selectUnit, int index);
   int ShowIgnitionOptions(const ItemData& item, int index);
   void ShowSet(int setID, int index);

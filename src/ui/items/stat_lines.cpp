@@ -1,5 +1,7 @@
 #include "ui/items/stat_lines.hpp"
 
+#include "state/equipment/ignition.hpp"
+#include "state/equipment/item_stats.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "ui/text/game_texts.hpp"
 
@@ -17,6 +19,19 @@ void BaseStatDesc::Init(EStatType stat, std::int64_t value, int unitID) {
 
 void ShowStripe(const Link<Image>& back, int index) {
   if (back && index > 0) back->SetEnabled(index % 2 == 0);
+}
+std::string BasePassiveText(std::int64_t weapon, int awake) {
+  constexpr int FromTheStart = 27467;
+  auto passive = DataManager::GetIgnitionBasePassive(weapon);
+  auto row = DataManager::GetItemInfoScriptData(weapon);
+  if (!passive || !row) return "";
+  ItemData then;
+  then.ItemType = weapon;
+  then.awake = awake;
+  auto value = passive->value + DataManager::GetEquipSubAddStatVal(then, Defines::ItemEquipGroupType::IngnitionWeapon, row->rarity,
+                                                                   row->itemTier, passive->statType);
+  auto effect = Format(GameTexts::GetStatTypeString(passive->statType), GameTexts::GetStatValueToString(passive->statType, value));
+  return Format(Managers::String().GetString(FromTheStart), effect);  // the value stands within the name
 }
 std::string PassiveSkillText(std::int64_t skillID, int level, std::string_view color) {
   auto skill = Tables().Skillinfo.Find(&SkillinfoScript::skillID, skillID);

@@ -12,6 +12,8 @@ class BaseStatDesc : public Component {
 
 // Every second line of a list has a background. Lines are counted from 1; others keep theirs.
 void ShowStripe(const Link<Image>& back, int index);
+// What an ignition weapon of that awakening can do from the start; empty for one that can't.
+std::string BasePassiveText(std::int64_t weapon, int awake);
 std::string PassiveSkillText(std::int64_t skillID, int level, std::string_view color = {});
 
 // An option that awakening raises, and by how much it did.

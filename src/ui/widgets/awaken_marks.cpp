@@ -45,7 +45,7 @@ void GrowingStars::Show(const UnitData& unit, bool hints) {
   auto pieces = ZKUserInfo::GetResourceValue(Extension::ToID(Defines::ItemPieceType::Unit, unit.UnitID));
   for (int i = unit.awake; i < most && pieces > 0; ++i, --pieces) {
     auto& star = possible_.Add();
-    star.node().SetAsFirstSibling();
+    Start(Icons::LoadWeaponGradeIconAsync(&star, int(item->rarity), Icons::GradeSize::S));
     Tweens::Tint(star, {1, 1, 1, 0.2f}, 1).SetLoops(-1, Repeat::Yoyo);
   }
 }

@@ -3,7 +3,6 @@
 #include "../guest.hpp"
 #include "core/missions.hpp"
 #include "core/tutorial.hpp"
-#include "engine/draw/window.hpp"
 #include "engine/ui/input.hpp"
 #include "model/lists.hpp"
 #include "scenes/house/agit_scene.hpp"
@@ -37,9 +36,6 @@ struct House : Guest {
   }
   void TearDown() override { WatchLog({}); }
   AgitRoom& Room(int floor) { return *house->roomList[std::size_t(floor - 1)]; }
-  static void Picture(const char* name) {
-    if (auto* folder = std::getenv("PICTURES")) SaveScreenshot(std::string(folder) + "/" + name + ".png");
-  }
 };
 
 // A floor's pot of flowers goes from the list to the room, to another place, and back.

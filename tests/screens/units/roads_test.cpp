@@ -16,6 +16,7 @@ struct Roads : Guest {
     Click("OkBtn");
   }
 };
+struct Newcomer : Guest {};
 }  // namespace
 
 TEST_F(Roads, APageIsDoneMissionByMissionAndThenPays) {
@@ -32,6 +33,25 @@ TEST_F(Roads, APageIsDoneMissionByMissionAndThenPays) {
   EXPECT_FALSE(Find("rewardGetBtn"));
   Click("dungeonBtn");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupDungeonEntryUI));
+}
+
+TEST_F(Newcomer, ARoadOpensWithTheUnitOfTheOneBefore) {
+  Open(EPOPUP_TYPE::PopupRevolutionRoad);
+  auto road = [&](int number) {
+    auto& list = Part<ScrollView>("roadScrollView");
+    return list.content->node().ChildAt(std::size_t(number)).Get<Button>();  // the original stands first
+  };
+  road(3)->Click();                           // Pedro's waits for Bran, who isn't with him yet
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupPush));
+  popup = &Stack().GetActivePopupBox(EPOPUP_TYPE::PopupRevolutionRoad)->node();
+  EXPECT_EQ(Words("revolutionObj/zubName"), "Aren");
+  road(2)->Click();
+  Pass();
+  EXPECT_EQ(Words("revolutionObj/zubName"), "Bran");
+
+  Managers::Server().Send(ClearRevolutionRoadReq(2, 1, false));  // he hasn't the level that is asked for
+  Pass(1);
+  EXPECT_EQ(RoadPage(*ZKUserInfo::GetRoad(2)).cleared, 0);
 }
 
 TEST_F(Roads, TheHubLeadsToThem) {

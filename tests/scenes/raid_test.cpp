@@ -1,0 +1,36 @@
+// The raid of the prologue: into it, through its portal, and on with the story whatever comes of it.
+#include "arena_fight.hpp"
+#include "scenes/raid/raid_rules.hpp"
+#include "scenes/story/explored_scene.hpp"
+#include "state/story/story.hpp"
+
+namespace {
+
+struct Raid : InArena {
+  TutorialBossRaidRuleInfo& Rules() {
+    auto* rules = Seen<TutorialBossRaidRuleInfo>();
+    return rules ? *rules : throw std::runtime_error("there is no raid");
+  }
+};
+
+TEST_F(Raid, ItIsWonByWhoStandsHisGroundAndTheStoryGoesOn) {
+  SignIn(Defines::PartyType::Story);
+  ASSERT_EQ(Asks(StartStoryReq(101000400)), Errors::S_OK);
+  auto& rules = Rules();
+  ASSERT_TRUE(Happens([&] { return rules.GetLocalPlayer() && CurrentScene<IGameData>()->OnLoadingComplete.Last(); }));
+  rules.testGodModeType = Define::GodModeType::Player;
+  auto& party = *rules.GetLocalPlayer();
+  Loop::Frames(20, 0.05);
+  EXPECT_EQ(rules.GetPlayer(1)->GetlistUnitCount(), 0);      // nobody comes before the portal
+  auto fighters = party.GetlistUnitCount();
+  party.SetPosition({14, 0, 0});
+  ASSERT_TRUE(Happens([&] { return rules.GetPlayer(1)->GetlistUnitCount() == 1; }));
+  EXPECT_GT(party.Position().x, 50);
+  EXPECT_TRUE(Happens([&] { return party.GetUnitFromID(TutorialBossRaidRuleInfo::Mirelo); }));
+  EXPECT_TRUE(Happens([&] { return party.GetUnitFromID(TutorialBossRaidRuleInfo::Dasko); }));
+  EXPECT_EQ(party.GetlistUnitCount(), fighters + 2);
+  EXPECT_GT(rules.RemainTime(), 15);
+  EXPECT_TRUE(Reaches("GameScene"));
+}
+
+}  // namespace

@@ -1,0 +1,129 @@
+// Ignition weapons, from the screen to who wears them and what became of their pieces.
+#include "equipment_screen.hpp"
+#include "model/popups/equipment.hpp"
+#include "state/equipment/ignition.hpp"
+#include "ui/items/fusion_bench.hpp"
+
+namespace {
+constexpr std::int64_t Torchblade = 3'009'002, OfRegion2 = 3'009'003, AnyLegendPiece = 6'042'000;
+
+struct Ignition : EquipmentScreen {
+  Ignition() { world.server.game.rich = true; }
+  void OpenOn(std::int64_t weapon) {
+    auto arg = New<PBIgnitionInfo>();
+    arg->ignitionItemType = weapon;
+    Open(EPOPUP_TYPE::PopupIgnitionInfo, arg);
+  }
+  void Answer(const char* button) {
+    auto screen = popup;
+    ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupYesNo));
+    Click(button);
+    popup = screen;
+    Pass();
+  }
+  static int Wearers(std::int64_t weapon) {
+    auto held = ZKUserInfo::GetItemInfoByItemType(weapon);
+    return CountOf(ZKUserInfo::my.Units, &UnitData::ignitionWeapon, held->ItemUID);
+  }
+};
+}  // namespace
+
+TEST_F(Ignition, AWeaponIsForAllWhomItServes) {
+  OpenOn(OfRegion2);
+  int able = CountOf(ZKUserInfo::my.Units, [](auto& unit) {
+    auto row = Tables().UnitInfo.Find(&UnitInfoScript::unitID, unit.UnitID);
+    return row && DataManager::MayWearIgnitionWeapon(*row, OfRegion2);
+  });
+  ASSERT_GT(able, 1);
+  ASSERT_LT(able, int(ZKUserInfo::my.Units.size()));
+  Click("ignitionEquipAllBtn");
+  Answer("OkBtn");
+  ASSERT_TRUE(Happens([=] { return Wearers(OfRegion2) == able; }));
+  Pass();
+  EXPECT_FALSE(Find("ignitionEquipAllBtn"));
+  Click("ignitionEquipBtn");
+  Click("ignitionUnequipAllBtn");
+  Answer("OkBtn");
+  EXPECT_TRUE(Happens([] { return Wearers(OfRegion2) == 0; }));
+}
+
+TEST_F(Ignition, AWeaponGrowsByItsOwnPieces) {
+  OpenOn(Torchblade);
+  auto weapon = [] { return ZKUserInfo::GetItemInfoByItemType(Torchblade); };
+  auto piece = DataManager::PieceOfIgnitionWeapon(Torchblade);
+  auto pieces = Held(piece);
+  Click("ignitionInfoUI/enhanceToggle");
+  Click("enhanceUI/delayButton");
+  Leave(EPOPUP_TYPE::PopupEquipItemResult, "OkBtn");
+  EXPECT_EQ(weapon()->enhance, 1);
+  Click("awakeToggle");
+  Click("awakeUI/delayButton");
+  Leave(EPOPUP_TYPE::PopupEquipItemResult, "OkBtn");
+  EXPECT_EQ(weapon()->awake, 1);
+  EXPECT_EQ(Held(piece), pieces - 1);
+  EXPECT_FALSE(Find("awakeUI/delayButton"));                   // the next awakening wants it at +2
+}
+
+TEST_F(Ignition, CommonPiecesStandInAfterAQuestion) {
+  auto own = ZKUserInfo::GetItemInfoByItemType(DataManager::PieceOfIgnitionWeapon(Torchblade));
+  ::Find(me->data->items, &ItemData::ItemUID, own->ItemUID)->ItemCount = own->ItemCount = 0;
+  auto common = Held(AnyLegendPiece);
+  OpenOn(Torchblade);
+  Click("awakeToggle");
+  Click("awakeUI/delayButton");
+  Answer("CancelBtn");
+  EXPECT_EQ(Held(AnyLegendPiece), common);
+  Click("awakeUI/delayButton");
+  Answer("OkBtn");
+  EXPECT_TRUE(Happens([=] { return Held(AnyLegendPiece) == common - 1; }));
+}
+
+TEST_F(Ignition, PiecesAreFusedInFours) {
+  auto piece = DataManager::PieceOfIgnitionWeapon(3'009'004);  // the only common one
+  auto pieces = Held(piece);
+  Open(EPOPUP_TYPE::PopupIgnitionInfo);
+  Click("collectionToggle");
+  Click("fusionToggle");
+  Click("autoSelectBtn");
+  EXPECT_EQ(Words("fusionCountText"), "Fusions: 10");           // as many as there can be at once
+  world.server.game.luck.assign(40, 0.99);                     // none of them brings a rarer one
+  Click("fusionBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupIgnitionFusionResult));
+  EXPECT_EQ(Held(piece), pieces - 40 + 10);
+}
+
+TEST_F(Ignition, TheBagAwakensThemToo) {
+  Open(EPOPUP_TYPE::PopupEquipInfo);
+  Click("filterIgnition");
+  Choose(ZKUserInfo::GetItemInfoByItemType(Torchblade)->ItemUID);
+  Click("awakeToggle");
+  EXPECT_FALSE(Find("equipItemAwakeUI"));
+  Click("ignitionWeaponAwakeUI/delayButton");
+  Leave(EPOPUP_TYPE::PopupEquipItemResult, "OkBtn");
+  EXPECT_EQ(ZKUserInfo::GetItemInfoByItemType(Torchblade)->awake, 1);
+}
+
+// What lies on the bench: at each place the last thing, and only whole fours go to the server.
+TEST_F(Ignition, TheBenchFillsFourPlacesInTurn) {
+  FusionBench bench({.most = ConstDefType::ignitionWeaponFusionMaxCount});
+  auto stack = [](std::int64_t uid, std::int64_t type, std::int64_t count) {
+    auto item = New<ItemData>();
+    item->ItemUID = uid, item->ItemType = type, item->ItemCount = count;
+    return item;
+  };
+  auto common = stack(1, 5'002'004, 5), rare = stack(2, 5'002'006, 9);
+  EXPECT_FALSE(bench.Fill({stack(3, 5'002'004, 3)}));
+  for (int i = 0; i < 5; ++i) EXPECT_TRUE(bench.Lay(common));
+  EXPECT_FALSE(bench.Lay(common));                             // none is left
+  EXPECT_FALSE(bench.Lay(rare));
+  EXPECT_EQ(bench.CountAt(0), 2);
+  EXPECT_EQ(bench.CountAt(3), 1);
+  EXPECT_EQ(bench.Fours().size(), 4u);
+  EXPECT_TRUE(bench.TakeBack(0));
+  EXPECT_EQ(bench.Left(*common), 1);
+  bench.Clear();
+  EXPECT_TRUE(bench.Lay(rare));
+  EXPECT_TRUE(bench.Fill({common, rare}));                     // goes on with what was begun
+  EXPECT_EQ(bench.Fusions(), 2);
+  EXPECT_EQ(bench.Left(*rare), 1);
+}

@@ -241,11 +241,15 @@ List<Ref<AccountSimpleData>> Player::Card() const {
   card->unitLevelExp = progress.unitLevelExp;
   card->mainBattlePoint = progress.TotalBattlePoint;
   card->pvpBattlePoint = progress.PvPPartyBattlePoint;
+  card->pvpWorldBattlePoint = progress.PvPWorldRankerBattlePoint;
   card->lastPlayTime = account.LogoutTime;
   if (guild) {
     card->guildUID = guild->guildInfo->guildUID;
     card->guildName = guild->guildInfo->guildName;
     card->guildExp = guild->guildInfo->guildExp;
+    card->logo = guild->guildInfo->logo;
+    card->back = guild->guildInfo->back;
+    card->color = guild->guildInfo->color;
   }
   return {card};
 }

@@ -121,7 +121,13 @@ Ref<ItemData> Player::GainPiece(ResultData& changes, const ItemData& what) {
     auto jewel = New<PetJewelData>();
     jewel->accountID = Id();
     jewel->jewelUid = item->ItemUID;
-    jewel->limitUnitClass = EUNIT_CLASS_TYPE(-2);  // whoever likes
+    jewel->limitUnitClass = EUNIT_CLASS_TYPE::None;
+    auto row = Tables().PetJewel.Find(&PetJewelScript::jewelItemType, item->ItemType);
+    auto limits = row ? Tables().PetStatLimitGroup.All(&PetStatLimitGroupScript::Group, row->StatLimitTableGroup) : List<Ref<PetStatLimitGroupScript>>();
+    if (!limits.empty()) {                       // in turn, so that all of them come
+      auto& limit = limits[std::size_t(item->ItemUID) % limits.size()];
+      jewel->limitRegion = limit->Region, jewel->limitUnitClass = limit->Class, jewel->limitUnitID = limit->UnitID;
+    }
     data->petJewelData.push_back(jewel);
     Tell(changes, jewel);
   }
@@ -235,11 +241,15 @@ List<Ref<AccountSimpleData>> Player::Card() const {
   card->unitLevelExp = progress.unitLevelExp;
   card->mainBattlePoint = progress.TotalBattlePoint;
   card->pvpBattlePoint = progress.PvPPartyBattlePoint;
+  card->pvpWorldBattlePoint = progress.PvPWorldRankerBattlePoint;
   card->lastPlayTime = account.LogoutTime;
   if (guild) {
     card->guildUID = guild->guildInfo->guildUID;
     card->guildName = guild->guildInfo->guildName;
     card->guildExp = guild->guildInfo->guildExp;
+    card->logo = guild->guildInfo->logo;
+    card->back = guild->guildInfo->back;
+    card->color = guild->guildInfo->color;
   }
   return {card};
 }

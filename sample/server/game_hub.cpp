@@ -15,9 +15,11 @@ bool IsOpen(std::string_view request) {
   return false;
 }
 
-void SetChanges(Record& reply, const Ref<ResultData>& changes) {
+bool SetChanges(Record& reply, const Ref<ResultData>& changes) {  // false: it has no place for them
+  bool told = false;
   for (auto& field : reply.Type().fields)
-    if (field.type.kind == FieldKind::Record && field.type.record == &ResultData::Layout) FieldOf<AnyRecord>(reply, field) = changes;
+    if (field.type.kind == FieldKind::Record && field.type.record == &ResultData::Layout) FieldOf<AnyRecord>(reply, field) = changes, told = true;
+  return told;
 }
 
 // The records of an answer without rules are those that the player has: the only one of its type, or the one that the
@@ -83,10 +85,11 @@ void GameHub::Received(Caller& caller, const std::string& message, const std::st
 }
 
 Errors GameHub::Reply(Caller& caller, const std::string& stem, const Record& request, Ref<Record>& reply) {
-  Visit my{*this, caller, caller.player, New<ResultData>()};
+  auto* known = caller.player;                   // who signs in is told everything
+  Visit my{*this, caller, known, known && known->untold ? known->untold : New<ResultData>()};
   Fresh(*reply, my.Id());
   CopySame(request, *reply);
-  SetChanges(*reply, my.changes);
+  bool tells = SetChanges(*reply, my.changes);
   auto refused = Errors::S_OK;
   try {
     if (my.player) my.BeginDay();
@@ -99,8 +102,9 @@ Errors GameHub::Reply(Caller& caller, const std::string& stem, const Record& req
     LogError("{}: {}", stem, error.what());
     refused = CodeOf(stem);
   }
+  if (known && known == my.player) known->untold = tells && refused == Errors::S_OK ? nullptr : my.changes;
   if (refused != Errors::S_OK) return reply = reply->Type().make(), refused;
-  if (my.player) my.player->Complete(*my.changes);
+  if (my.player && tells) my.player->Complete(*my.changes);
   if (my.instead) reply = my.instead;
   return my.code;
 }

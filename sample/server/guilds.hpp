@@ -12,6 +12,9 @@ GuildLoginData& OwnGuild(Visit& my, Errors otherwise);
 GuildLoginData& OwnGuildAsManager(Visit& my, Errors otherwise);
 GuildLoginData& OwnGuildAsMaster(Visit& my, Errors otherwise);
 
+// The residents have two guilds: one is open to all, the other looks at who comes.
+void FoundGuildsOfResidents(Visit& my);
+
 // The board: a line of a member, or of the guild itself about somebody
 void WriteOnBoard(Visit& my, const GuildInfo& guild, Defines::GuildBoardType type, const std::string& text,
                   const Player* by = nullptr);  // none: the visitor

@@ -2,6 +2,7 @@
 
 #include "model/lists.hpp"
 #include "model/operations.hpp"
+#include "model/rules/one_of.hpp"
 #include "model/rules/parties.hpp"
 #include "state/units/level_curves.hpp"
 #include "state/units/unit_catalogue.hpp"
@@ -35,7 +36,16 @@ std::int64_t PowerOf(Player& player, const Party& party) {
   return sum;
 }
 
-Ref<UserFullData> ProfileOf(Player& player, Defines::PartyType type) {
+Ref<Party> PartyOf(Player& player, Defines::PartyType type) {
+  auto& parties = player.data->partys;
+  auto own = Find(parties, &Party::PartyID, type);
+  if (!own) own = Find(parties, &Party::PartyID, Defines::PartyType::Story);
+  auto party = own ? CopyInstance(*own) : New<Party>();
+  party->PartyID = type;
+  return party;
+}
+
+Ref<UserFullData> ProfileOf(Player& player, const Party& party) {
   auto& data = *player.data;
   auto full = New<UserFullData>();
   CopySame(*data.accountInfo, *full);
@@ -45,28 +55,36 @@ Ref<UserFullData> ProfileOf(Player& player, Defines::PartyType type) {
   full->completeRicePotFloorID = player.One<RicePotPlayData>()->completeFloorID;
   if (player.guild) CopySame(*player.guild->guildInfo, *full);
 
-  auto own = Find(data.partys, &Party::PartyID, type);
-  if (!own) own = Find(data.partys, &Party::PartyID, Defines::PartyType::Story);
-  auto party = own ? CopyInstance(*own) : New<Party>();
-  party->PartyID = type;
-  full->partyData = party;
+  auto type = party.PartyID;
+  full->partyData = New<Party>(party);
   full->partiPomationLevel = data.formation;
-  full->currentBattlePoint = PowerOf(player, *party);
+  full->currentBattlePoint = PowerOf(player, party);
   full->partyUnitInfo = List<Ref<PartyUnitData>>::Empty();
   full->equipItems = List<Ref<ItemData>>::Empty();
-  for (auto& [slot, unitID] : ExtendedHelper::GetPartyUnitList(*party)) {
+  for (auto& [slot, unitID] : ExtendedHelper::GetPartyUnitList(party)) {
     auto unit = UnitOf(player, unitID);
     if (!unit) continue;
     auto member = New<PartyUnitData>();
     CopySame(*unit, *member);
     member->AccountID = player.Id();
     member->partyType = type;
-    member->partyIndex = slot;
+    member->partyIndex = slot + 1;
     full->partyUnitInfo.push_back(member);
     for (auto& item : WornBy(player, *unit)) full->equipItems.push_back(item);
   }
   full->zubEquipSkills = player.All<ZubEquipSkill>();
   full->skillDatas = player.All<SkillData>();
+  full->accountStat = data.accountStatData;
+  full->accountUnitStat = data.accountUnitStatDataList;
+  full->equipmentForgeData = data.equipmentForgeData;
+  full->equipmentUnitStat = data.equipmentUnitStats;
+  full->artifactData = data.artifactDatas;
+  full->partyBuffList = FindAll(data.regionPartyBuffList, &RegionPartyBuff::partyType, type);
+  full->petJewelDatas = data.petJewelData;
+  full->petEquipData = Find(data.petEquipJewelData, &PetEquipJewelData::petID, party.PetID);
+  full->petEquipJewelItems = FindAll(data.items, [&](auto& item) {
+    return full->petEquipData && IsOneOf(item.ItemUID, full->petEquipData->heroSlot, full->petEquipData->legendSlot);
+  });
   return full;
 }
 

@@ -25,18 +25,8 @@ using ZKUserInfo::my;
 
 // Red dots --------------------------------------------------------------------------------------
 
-static int RankRange(int ranking) {  // the first place of the range that holds it
-  auto row = Tables().AdminWarAchieveReward.Find(
-      [=](auto& row) { return row.rankRangeStart <= ranking && ranking <= row.rankRangeEnd; });
-  return row ? row->rankRangeStart : -1;
-}
 static bool RankerWarWaits() {
-  auto& progress = *my.gameProgressInfo;
-  if (DataManager::GetConstValue(ConstDefType::RankerWarRefreshMax) > progress.dailyRankerWarFreeTicket)
-    return true;
-  auto& account = my.rankWarData->rankWarAccountData;
-  if (account && ZKUserInfo::SeasonCount(SeasonType::Day) > account->lastUpdateSeasonCount) return true;
-  return RankRange(progress.rewardRankerWarRanking) != RankRange(progress.bestRankerWarRanking);
+  return UserRankerWar::FreeTickets() > 0 || my.rankWarData->HasDailyReward() || UserRankerWar::HasBestRankReward();
 }
 static bool DataWorldWaits() {
   auto& world = *my.dataWorldInfo;

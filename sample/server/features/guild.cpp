@@ -107,7 +107,8 @@ Ref<GuildInfo> Found(Visit& my, Player& founder, const Record& as) {
   return guild;
 }
 
-// The residents have two guilds: one is open to all, the other looks at who comes.
+}  // namespace
+
 void FoundGuildsOfResidents(Visit& my) {
   auto people = Residents(my);
   if (std::ranges::any_of(people, [](auto* one) { return bool(one->guild); })) return;
@@ -137,6 +138,9 @@ void FoundGuildsOfResidents(Visit& my) {
     Found(my, *people[i], about)->guildExp = plan.guildExp;
   }
 }
+
+namespace {
+
 // They have read by now who would like to come.
 void AskResidents(Visit& my) {
   if (my.player->guild) return;

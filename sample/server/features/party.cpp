@@ -5,6 +5,7 @@
 #include "state/party/formations.hpp"
 #include "state/units/unit_catalogue.hpp"
 #include "tables/thresholds.hpp"
+#include "wars.hpp"
 
 namespace sample {
 namespace {
@@ -39,6 +40,7 @@ ANSWER(SetParty) {
   party->AccountID = my.Id();
   Replace(my->partys, party, &Party::PartyID);
   say.party = party;
+  for (auto* war : {&guildWar, &worldWar}) if (party->PartyID == war->attack) MeasureParty(*my.player, *war);
   CountRegions(my);
   my.Count(CollectionType::UnitCollection, 4);
 }

@@ -3,6 +3,7 @@
 #include "account_stats.hpp"
 #include "state/equipment/growth_needs.hpp"
 #include "state/items/item_catalogue.hpp"
+#include "state/pets/pets.hpp"
 #include "state/units/account_stats.hpp"
 
 namespace sample {
@@ -116,9 +117,7 @@ ANSWER(FusionPetJewel) {
 ANSWER(SetPetEquipJewel) {
   Need(my.Held(PetOf(ask.petID)) || Has(my->items, &ItemData::ItemType, PetOf(ask.petID)), E_SetPetEquipJewel_GetPetInfoScript);
   Need(ask.raritySlot == ItemRarity::Hero || ask.raritySlot == ItemRarity::Legend, E_SetPetEquipJewel_ItemTypeNotJewel);
-  Need(std::ranges::any_of(DataManager::GetPetStatList(Row(ask.petID)->statGroup), [&](auto& stat) {
-    return stat->statType == EStatType::OPEN_PET_EQUIP_GEM && stat->rarity == ask.raritySlot;
-  }), E_SetPetEquipJewel_GetPetStatJewelNotOpen);
+  Need(ZKUserInfo::IsSocketOpen(*Need(DataManager::GetItemInfoScriptData(PetOf(ask.petID))), ask.raritySlot), E_SetPetEquipJewel_GetPetStatJewelNotOpen);
   if (ask.jewelUid) {
     auto jewel = Need(my.Item(ask.jewelUid), E_SetPetEquipJewel_ItemTypeNotJewel);
     Need(ExtendedHelper::GetItemType(jewel) == ItemType::PetJewel, E_SetPetEquipJewel_ItemTypeNotJewel);

@@ -80,7 +80,10 @@ void BossRankRow::Init(const BossRank& place) {
   userInfoBtn->node().SetActive(place.party != Defines::PartyType::UNKNOWN && place.accountID != ZKUserInfo::GetAccountID());
 }
 void BossRankRow::Start() {
-  userInfoBtn->clicked.SubscribeFirst(3, this, [this] { Managers::Server().Send(GetUserPlayDataReq(place_.accountID, place_.party)); });
+  userInfoBtn->clicked.SubscribeFirst(3, this, [this] {
+    if (place_.artificial) Managers::Server().Send(GetAIUserPlayDataReq(place_.accountID, place_.party));
+    else Managers::Server().Send(GetUserPlayDataReq(place_.accountID, place_.party));
+  });
 }
 
 // Rewards -------------------------------------------------------------------------------------------

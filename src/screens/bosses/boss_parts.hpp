@@ -42,6 +42,7 @@ struct BossRank {                          // of a player, or of a guild
   std::int64_t experience = 0;
   std::int64_t accountID = 0;
   Defines::PartyType party = Defines::PartyType::UNKNOWN;  // that others may look at
+  bool artificial = false;                 // nobody plays him
   int phase = 0;
   std::int64_t power = 0;                  // of the party that fought
   std::string instead;                     // told in place of the rank

@@ -1,17 +1,15 @@
 // After a fight on a challenge floor, and after the floor.
 #include "model/popups/dungeons.hpp"
 #include "model/rules/numbered.hpp"
-#include "model/rules/parties.hpp"
 #include "model/rules/rewards.hpp"
 #include "state/local_temp_data.hpp"
-#include "state/party/parties.hpp"
 #include "ui/lists/copies.hpp"
+#include "ui/party/fighters.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/widgets/animations.hpp"
 #include "ui/widgets/reward_marks.hpp"
 #include "ui/widgets/score_animation.hpp"
-#include "ui/widgets/unit_profile.hpp"
 
 using namespace Defines;
 
@@ -36,30 +34,14 @@ class ChallengeResult : public PopupOf<Arg> {
   }
 
  protected:
-  void Show(int floor, const UnitBattleLogs* fight) {
+  void Show(int floor, const UnitBattleLogs& fight) {
     closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
     if (auto info = FloorInfo(floor)) clearConditionText->SetText(Managers::String().GetString(info->clearConditionString));
-    ShowParty(fight);
+    ShowFighters({&profileImage1, &profileImage2, &profileImage3, &profileImage4}, this->arg->partyType, fight);
     this->Run(Reveal());
   }
 
  private:
-  void ShowParty(const UnitBattleLogs* fight) {  // who fell is grey, if the fight is told
-    Link<ResourceProfileUI>* images[] = {&profileImage1, &profileImage2, &profileImage3, &profileImage4};
-    for (auto* image : images) (*image)->node().SetActive(false);
-    auto party = ZKUserInfo::GetPartyInfo(this->arg->partyType);
-    if (!party) return;
-    auto units = ExtendedHelper::GetPartyUnitList(*party);
-    auto logOf = [&](int unitID) { return std::ranges::find(*fight, unitID, &LocalTempUnitBattleLog::unitID); };
-    bool told = fight && std::ranges::any_of(units, [&](auto& unit) { return logOf(unit.unitID) != fight->end(); });  // else others fought
-    for (auto [slot, unitID] : units) {
-      if (slot >= std::ssize(images)) continue;
-      auto& image = **images[slot];
-      image.node().SetActive(true);
-      image.Init(unitID);
-      if (told && (logOf(unitID) == fight->end() || logOf(unitID)->hpRate <= 0)) image.SetGrayScale();
-    }
-  }
   Task<> Reveal() {
     closeBtn->interactable = false;
     winLoseObj->alpha = 0;
@@ -73,7 +55,7 @@ class ChallengeResult : public PopupOf<Arg> {
 };
 
 class PopupChallengeBattleResult final : public ChallengeResult<PBChallengeBattleResult> {
-  void Start() override { Show(Managers::LocalTempData().challenge.floorNumber, nullptr); }
+  void Start() override { Show(Managers::LocalTempData().challenge.floorNumber, {}); }
 };
 
 // What is earned by more than clearing the floor, with its place in the player's record
@@ -110,7 +92,7 @@ class PopupChallengeResult final : public ChallengeResult<PBChallengeResult> {
     if (auto info = FloorInfo(now.floorNumber)) nameText->SetStringID(info->floorNameString);
     ShowRewards();
     infoObj->OnPlay.Subscribe(this, [this](int) { ShowProgress(); });
-    Show(now.floorNumber, &Managers::LocalTempData().challenge.lastBattleInfo);
+    Show(now.floorNumber, Managers::LocalTempData().challenge.lastBattleInfo);
   }
   void ShowRewards() {
     auto& before = *arg->changeFloorOfChallengeData->data;

@@ -2,19 +2,17 @@
 #include "core/game_connection.hpp"
 #include "core/request_guard.hpp"
 #include "model/popups/dungeons.hpp"
-#include "model/rules/parties.hpp"
 #include "model/rules/records.hpp"
 #include "state/dungeons/daily_dungeons.hpp"
 #include "state/items/items.hpp"
 #include "state/local_temp_data.hpp"
-#include "state/party/parties.hpp"
 #include "tables/constants.hpp"
+#include "ui/party/fighters.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/widgets/animations.hpp"
 #include "ui/widgets/count_picker.hpp"
 #include "ui/widgets/reward_list.hpp"
-#include "ui/widgets/unit_profile.hpp"
 
 using Defines::DailyDungeonType;
 
@@ -125,22 +123,8 @@ class PopupDailyDungeonResult final : public PopupOf<PBDailyDungeonResult> {
       (std::ranges::any_of(always, [&](auto& row) { return row->RewardType == item->ItemType; }) ? fixed : lucky).push_back(item);
     fixRewardList->SetItemList(fixed);
     dungeonRewardList->SetItemList(lucky);
-    ShowParty(run.lastBattleInfo);
+    ShowFighters({&profileImage1, &profileImage2, &profileImage3, &profileImage4}, arg->partyType, run.lastBattleInfo);
     Run(Reveal());
-  }
-  void ShowParty(const UnitBattleLogs& fight) {  // who fell is grey
-    Link<ResourceProfileUI>* images[] = {&profileImage1, &profileImage2, &profileImage3, &profileImage4};
-    for (auto& image : images) (*image)->node().SetActive(false);
-    auto party = ZKUserInfo::GetPartyInfo(arg->partyType);
-    if (!party) return;
-    for (auto [slot, unitID] : ExtendedHelper::GetPartyUnitList(*party)) {
-      if (slot >= std::ssize(images)) continue;
-      auto& image = **images[slot];
-      image.node().SetActive(true);
-      image.Init(unitID);
-      auto log = std::ranges::find(fight, unitID, &LocalTempUnitBattleLog::unitID);
-      if (log == fight.end() || log->hpRate <= 0) image.SetGrayScale();
-    }
   }
   Task<> Reveal() {
     co_await Seconds(1.3);

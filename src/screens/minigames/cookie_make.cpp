@@ -15,7 +15,7 @@ namespace {
 
 struct Tray {
   int normal = 0, good = 0, great = 0;
-  List<Ref<ItemData>> cookies;
+  List<Ref<ItemData>> cookies = List<Ref<ItemData>>::Empty();
 
   void Add(const Tray& other) {
     normal += other.normal;
@@ -142,10 +142,7 @@ class PopupEventCookieMake final : public PopupOf<PBEventSubID> {
     maxButton->clicked.Subscribe(this, [this] { trays.Set(trays.Most()); });
     confirmBtn->clicked.SubscribeFirst(1, this, [this] { Run(MakeMany(trays.Count())); });
     cancelBtn->clicked.SubscribeFirst(1, this, [this] { popupRpeatSetting->SetActive(false); });
-    stopBtn->clicked.SubscribeFirst(0.5, this, [this] {      // after the tray that is in the oven
-      stopped_ = true;
-      stopBtn->interactable = false;
-    });
+    stopBtn->clicked.SubscribeFirst(0.5, this, [this] { StopRepeat(); });
     Minigames::ShowTimeLeft(*remaningTime, event->endTime);
     basicMaterialNameTxt->SetPlain(Minigames::NameOf(recipe_->costItemType));
     additionalMaterialNameTxt->SetPlain(Minigames::NameOf(recipe_->AddRatioItemType));
@@ -177,28 +174,29 @@ class PopupEventCookieMake final : public PopupOf<PBEventSubID> {
 
   // Baking ------------------------------------------------------------------------------------------
 
-  // One tray, from the dough to the cookies; none if the server refused it
-  Task<std::optional<Tray>> Make(bool quick) {
+  // One tray, from the dough to the cookies; false if the server refused it. What it brings is the player's from then on.
+  Task<bool> Make() {
     auto answer = co_await asked_.Send(EventCookieMakerPlayReq(arg->subID, honey_));
-    if (answer != Errors::S_OK) co_return std::nullopt;
-    Tray tray{answer->normalCookie, answer->goodCookie, answer->greatCookie};
-    tray.cookies = List<Ref<ItemData>>::Empty();
+    if (answer != Errors::S_OK) co_return false;
+    Tray tray{answer->normalCookie, answer->goodCookie, answer->greatCookie, List<Ref<ItemData>>::Empty()};
     for (auto& change : answer->changeData->changeItems)
       if (change->changeData && change->changeData->ItemCount > 0) tray.cookies.push_back(change->changeData);
+    baked_.Add(tray);
     ShowMaterials();
-    co_await cookieMakingAni->Bake(tray, quick);
-    co_return tray;
+    co_await cookieMakingAni->Bake(tray, popupAutoMaking->ActiveSelf());
+    co_return true;
   }
   void Busy(bool busy) {
     making_ = busy;
     ShowMaterials();
   }
+  void ShowBaked() { Minigames::ShowRewards(std::exchange(baked_, {}).cookies); }
   Task<> MakeOnce() {
     if (making_ || !HasMaterials()) co_return;
     Busy(true);
-    auto tray = co_await Make(false);
+    co_await Make();
     Busy(false);
-    if (tray) Minigames::ShowRewards(tray->cookies);
+    ShowBaked();
   }
 
   void AskHowMany() {
@@ -219,34 +217,29 @@ class PopupEventCookieMake final : public PopupOf<PBEventSubID> {
     if (making_) co_return;
     popupRpeatSetting->SetActive(false);
     popupAutoMaking->SetActive(true);
-    stopBtn->interactable = true;
-    stopped_ = false;
     Busy(true);
-    Tray all;
-    all.cookies = List<Ref<ItemData>>::Empty();
-    auto show = [&](int done) {
-      curRepeatCountTxt->SetText(done, count);
-      normalCountTxt->SetText(all.normal);
-      betterCountTxt->SetText(all.good);
-      specialCountTxt->SetText(all.great);
-    };
-    show(0);
-    for (int done = 1; done <= count && !stopped_ && HasMaterials(); ++done) {
-      auto tray = co_await Make(true);
-      if (!tray) break;
-      all.Add(*tray);
-      show(done);
-    }
-    popupAutoMaking->SetActive(false);
+    ShowProgress(0, count);
+    for (int done = 1; done <= count && popupAutoMaking->ActiveSelf() && HasMaterials() && co_await Make(); ++done) ShowProgress(done, count);
     Busy(false);
-    Minigames::ShowRewards(all.cookies);
+    StopRepeat();
+  }
+  void StopRepeat() {                                        // the tray in the oven is shown to its end
+    popupAutoMaking->SetActive(false);
+    ShowBaked();
+  }
+  void ShowProgress(int done, int count) {
+    curRepeatCountTxt->SetText(done, count);
+    normalCountTxt->SetText(baked_.normal);
+    betterCountTxt->SetText(baked_.good);
+    specialCountTxt->SetText(baked_.great);
   }
 
   static constexpr int MostHoney = 2;
   Ref<EventCookieMakerScript> recipe_;
   RequestGuard asked_{makeBtn, continuityMakeBtn};
+  Tray baked_;                                               // and not yet shown to the player
   int honey_ = 0;
-  bool making_ = false, stopped_ = false;
+  bool making_ = false;
 };
 
 const Registered<CookieFirePitAni> oven("CookieFirePitAni");

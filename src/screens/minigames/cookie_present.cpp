@@ -106,7 +106,7 @@ class PopupEventCookiePresent final : public PopupOf<PBEventSubID> {
   Link<Node> subRewardCompletedObj{this, "subRewardCompletedObj"};
   Link<Button> subBtn{this, "subBtn"}, letterRewardBtn{this, "letterRewardBtn"};
   Link<ZWTMPro> finalRewardNameTxt{this, "finalRewardNameTxt"};
-  Link<Node> completedEffect{this, "completedEffect"};
+  Link<Node> rewardEffect{this, "rewardEffect"}, completedEffect{this, "completedEffect"};  // everybody has his presents; it was taken
   Link<Button> getFinalRewardBtn{this, "getFinalRewardBtn"};
 
  private:
@@ -184,6 +184,7 @@ class PopupEventCookiePresent final : public PopupOf<PBEventSubID> {
     letterBtn->interactable = unit.LetterWaits();
     bool over = Of(last_).Has(ThanksTaken) || Of(last_).Has(LetterTaken);
     completedEffect->SetActive(over);
+    rewardEffect->SetActive(!over && std::ranges::all_of(units_, [this](auto& row) { return Of(row).GaveAll(); }));
     getFinalRewardBtn->node().SetActive(!over);
   }
 
@@ -206,16 +207,17 @@ class PopupEventCookiePresent final : public PopupOf<PBEventSubID> {
     UpdateUI();
   }
   Task<> HandOver(bool second) {
-    skeletonGraphicGiver->Play("touch");
+    constexpr auto Smile = "sc_smile";
+    skeletonGraphicGiver->Play(Smile);
     skeletonGraphicGiver->Queue("idle", true);
     co_await Seconds(1);
     uiEffect->text = second ? "♥♥" : "♥";
     uiEffect->node().SetActive(true);
-    Minigames::PlaySound("small_prize");
+    Minigames::PlaySound(std::to_string(selected_->Index), "ui_sfx/event/event_cookie");  // each thanks in another way
     Tween::PunchScale(uiEffect->node(), {0.5f, 0.5f, 0.5f}, 0.6f, 4, 0.2f);
-    skeletonGraphicTarget->Play("touch");
+    skeletonGraphicTarget->Play(Smile);
     skeletonGraphicTarget->Queue("idle", true);
-    co_await Seconds(skeletonGraphicTarget->Duration("touch"));
+    co_await Seconds(skeletonGraphicTarget->Duration(Smile));
     uiEffect->node().SetActive(false);
   }
 

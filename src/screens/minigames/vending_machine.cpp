@@ -93,7 +93,11 @@ class PopupEventVendingMachine final : public PopupOf<PBEventSubID> {
     popupEventVendingMachineRewardInfo->SetActive(false);
     pavrekLock->SetActive(false);
     auto event = ZKUserInfo::GetUserTimeEvent(Defines::TimeEventType::VendingMahcine, arg->subID);
-    machine_ = event && Mine() ? Tables().EventVendingMachine.Find(&EventVendingMachineScript::subEventID, arg->subID) : nullptr;
+    auto machine = Tables().EventVendingMachine.Find(&EventVendingMachineScript::subEventID, arg->subID);
+    Check(machine, "EventVendingMachineScript");
+    Check(Mine(), "VendingMachinePlayData");
+    Check(event, "eventData");
+    if (event && Mine()) machine_ = machine;
     for (auto* button : {magicOneTimeBTN.get(), magicTenTimeBTN.get(), prevPageBTN.get(), nextPageBTN.get(), openPopupRewardInfo.get()}) button->interactable = bool(machine_);
     if (!machine_) return;
     prevPageBTN->clicked.SubscribeFirst(Pause, this, [this] { Turn(page_ - 1); });
@@ -111,6 +115,9 @@ class PopupEventVendingMachine final : public PopupOf<PBEventSubID> {
     UpdateUI();
   }
 
+  void Check(const auto& there, const char* what) const {
+    if (!there) LogError("{}가 Null 입니다. (arg.subID = {})", what, arg->subID);
+  }
   Ref<EventVendingMachinePlayData> Mine() const { return ZKUserInfo::GetVendingMachinePlayData(arg->subID); }
   std::int64_t Tickets() const { return ZKUserInfo::GetResourceValue(machine_->coinItemType); }
   static int PrizesOfPage() { return int(DataManager::GetConstValue(Defines::ConstDefType::VendingMachineItemCount)); }

@@ -8,6 +8,8 @@
 #include "state/local_temp_data.hpp"
 #include "state/seasons.hpp"
 #include "state/server_events.hpp"
+#include "state/user_info.hpp"
+#include "tables/constants.hpp"
 
 using namespace Defines;
 
@@ -30,6 +32,21 @@ List<Ref<ZubEquipSkill>> UserRankerWar::GetTotalRankerMatchUserZubEquipSkillsPar
 Ref<LBanResult> UserRankerWar::TryGetBanInfo(WorldRankArenaTier tier) const {
   auto ban = dicBanInfo.find(tier);
   return ban == dicBanInfo.end() ? nullptr : ban->second;
+}
+
+int UserRankerWar::FreeTickets() {
+  return int(DataManager::GetConstValue(ConstDefType::RankerWarRefreshMax)) - ZKUserInfo::my.gameProgressInfo->dailyRankerWarFreeTicket;
+}
+bool UserRankerWar::HasDailyReward() const {
+  return rankWarAccountData && ZKUserInfo::SeasonCount(SeasonType::Day) > rankWarAccountData->lastUpdateSeasonCount;
+}
+static int RankRange(int ranking) {  // the first place of the range that holds it
+  auto row = Tables().AdminWarAchieveReward.Find([=](auto& row) { return row.rankRangeStart <= ranking && ranking <= row.rankRangeEnd; });
+  return row ? row->rankRangeStart : -1;
+}
+bool UserRankerWar::HasBestRankReward() {
+  auto& progress = *ZKUserInfo::my.gameProgressInfo;
+  return RankRange(progress.rewardRankerWarRanking) != RankRange(progress.bestRankerWarRanking);
 }
 
 static RankSwapArenaState RankerWarState() { return RankSwapArenaState(ZKUserInfo::SeasonState(SeasonType::RankSwapArena)); }

@@ -41,6 +41,11 @@ struct UserRankerWar : engine::Shared {
   bool CheckTotalRankerwarUser() const { return bool(totalRankerWarPlayData); }
   void InitTotalRankChangeInfo() { myRankChange = New<WorldRankerArenaRankingChange>(); }
 
+  // What the ranker war has for the player today
+  static int FreeTickets();
+  bool HasDailyReward() const;                     // for his rank
+  static bool HasBestRankReward();                 // his best rank has reached a further range
+
   // Ask the server for what the lobby shows. False: the mode is closed, which the player is told.
   static bool CheckRankerWarOpen();                // tells the player when it isn't
   static bool ShowPopupRankerWar();

@@ -1,6 +1,8 @@
 #include "state/pets/pets.hpp"
 
 #include "model/lists.hpp"
+#include "model/rules/item_numbers.hpp"
+#include "state/equipment/growth_needs.hpp"
 #include "state/user_info.hpp"
 
 using namespace Defines;
@@ -23,6 +25,13 @@ std::int64_t GetEquipedJewelSocket(int petID, ItemRarity rarity) {
 }
 List<Ref<ItemData>> GetPetEquipItemData(const Ref<PetEquipJewelData>& pet) {
   return FindAll(my.Items, [&](auto& item) { return pet && Holds(*pet, item.ItemUID); });
+}
+
+bool IsSocketOpen(const ItemInfoScript& pet, ItemRarity socket) {
+  auto row = Tables().PetInfo.Find(&PetInfoScript::petID, ExtendedHelper::GetItemType3ID(pet.ItemType));
+  return row && pet.rarity >= socket && std::ranges::any_of(DataManager::GetPetStatList(row->statGroup), [=](auto& stat) {
+    return stat->statType == EStatType::OPEN_PET_EQUIP_GEM && stat->rarity == socket;
+  });
 }
 
 bool CheakEquipedJewel(std::int64_t jewelUID) {

@@ -9,6 +9,9 @@ inline Ref<PetEquipJewelData> GetPetEquipData(int petID) { return GetPetEquipJew
 std::int64_t GetEquipedJewelSocket(int petID, Defines::ItemRarity rarity);  // what it holds, 0 for nothing
 List<Ref<ItemData>> GetPetEquipItemData(const Ref<PetEquipJewelData>& pet);
 
+// Open from the rarity of its jewels on, if the pet's stats hold one.
+bool IsSocketOpen(const ItemInfoScript& pet, Defines::ItemRarity socket);
+
 // Whether it sits in a socket: of any pet, of that pet, of that pet and rarity. 0 sits in every empty one.
 bool CheakEquipedJewel(std::int64_t jewelUID);
 bool CheakEquipedJewel(std::int64_t jewelUID, int petID);

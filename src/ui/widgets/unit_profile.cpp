@@ -213,6 +213,8 @@ Task<> ResourceSmallProfileUI::SetBorder() {
     if (profileBorder_) made->Destroy();  // another wish was faster
     else profileBorder_ = made->Get<ResourceIconUI>();
   }
+  co_await EndOfFrame();                     // when the picture has its size
+  if (!profileUnit || !profileBorder_) co_return;
   float over = profileUnit->node().rect()->Width() / sizeDeltaDivision;
   profileBorder_->node().GetOrAdd<RectTransform>().Stretch(-over, -over, -over, -over);
   profileBorder_->Init(borderItemtype_);

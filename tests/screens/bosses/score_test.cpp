@@ -1,10 +1,12 @@
 // Fights for a score from their lobbies to what the server keeps of them.
 #include "../guest.hpp"
 #include "core/missions.hpp"
+#include "model/popups/bosses.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "scenes/boss/boss_rules.hpp"
-#include "scenes/boss/boss_scene.hpp"
+#include "state/bosses/event_score.hpp"
 #include "state/items/items.hpp"
+#include "state/party/parties.hpp"
 
 namespace {
 
@@ -18,10 +20,10 @@ struct Scores : Guest {
   DateTime now = Clock::Utc();
   static std::int64_t Gold() { return ZKUserInfo::GetResourceValue(Extension::ToID(Defines::ItemCoinType::Gold)); }
 
-  BossBattleInfo* Fights() {                 // as soon as blows count
-    auto* scene = Seen<BossSceneBase>();
-    bool ready = scene && Happens([&] { return scene->BattleInfo && scene->BattleInfo->battleStat.Get() == EBATTLE_STATE::BATTLE; });
-    return ready ? dynamic_cast<BossBattleInfo*>(scene->BattleInfo.get()) : nullptr;
+  static BossBattleInfo* Fights() {          // as soon as blows count
+    BossBattleInfo* rules = nullptr;
+    Happens([&] { return (rules = Scene::FindFirst<BossBattleInfo>()) && rules->battleStat.Get() == EBATTLE_STATE::BATTLE; });
+    return rules;
   }
   bool CanPress(std::string_view member) {
     return Happens([&] { return Find(member) && Part(member).interactable; });
@@ -79,6 +81,53 @@ TEST_F(Scores, TheBossOfTheDayPaysForTheDayAndForTheWeek) {
     Stack().CloseAllPopupBox();
     Pass();
   }
+}
+
+TEST_F(Scores, TheNewcomersBossPaysMoreForFightsWithItsCompanion) {
+  using Defines::EventScoreRewardType;
+  auto lobby = New<PBEventScoreDungeon>();
+  lobby->dungeonType = Defines::EventScoreDungeon::MaxLevelNewbie;
+  Open(EPOPUP_TYPE::PopupEventScoreDungeon, lobby);
+  Click("mainUI/immediatelyClearBtn");       // nothing was reached yet
+  EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupImmediateClearScore));
+  for (bool companion : {false, true}) {
+    ASSERT_TRUE(CanPress("mainUI/entranceBtn"));
+    Click("mainUI/entranceBtn");
+    ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupEventScoreDungeonEntrance));
+    if (companion) {
+      auto party = New<::Party>(*ZKUserInfo::GetPartyInfo(Defines::PartyType::EventScoreDungeon1));
+      party->CharacterType2 = 101;
+      auto saved = Managers::Server().Ask(SetPartyReq(party));
+      ASSERT_TRUE(Happens([&] { return saved.Over(); }));
+    }
+    Click("startBtn");
+    auto* fight = Fights();
+    ASSERT_TRUE(fight);
+    fight->AddCheatScore(12'000 - fight->scoreDungeonData.score);
+    fight->SetStop();
+    ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupEventScoreDungeonResultRewards));
+    Click("closeBtn");
+    popup = &Stack().GetActivePopupBox(EPOPUP_TYPE::PopupEventScoreDungeonResult)->node();
+    auto& kept = *ZKUserInfo::my.eventScoreDungeonInfo;
+    EXPECT_EQ(kept.GetBestScore(1, EventScoreRewardType::Basic), 12'000);
+    EXPECT_EQ(kept.GetBestScore(1, EventScoreRewardType::Special), companion ? 12'000 : 0);
+    ASSERT_TRUE(Happens([&] { return !Find("lockObj"); }));
+    Click("closeBtn");
+    ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupEventScoreDungeon));
+  }
+
+  Clock::SetUtc(Clock::Utc() + TimeSpan::Days(1));
+  Click("backBtn");
+  ASSERT_TRUE(Reaches("AFKTrainingScene"));
+  auto season = Managers::Server().Ask(GetSeasonDataReq()), today = Managers::Server().Ask(CheckAttendanceReq());  // as when a day begins
+  ASSERT_TRUE(Happens([&] { return season.Over() && today.Over(); }));
+  auto gold = Gold();
+  Open(EPOPUP_TYPE::PopupEventScoreDungeon, lobby);
+  Click("mainUI/immediatelyClearBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupImmediateClearScore));
+  Click("OkBtn");
+  EXPECT_TRUE(Sees(EPOPUP_TYPE::PopupEventScoreDungeonResultRewards));
+  EXPECT_EQ(Gold(), gold + 3000);
 }
 
 }  // namespace

@@ -85,7 +85,7 @@ TEST_F(Ignition, PiecesAreFusedInFours) {
   Click("collectionToggle");
   Click("fusionToggle");
   Click("autoSelectBtn");
-  EXPECT_EQ(Words("fusionCountText"), "10 fusions");           // as many as there can be at once
+  EXPECT_EQ(Words("fusionCountText"), "Fusions: 10");           // as many as there can be at once
   world.server.game.luck.assign(40, 0.99);                     // none of them brings a rarer one
   Click("fusionBtn");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupIgnitionFusionResult));

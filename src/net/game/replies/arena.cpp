@@ -57,7 +57,7 @@ void GameServerClient::StartArenaPlayAck(Errors error, const Ref<ArenaMatchData>
   Apply(changes);
   OnStartArenaPlayAck.Fire(Errors::S_OK);
 }
-// Another tier is celebrated before the result, or in a word while battles go on by themselves.
+// Another tier is celebrated before the result, or in a word while battles go on by themselves. The first one is the best.
 void GameServerClient::EndArenaPlayAck(Errors error, const Ref<ArenaPlayRankData>& play, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   auto before = ZKUserInfo::my.arenaPlayRankData;
@@ -70,10 +70,10 @@ void GameServerClient::EndArenaPlayAck(Errors error, const Ref<ArenaPlayRankData
   bool repeats = Managers::LocalTempData().CheckArenaRepeat();
   if (repeats || from == to) {
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupArenaResult, result);
-    if (from != to) Push(from < to ? 14054 : 14053);
+    if (from != to) Push(to < from ? 14054 : 14053);
   } else {
     auto tier = New<PBArenaTierUp>();
-    tier->TierUp = from < to;
+    tier->TierUp = to < from;
     tier->subject = [result] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupArenaResult, result); };
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupArenaTierUp, tier);
   }

@@ -25,12 +25,11 @@ std::optional<Outcome> Finish(Defines::EventScoreDungeon type, const Scores& sco
   auto special = Find(scores, &EventScoreDungeonData::rewardType, EventScoreRewardType::Special);
   auto heldBasic = basic ? info.GetEventScoreDungeonData(basic->dungeonID, EventScoreRewardType::Basic) : nullptr;
   auto heldSpecial = special ? info.GetEventScoreDungeonData(special->dungeonID, EventScoreRewardType::Special) : nullptr;
-  if (heldBasic && heldSpecial) {
-    run.eventScorePrebestScore = heldBasic->dayBestScore;
-    run.eventScorePrebestBonusScore = heldSpecial->dayBestScore;
-    run.lastestEventBonusScore = special->dayBestScore;
-    if (instant) run.lastestEventScore = basic->dayBestScore;
-  }
+  auto best = [](const Ref<EventScoreDungeonData>& score) { return score ? score->dayBestScore : 0; };
+  run.eventScorePrebestScore = best(heldBasic);
+  run.eventScorePrebestBonusScore = best(heldSpecial);
+  run.lastestEventBonusScore = best(special);
+  if (instant) run.lastestEventScore = best(basic);
   auto dungeonID = heldBasic ? heldBasic->dungeonID : basic ? basic->dungeonID : 0;
   Apply(changes);
   for (auto& row : Tables().EventScoreDungeonInfo) {

@@ -19,8 +19,8 @@ TEST(ArenaReplies, AnotherTierIsCelebratedBeforeTheResult) {
            {120, 90, false, {"popup PopupArenaTierUp"}},
            {90, 120, false, {"popup PopupArenaTierUp"}},
            {90, 95, false, {"popup PopupArenaResult"}},
-           {90, 120, true, {"popup PopupArenaResult", "popup PopupPush #14053"}},
-           {120, 90, true, {"popup PopupArenaResult", "popup PopupPush #14054"}},
+           {90, 120, true, {"popup PopupArenaResult", "popup PopupPush #14054"}},
+           {120, 90, true, {"popup PopupArenaResult", "popup PopupPush #14053"}},
            {90, 95, true, {"popup PopupArenaResult"}}}) {
     Trace trace;
     Fill(Tables().ArenaTierInfo, "tier arenaScore rank\n2 100 -1\n3 0 -1");
@@ -31,6 +31,7 @@ TEST(ArenaReplies, AnotherTierIsCelebratedBeforeTheResult) {
     expected.push_back("event OnEndArenaPlayAck S_OK");
     EXPECT_EQ(trace.Feed("EndArenaPlayAck", fmt::format(R"({{"arenaPlayData": {{"arenaScore": {}}}}})", to)), expected) << from << " to " << to;
     if (auto tier = dynamic_cast<PBArenaTierUp*>(trace.arg.get())) {
+      EXPECT_EQ(tier->TierUp, to > from);
       tier->subject();
       EXPECT_EQ(trace.Take(), Steps{"popup PopupArenaResult"});
       EXPECT_EQ(Ref<PBArenaResult>(trace.arg)->changeScore, to - from);

@@ -1,0 +1,131 @@
+#include "screens/arena/war_parts.hpp"
+
+#include "core/game_connection.hpp"
+#include "core/service_info.hpp"
+#include "model/lists.hpp"
+#include "model/rules/item_numbers.hpp"
+#include "model/rules/numbered.hpp"
+#include "model/rules/records.hpp"
+#include "state/bosses/boss_levels.hpp"
+#include "state/clock.hpp"
+#include "state/icons.hpp"
+#include "state/server_events.hpp"
+#include "state/units/level_curves.hpp"
+#include "state/user_info.hpp"
+#include "tables/constants.hpp"
+#include "ui/text/game_texts.hpp"
+
+using namespace Defines;
+
+namespace Wars {
+
+bool IsOver(DateTime end) { return end <= ZKUserInfo::GetTime(Define::TimeType::ServerUTC); }
+void LookAt(UserDataType type, std::int64_t accountID, PartyType party) {
+  if (type == UserDataType::AI) Managers::Server().Send(GetAIUserPlayDataReq(accountID, party));
+  else Managers::Server().Send(GetUserPlayDataReq(accountID, party));
+}
+void ShowChannel(ZWTMPro& text, int number) {
+  constexpr int Named = 1, Unknown = 22;
+  auto channel = Managers::ServiceInfo().GetServiceChannelInfo(number);
+  text.SetStringID(channel ? Named : Unknown);
+  if (channel) text.SetText(channel->channelName);
+}
+int LevelOf(std::int64_t experience) {
+  return int(std::min<std::int64_t>(DataManager::GetConstValue(ConstDefType::UnitMaxLevel), DataManager::GetUserLevel(experience)));
+}
+void ShowGuild(Label& text, std::int64_t guildUID, const std::string& name) {
+  text.node().SetActive(guildUID != 0);
+  text.text = name;
+}
+BossRank RankOf(int rank, std::int64_t value, const AccountSimpleData& player, UserDataType type, PartyType party) {
+  auto place = BossRank::Of(rank, value, player);
+  place.party = party;
+  place.artificial = type == UserDataType::AI;
+  return place;
+}
+
+}  // namespace Wars
+
+// Tabs ----------------------------------------------------------------------------------------------
+
+void TabPanels::Set(Component* owner, std::vector<Tab> tabs) {
+  tabs_ = std::move(tabs);
+  for (int tab = 0; auto& one : tabs_) {
+    one.panel->SetActive(false);
+    one.toggle->isOn.Changed().Subscribe(owner, [this, tab](bool on) { if (on) Show(tab); });
+    ++tab;
+  }
+}
+void TabPanels::Choose(int tab) {
+  if (tab < 0 || tab >= int(tabs_.size())) return;
+  auto& toggle = *tabs_[std::size_t(tab)].toggle;
+  if (toggle.isOn.Get()) Show(tab);
+  else toggle.isOn = true;
+}
+void TabPanels::Show(int shown) {
+  tabs_[std::size_t(shown)].draw();
+  for (int tab = 0; auto& one : tabs_) one.panel->SetActive(tab++ == shown);
+}
+
+// Rewards -------------------------------------------------------------------------------------------
+
+void RangeRewardRow::Init(const RangeReward& reward, int) {
+  constexpr int One = 933020, Band = 933021, Others = 933022;
+  bool high = reward.from <= reward.trophies;
+  highRankBack->node().SetActive(high);
+  if (high) Run(Icons::Show(highRankBack, reward.crowned ? Icons::Named("ui/scene/pvp", "pvp_iconwinner_{}", reward.from) : Icons::Named("ui/scene/pvp", "pvp_icon_{}", reward.from)));
+  rank->SetStringID(reward.from == reward.to ? One : reward.to < 1 ? Others : Band);
+  rank->SetText(reward.from, reward.to);
+  rewards->SetItemList(reward.items);
+  getPointNoticeText->node().SetActive(reward.points > 0);
+  getPointNoticeText->SetText(reward.points);
+  getReadyText->SetActive(reward.state == RangeReward::Ready);
+  getedText->SetActive(reward.state == RangeReward::Received);
+  myRankObj->SetActive(reward.mine);
+}
+
+List<Ref<ItemData>> ItemsOf(std::initializer_list<std::pair<std::int64_t, std::int64_t>> typesAndCounts) {
+  auto items = List<Ref<ItemData>>::Empty();
+  for (auto [type, count] : typesAndCounts)
+    if (type > 0) items.push_back(ExtendedHelper::ItemOf(type, count));
+  return items;
+}
+List<Ref<ItemData>> DailyItems(const AdminWarDailyRewardScript& row) {
+  auto items = ItemsOf({{row.daily1RewardType, row.daily1RewardCount}, {row.daily2RewardType, row.daily2RewardCount},
+                        {row.daily3RewardType, row.daily3RewardCount}, {row.daily4RewardType, row.daily4RewardCount}});
+  auto locked = ZKUserInfo::GetLockItemList();
+  RemoveAll(items, [&](auto& item) { return std::ranges::count(locked, item.ItemType) > 0; });
+  return items;
+}
+
+// The rules of a duel -------------------------------------------------------------------------------
+
+void RankerwarSystemCurrentInfoUI::Init(int rank, WorldRankArenaTier tier) {
+  constexpr auto types = Numbered{&ArenaInfoScript::buffType, &ArenaInfoScript::buffType2, &ArenaInfoScript::buffType3, &ArenaInfoScript::buffType4};
+  constexpr auto values = Numbered{&ArenaInfoScript::buffVal, &ArenaInfoScript::buffVal2, &ArenaInfoScript::buffVal3, &ArenaInfoScript::buffVal4};
+  constexpr int NoEnd = 22;
+  auto phases = SortedByKey(DataManager::GetArenaInfoScriptListByRank(tier, rank), [](auto& row) { return row.phase; });
+  if (phases.empty()) return;
+  auto& first = *phases[0];
+  rankText->SetText(first.startRank, first.endRank < 0 ? Managers::String().GetString(NoEnd) : std::to_string(first.endRank));
+
+  struct { Node* holder; ZWTMPro *name, *value; } shown[] = {{systemBuffObj1.get(), systemBuffText1.get(), systemBuffVal1.get()},
+                                                             {systemBuffObj2.get(), systemBuffText2.get(), systemBuffVal2.get()},
+                                                             {systemBuffObj3.get(), systemBuffText3.get(), systemBuffVal3.get()},
+                                                             {systemBuffObj4.get(), systemBuffText4.get(), systemBuffVal4.get()}};
+  bool changes = false;
+  for (int number = 1; auto& buff : shown) {
+    int type = types.Get(first, number), last = 100;
+    for (auto& phase : phases) if (phase->playTime > 0) last += values.Get(*phase, number);
+    buff.holder->SetActive(type > 0);
+    buff.name->SetStringID(GameTexts::GetSystemBuffString(Define::EBUFF_TYPE(type)));
+    buff.value->SetText(values.Get(first, number) + 100, last);
+    changes |= type > 0;
+    ++number;
+  }
+  emptyObj->SetActive(!changes);
+}
+
+static const Registered<RangeRewardRow> rangeRewardRow("RangeRewardRow");
+static const Registered<RangeRewardList> rangeRewardList("RangeRewardList");
+static const Registered<RankerwarSystemCurrentInfoUI> systemInfo("RankerwarSystemCurrentInfoUI");

@@ -1,0 +1,77 @@
+#pragma once
+// What the screens of the arena and of both ranker wars are made of.
+#include "core/game_server_events.hpp"
+#include "screens/bosses/boss_parts.hpp"
+#include "ui/widgets/countdown.hpp"
+#include "ui/widgets/guild_mark.hpp"
+
+namespace Wars {
+
+bool IsOver(DateTime end);                   // by the server's clock
+inline DateTime LocalTime(DateTime utc) { return utc + (Clock::Local() - Clock::Utc()); }
+void LookAt(Defines::UserDataType type, std::int64_t accountID, Defines::PartyType party);  // opens his profile
+void ShowChannel(ZWTMPro& text, int channel);
+int LevelOf(std::int64_t experience);        // of an account, as far as levels are shown
+void ShowGuild(Label& text, std::int64_t guildUID, const std::string& name);  // hidden without one
+BossRank RankOf(int rank, std::int64_t value, const AccountSimpleData& player, Defines::UserDataType type, Defines::PartyType party);
+
+}  // namespace Wars
+
+// Tabs of a screen, each with a panel that is drawn when its tab is chosen.
+class TabPanels {
+ public:
+  struct Tab { Toggle* toggle; Node* panel; std::function<void()> draw; };
+  void Set(Component* owner, std::vector<Tab> tabs);
+  void Choose(int tab);                      // draws it anew when it is chosen already
+
+ private:
+  void Show(int tab);
+  std::vector<Tab> tabs_;
+};
+
+// What a band of ranks earns. The first places show their trophies.
+struct RangeReward {
+  int from = 0, to = 0;                      // below 1: all others
+  List<Ref<ItemData>> items;
+  int trophies = 3;                          // so many places have one,
+  bool crowned = false;                      // of those who won a season
+  std::int64_t points = 0;                   // earned instead of things
+  enum State { Open, Ready, Received } state = Open;
+  bool mine = false;                         // the player stands there
+};
+class RangeRewardRow final : public BaseScrollViewItem<RangeReward> {
+ public:
+  Link<Image> highRankBack{this, "highRankBack"};
+  Link<ZWTMPro> rank{this, "rank"}, getPointNoticeText{this, "getPointNoticeText"};
+  Link<ResourceRewardScrollView> rewards{this, "rewards"};
+  Link<Node> getReadyText{this, "getReadyText"}, getedText{this, "getedText"}, myRankObj{this, "myRankObj"};
+
+  void Init(const RangeReward& reward, int) override;
+};
+class RangeRewardList final : public BaseScrollView<RangeRewardRow, RangeReward> {};
+
+// The rows of a table by rank, with all that they give
+template <class Rows, class Items>
+std::vector<RangeReward> RangesOf(const Rows& rows, Items&& itemsOf) {
+  std::vector<RangeReward> ranges;
+  for (auto& row : rows) ranges.push_back({.from = row->rankRangeStart, .to = row->rankRangeEnd, .items = itemsOf(*row)});
+  std::ranges::stable_sort(ranges, {}, &RangeReward::from);
+  return ranges;
+}
+List<Ref<ItemData>> ItemsOf(std::initializer_list<std::pair<std::int64_t, std::int64_t>> typesAndCounts);  // those with a type
+List<Ref<ItemData>> DailyItems(const AdminWarDailyRewardScript& row);
+
+// How a duel's rules change both sides, for a band of ranks
+class RankerwarSystemCurrentInfoUI final : public Component {
+ public:
+  Link<ZWTMPro> rankText{this, "rankText"};
+  Link<ZWTMPro> systemBuffText1{this, "systemBuffText1"}, systemBuffText2{this, "systemBuffText2"}, systemBuffText3{this, "systemBuffText3"},
+      systemBuffText4{this, "systemBuffText4"};
+  Link<ZWTMPro> systemBuffVal1{this, "systemBuffVal1"}, systemBuffVal2{this, "systemBuffVal2"}, systemBuffVal3{this, "systemBuffVal3"},
+      systemBuffVal4{this, "systemBuffVal4"};
+  Link<Node> systemBuffObj1{this, "systemBuffObj1"}, systemBuffObj2{this, "systemBuffObj2"}, systemBuffObj3{this, "systemBuffObj3"},
+      systemBuffObj4{this, "systemBuffObj4"};
+  Link<Node> emptyObj{this, "emptyObj"};
+
+  void Init(int rank, Defines::WorldRankArenaTier tier);
+};

@@ -1,0 +1,339 @@
+// The world ranker war: the lobby of one tier. Ranks earn points by the hour, and the points decide the season. Who doesn't
+// fight there looks on.
+#include "core/game_connection.hpp"
+#include "core/notices.hpp"
+#include "core/option.hpp"
+#include "model/lists.hpp"
+#include "model/popups/arena.hpp"
+#include "model/rules/item_numbers.hpp"
+#include "model/rules/numbers.hpp"
+#include "model/rules/one_of.hpp"
+#include "screens/arena/duel_lobby.hpp"
+#include "state/arena/ranker_war.hpp"
+#include "state/arena/rankings.hpp"
+#include "state/guild/guild.hpp"
+#include "state/local_temp_data.hpp"
+#include "state/party/parties.hpp"
+#include "state/party/party_rules.hpp"
+#include "state/seasons.hpp"
+#include "state/time_texts.hpp"
+#include "state/user_info.hpp"
+#include "tables/constants.hpp"
+#include "ui/popup/popup_base.hpp"
+
+using namespace Defines;
+using Define::EPOPUP_TYPE;
+using Page = PopupTotalRankerwar_InnerUI;
+using State = WorldRankerArenaSeasonState;
+
+namespace {
+
+UserRankerWar& War() { return *ZKUserInfo::my.rankWarData; }
+Ref<SeasonData> Season() { return ZKUserInfo::GetSeasonData(SeasonType::WorldRankerArena); }
+State StateNow() { return State(ZKUserInfo::SeasonState(SeasonType::WorldRankerArena)); }
+bool IsFought() { return IsOneOf(StateNow(), State::PlayAndLike, State::Play); }
+WorldRankArenaTier Tier() { return Managers::LocalTempData().selectRankTier; }
+GameServerEvents& Events() { return Managers::Server().Events(); }
+bool TakesPart() { return War().CheckTotalRankerwarUser(); }
+
+class TotalRankerWarMainUI final : public Component {
+ public:
+  Link<ZWTMPro> seasonTitleText{this, "seasonTitleText"}, remainSeasonText{this, "remainSeasonText"}, remainCheerText{this, "remainCheerText"};
+  Link<Toggle> pointToggle{this, "pointToggle"}, powerToggle{this, "powerToggle"};
+  Link<ZWTMPro> tabTitleText{this, "tabTitleText"}, tabNoticeText{this, "tabNoticeText"};
+  Link<Node> rankingNoneObj{this, "rankingNoneObj"};
+  Link<BossRankList> scrollUserRanking{this, "scrollUserRanking"};
+  Link<Node> prevTopNoneObj{this, "prevTopNoneObj"};
+  Link<BossRankRow> prevTop{this, "prevTop"};
+  Link<Toggle> enterPushToggle{this, "enterPushToggle"};     // the winner may be announced when he comes
+  Link<Node> myInfoObj{this, "myInfoObj"};
+  Link<ZWTMPro> pointRankText{this, "pointRankText"}, pointText{this, "pointText"}, battleRankText{this, "battleRankText"}, getPointText{this, "getPointText"};
+  Link<ZWTMPro> pointTimerText{this, "pointTimerText"};      // until ranks earn points
+  Link<Button> refreshBtn{this, "refreshBtn"}, banInfoBtn{this, "banInfoBtn"}, cheerBtn{this, "cheerBtn"}, rewardBtn{this, "rewardBtn"}, matchingBtn{this, "matchingBtn"};
+  Link<ZWTMPro> matchingText{this, "matchingText"};
+
+  void Init() {
+    refreshBtn->clicked.SubscribeFirst(3, this, [this] { refreshed_.Send(RefreshWorldRankerArenaDataReq(Tier())); });
+    banInfoBtn->clicked.SubscribeFirst(0.3, this, [this] { Run(ShowBans()); });
+    cheerBtn->clicked.SubscribeFirst(0.3, this, [this] { Run(ShowBets()); });
+    rewardBtn->clicked.SubscribeFirst(0.3, this, [] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupTotalRankerwarSeasonRewardInfo); });
+    matchingBtn->clicked.SubscribeFirst(0.3, this, [this] { OnMatching(); });
+    Events().OnGetSeasonDataAck.Subscribe(this, [this](Errors) { ShowSeason(); });
+    Events().OnRefreshWorldRankerArenaDataAck.Subscribe(this, [this] {
+      ShowRanking();
+      ShowMine({});
+    });
+    Events().OnCheckWorldRankerArenaRankingAck.Subscribe(this, [this] { ShowMine(War().myRankChange); });
+    Every(60, this, [this] { if (node().Active()) War().CheckSendPacketTotalwarrankChange(); });
+    pointToggle->isOn.Changed().Subscribe(this, [this](bool on) { if (on) Rank(true); });
+    powerToggle->isOn.Changed().Subscribe(this, [this](bool on) { if (on) Rank(false); });
+    pointToggle->isOn = true;
+    Rank(true);
+    ShowSeason();
+    ShowMine({});
+    ShowLastWinner();
+  }
+
+ private:
+  void ShowSeason() {
+    matchingBtn->interactable = IsFought() && TakesPart();
+    matchingText->SetStringID(!IsFought() ? 29126 : TakesPart() ? 16690 : 29125);
+    seasonTitleText->SetStringID(IsFought() ? 29633 : 29632);
+    auto season = Season();
+    if (!season) return;
+    seasonEnds_.Stop();
+    if (IsFought()) remainSeasonText->SetStringID(29686);
+    else Count(seasonEnds_, season->endTime, *remainSeasonText, 29686);
+    betsEnd_.Stop();
+    if (StateNow() == State::PlayAndLike) Count(betsEnd_, season->stateTime, *remainCheerText, 29655);
+    else remainCheerText->SetStringID(29655);
+    ShowPointTime(*season);
+  }
+  static void Count(Countdown& countdown, DateTime end, ZWTMPro& text, int over) {
+    countdown.To(end, [&text](TimeSpan left) { text.SetPlain(ZKUserInfo::GetLeftTimeString(left)); }, [&text, over] { text.SetStringID(over); });
+  }
+  void ShowPointTime(const SeasonData& season) {
+    auto begins = season.startTime + TimeSpan::Minutes(double(DataManager::GetConstValue(ConstDefType::WorldRankerArenaPointDelayTime)));
+    bool waits = StateNow() == State::PlayAndLike && !Wars::IsOver(begins);
+    auto show = [this](bool waits) {
+      pointTimerText->node().SetActive(waits);
+      getPointText->node().SetActive(!waits);
+    };
+    show(waits);
+    if (!waits) return pointsBegin_.Stop();
+    pointsBegin_.To(begins, [this](TimeSpan left) {
+      constexpr int Hours = 39874, Minutes = 39873;
+      pointTimerText->SetStringID(left.Hours() > 0 ? Hours : Minutes);
+      if (left.Hours() > 0) pointTimerText->SetText(left.Hours(), left.Minutes());
+      else pointTimerText->SetText(left.Minutes(), left.Seconds());
+    }, [show] { show(false); });
+  }
+
+  // What was heard since may be ahead of the player's own record.
+  void ShowMine(const Ref<WorldRankerArenaRankingChange>& news) {
+    auto& mine = War().totalRankerWarPlayData;
+    myInfoObj->SetActive(bool(mine));
+    if (!mine) return;
+    pointRankText->SetText(std::max(mine->pointRanking, news ? news->ranking : 0));
+    pointText->SetText(Extension::ValueToString(std::max(mine->Point, news ? news->point : 0)));
+    battleRankText->SetText(std::max(mine->warRank, news ? news->warRank : 0));
+    getPointText->SetText(DataManager::GetWorldrankarenapoint(mine->warRank, Tier()));
+  }
+  void ShowLastWinner() {
+    auto& winner = War().preSeasonNumberOne;
+    bool known = winner && winner->playData;
+    prevTopNoneObj->SetActive(!known);
+    prevTop->node().SetActive(known);
+    bool mine = known && winner->playData->accountID == ZKUserInfo::GetAccountID();
+    enterPushToggle->node().SetActive(mine);
+    if (known) prevTop->Init(Wars::RankOf(1, winner->arenaPoint, *winner->playData, winner->userType, PartyType::UNKNOWN));
+    if (!mine) return;
+    enterPushToggle->isOn = Managers::Option().GetGamePlayOption(GamePlayOption::Push, EntryNotice) == On;
+    enterPushToggle->isOn.Changed().Subscribe(this, [this](bool on) { Run(AnnounceMe(on)); });
+  }
+  Task<> AnnounceMe(bool on) {
+    Managers::Option().SetModifyOption(GamePlayOption::Push, EntryNotice, on ? On : Off);
+    if (!Managers::Option().IsModify()) co_return;
+    if (co_await saved_.Send(SaveOptionDataReq(Managers::Option().All())) == Errors::S_OK) Managers::Option().ClearModify();
+  }
+
+  void Rank(bool byPoints) {
+    byPoints_ = byPoints;
+    tabTitleText->SetStringID(byPoints ? 39167 : 39168);
+    tabNoticeText->SetStringID(byPoints ? 39191 : 39192);
+    ShowRanking();
+  }
+  void ShowRanking() {
+    std::vector<BossRank> ranks;
+    for (auto& one : byPoints_ ? War().totalPointrankingData : War().totalRankerWarRankerDatas) {
+      if (!one || !one->playData) continue;
+      int place = byPoints_ ? one->pointRanking : one->warRank;
+      auto points = byPoints_ ? one->arenaPoint : DataManager::GetWorldrankarenapoint(one->warRank, Tier());  // so far, or each hour
+      auto& rank = ranks.emplace_back(Wars::RankOf(place, points, *one->playData, one->userType, PartyType::WordRankerArena));
+      if (!byPoints_) rank.power = one->playData->pvpWorldBattlePoint;
+    }
+    rankingNoneObj->SetActive(ranks.empty());
+    scrollUserRanking->node().SetActive(!ranks.empty());
+    scrollUserRanking->Show(ranks);
+  }
+
+  // The opponents stay for a while, whoever looks at them again.
+  void OnMatching() {
+    auto fresh = TimeSpan::Seconds(double(DataManager::GetConstValue(ConstDefType::RankerWarRefreshMax)));
+    if (War().totalRankerWarmatchUsers.Present() && Clock::Utc() - lastMatchingTime_ < fresh) return Events().OnGetWorldRankerArenaMatchingDataAckk.Fire();
+    lastMatchingTime_ = Clock::Utc();
+    matched_.Send(GetWorldRankerArenaMatchingDataReq(Tier()));
+  }
+  Task<> ShowBans() {
+    constexpr int Nobody = 40957;
+    if (co_await bans_.Send(GetWorldRankerArenaBanInfoReq(Tier())) != Errors::S_OK) co_return;
+    if (!War().TryGetBanInfo(Tier())) co_return ShowPush(Nobody);
+    auto bans = New<PBTotalRankerWarBanInfo>();
+    bans->worldRankArenaTier = Tier();
+    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupTotalRankerwarBanInfo, bans);
+  }
+  Task<> ShowBets() {                                        // they close with the season's state
+    if (co_await bets_.Send(GetSeasonDataReq()) != Errors::S_OK || co_await bets_.Send(GetLikeWorldRankerArenaPlayerReq(Tier())) != Errors::S_OK) co_return;
+    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupTotalRankerwarBettingInfo);
+  }
+
+  static constexpr int EntryNotice = 5, On = 0, Off = 1;     // among the options of notices
+  bool byPoints_ = true;
+  DateTime lastMatchingTime_;
+  Countdown seasonEnds_{this}, betsEnd_{this}, pointsBegin_{this};
+  RequestGuard refreshed_{refreshBtn}, matched_{matchingBtn}, bans_{banInfoBtn}, bets_{cheerBtn}, saved_;
+};
+
+class TotalRankerWarBattleReadyUI final : public DuelLobby {
+ public:
+  TotalRankerWarBattleReadyUI()
+      : DuelLobby({PartyType::WordRankerArena, PartyType::WorldRankerArenaDefence, ConstDefType::TotalArenaDefenecePartyReSetTime,
+                   &GameProgressInfo::PvPWorldRankerBattlePoint, ItemTicketType::WorldRankerArena}) {}
+  Link<ResourceIconUI> ticketIcon{this, "ticketIcon"};
+  Link<ZWTMPro> ticketCountText{this, "ticketCountText"}, myServerText{this, "myServerText"};
+  Link<Label> myGuildText{this, "myGuildText"};
+
+  void Begin() {
+    Events().OnGetWorldRankerArenaMatchingDataAckk.Subscribe(this, [this] { ShowOpponents(); });
+    Events().OnRefrashWorldRankerArenaMatchingDataAck.Subscribe(this, [this] { OthersCame(); });
+    Events().OnWorldRankerArenaChallengeDataAck_NotMatchAccountID.Subscribe(this, [this](Errors) { ShowOpponents(); });
+    Events().OnGetWorldRankerArenaLogAck.Subscribe(this, [this] { ShowPastDuels(); });
+    Init();
+    Wars::ShowChannel(*myServerText, ZKUserInfo::my.accountInfo->Channel);
+    auto& guild = ZKUserInfo::my.guildData->guildInfo;
+    Wars::ShowGuild(*myGuildText, guild ? guild->guildUID : 0, guild ? guild->guildName.str() : "");
+  }
+
+ private:
+  int MyRank() const override { return TakesPart() ? ::War().totalRankerWarPlayData->warRank : 0; }
+  std::vector<DuelOpponent> Opponents() const override {
+    auto shield = TimeSpan::Seconds(double(DataManager::GetConstValue(ConstDefType::WorldRankerArenaProtectionTime)));
+    std::vector<DuelOpponent> opponents;
+    for (auto& one : ::War().totalRankerWarmatchUsers)
+      if (one) opponents.push_back({one->matchIndex, one->matchRank, one->playData, one->rankChangeTime + shield});
+    return opponents;
+  }
+  std::vector<PastDuel> PastDuels() const override {
+    std::vector<PastDuel> duels;
+    for (auto& log : ::War().totalRankWarLog)
+      duels.push_back({{log->attackRank, log->attackAccountID, log->attackNickName}, {log->deffenceRank, log->deffenceAccountID, log->deffenceNickName},
+                       log->attackerWin, log->matchTime, log->deffenceUserType, PartyType::WordRankerArena});
+    return duels;
+  }
+  Ref<ArenaDefenceData> Defence() const override { return ::War().totalRankerwarDefenceData; }
+  bool IsFought() const override { return ::IsFought(); }
+  void ShowTickets() override {
+    ticketIcon->Init(Extension::ToID(ItemTicketType::WorldRankerArena));
+    ticketCountText->SetText(HeldTickets());
+  }
+  void AskForOthers() override { asked_.Send(RefrashWorldRankerArenaMatchingDataReq(Tier())); }
+  void AskForPastDuels() override { Managers::Server().Send(GetWorldRankerArenaLogReq(Tier(), ZKUserInfo::GetAccountID())); }
+  Task<bool> Challenge(const DuelOpponent& opponent) override {
+    ::War().InitTotalRankChangeInfo();
+    co_return co_await challenged_.Send(WorldRankerArenaChallengeDataReq(Tier(), opponent.index, opponent.player->AccountID, 0)) == Errors::S_OK;
+  }
+};
+
+class PopupTotalRankerwar final : public PopupOf<PBTotalRankerwar> {
+ public:
+  Link<Button> closeBtn{this, "closeBtn"}, winnerListBtn{this, "winnerListBtn"};
+  Link<ZWTMPro> closeText{this, "closeText"};
+  Link<TotalRankerWarMainUI> mainUI{this, "mainUI"};
+  Link<TotalRankerWarBattleReadyUI> battleUI{this, "battleUI"};
+
+  void PressBackButton() override {
+    if (page_ == Page::Battle) {
+      if (!battleUI->ChangesDefence()) SelectUI(Page::Main);
+    } else if (Managers::Scene().CurrentSceneType() == Define::Scene::WorldRankerWar) Managers::Scene().ReturnAfkScene();
+    else Close();
+  }
+
+ private:
+  void Start() override {
+    closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
+    winnerListBtn->clicked.SubscribeFirst(1, this, [] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupTotalRankerwarWinnerList); });
+    closeText->SetStringID(Tier() == WorldRankArenaTier::Tier1 ? 39241 : 39242);
+    SelectUI(Page::None);
+    Run(Open());
+  }
+  void SelectUI(Page page) {
+    page_ = page;
+    mainUI->node().SetActive(page == Page::Main);
+    battleUI->node().SetActive(page == Page::Battle);
+    if (page == Page::Battle) battleUI->ChooseTab(0);
+  }
+
+  Task<> Open() {
+    if (TakesPart() && !co_await HasParties()) co_return;
+    Events().OnGetWorldRankerArenaMatchingDataAckk.Subscribe(this, [this] { SelectUI(Page::Battle); });
+    mainUI->Init();
+    battleUI->Begin();
+    SelectUI(arg->initUI == Page::None ? Page::Main : arg->initUI);
+    season_ = ZKUserInfo::SeasonCount(SeasonType::WorldRankerArena);
+    Every(60, this, [] { ZKUserInfo::CheckTotalRankerWarSeason(); });
+    Events().OnGetSeasonDataAck.Subscribe(this, [this](Errors) { Run(CheckSeason()); });
+  }
+  Task<bool> HasParties() {
+    if (!co_await ZKUserInfo::EnsureParty(PartyType::WordRankerArena)) co_return false;
+    if (War().totalRankerwarDefenceData) co_return true;
+    bool ready = co_await Managers::Server().Send(SetArenaDefencePartyReq(ZKUserInfo::GetPartyInfo(PartyType::WordRankerArena))) == Errors::S_OK;
+    if (!ready) Managers::Popup().ShowClientError(Errors::E_Client_Unknown, true);
+    co_return ready;
+  }
+  Task<> CheckSeason() {
+    constexpr int Closes = 29752;
+    if (ZKUserInfo::SeasonCount(SeasonType::WorldRankerArena) == season_ && StateNow() != State::Wait) co_return;
+    co_await Until([] { return Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupTotalRankerwar); });
+    ShowPush(Closes);
+    Close();
+  }
+
+  Page page_ = Page::None;
+  int season_ = 0;
+};
+
+// The winners of past seasons, the latest first -----------------------------------------------------
+
+using Winner = std::pair<int, Ref<WorldRankerArenaPlayAccountData>>;  // with the season's number
+class RankerInfoScrollViewItem final : public BaseScrollViewItem<Winner> {
+ public:
+  Link<ResourceSmallProfileUI> profile{this, "profile"};
+  Link<ZWTMPro> seasonText{this, "seasonText"}, pointText{this, "pointText"};
+  Link<Label> nameText{this, "nameText"};
+
+  void Init(const Winner& winner, int) override {
+    auto& player = *winner.second->playData;
+    profile->Init(player.profileUnit, player.profileBorder);
+    seasonText->SetText(winner.first);
+    nameText->text = player.NickName.str();
+    pointText->SetText(Extension::ValueToString(winner.second->arenaPoint));
+  }
+};
+class RankerInfoScrollView final : public BaseScrollView<RankerInfoScrollViewItem, Winner> {};
+
+class PopupTotalRankerwarWinnerList final : public PopupBase {
+ public:
+  Link<Button> confirmBtn{this, "confirmBtn"};
+  Link<RankerInfoScrollView> winners{this, "winners"};
+
+ private:
+  void Start() override {
+    confirmBtn->clicked.Subscribe(this, [this] { Close(); });
+    Events().OnGetTopRankerRecordAck.Subscribe(this, [this](auto& records) {
+      std::vector<Winner> known;
+      for (auto& record : records)
+        if (record && record->playData && record->playData->accountID > 0) known.emplace_back(int(known.size()) + 1, record);
+      std::ranges::reverse(known);
+      winners->SetItemList(known);
+    });
+    Managers::Server().Send(GetTopRankerRecordReq(Tier()));
+  }
+};
+
+}  // namespace
+static const Registered<TotalRankerWarMainUI> mainPage("TotalRankerWarMainUI");
+static const Registered<TotalRankerWarBattleReadyUI> battle("TotalRankerWarBattleReadyUI");
+static const Registered<RankerInfoScrollViewItem> winner("RankerInfoScrollViewItem");
+static const Registered<RankerInfoScrollView> winners("RankerInfoScrollView");
+static const RegisteredPopup<PopupTotalRankerwar> lobby("PopupTotalRankerwar");
+static const RegisteredPopup<PopupTotalRankerwarWinnerList> winnerList("PopupTotalRankerwarWinnerList");

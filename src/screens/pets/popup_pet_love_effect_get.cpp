@@ -1,0 +1,89 @@
+// A pet likes its master more than before: both of them, and then what that gives.
+#include "core/notices.hpp"
+#include "core/sound_manager.hpp"
+#include "engine/ui/widget_tweens.hpp"
+#include "engine/world/figure.hpp"
+#include "model/popups/pets.hpp"
+#include "model/rules/item_numbers.hpp"
+#include "state/icons.hpp"
+#include "state/items/item_catalogue.hpp"
+#include "state/units/unit_catalogue.hpp"
+#include "ui/popup/examples.hpp"
+#include "ui/popup/popup_base.hpp"
+#include "ui/text/game_texts.hpp"
+#include "ui/text/zw_tmpro.hpp"
+
+namespace {
+
+class PopupPetLoveEffectGet final : public PopupOf<PBPetLoveEffectGet> {
+ public:
+  Link<Figure> figureZub{this, "figureZub"}, figurePet{this, "figurePet"};
+  Link<Node> sdObj{this, "sdObj"}, getObj{this, "getObj"};   // both of them; then what it gives
+  Link<ZWTMPro> textOrigin{this, "textOrigin"};
+  Link<Button> OkBtn{this, "OkBtn"}, skipBtn{this, "skipBtn"};
+  Setting<float> sdUnitFadeOut{this, "sdUnitFadeOut", 2.5f}, interval{this, "interval", 0.3f}, interval2{this, "interval2", 0.3f};
+
+ private:
+  void Start() override {
+    for (auto* part : {getObj.get(), sdObj.get(), &skipBtn->node(), &OkBtn->node()}) part->SetActive(false);
+    OkBtn->clicked.Subscribe(this, [this] { Close(); });
+    skipBtn->clicked.Subscribe(this, [this] { skipped_ = true; });
+    if (!arg->petData) return Close();
+    int petID = ExtendedHelper::GetItemType3ID(arg->petData);
+    pet_ = Tables().PetInfo.Find(&PetInfoScript::petID, petID);
+    auto stat = Tables().PetaffectionStat.Find(&PetaffectionStatScript::petID, petID,
+                                               [this](auto& row) { return row.affectionLevel == arg->petData->enhance; });
+    textOrigin->node().SetActive(bool(stat));
+    if (stat) textOrigin->SetPlain(GameTexts::GetStatTypeString(stat->statType) + " + " + GameTexts::GetStatValueToString(stat->statType, stat->statVal));
+    LoadFigures();
+    Run(Reveal());
+  }
+  void PressBackButton() override { if (OkBtn->node().ActiveSelf()) Close(); }
+
+  void LoadFigures() {
+    auto& zubs = DataManager::GetZubList();
+    if (auto master = zubs.empty() ? nullptr : DataManager::GetUnitInfo(std::ranges::min(zubs))) Run(Icons::LoadUnitSpine(figureZub, master, "default", "idle", true));
+    if (pet_) Run(LoadPet());
+  }
+  Task<> LoadPet() {
+    std::string name = pet_->prefabName;
+    auto data = co_await Managers::Resource().LoadAsync<FigureData>("player/" + std::string(pet_->assetPath) + "/" + name, name + "_SkeletonData.asset");
+    if (!data) co_return;
+    figurePet->SetData(data);
+    figurePet->Play("idle", true);
+  }
+
+  Task<> Reveal() {
+    constexpr int LikesYouMore = 49833;
+    co_await Seconds(0.2);
+    sdObj->SetActive(true);
+    figureZub->Play("sc_smile", true);
+    co_await Seconds(1);
+    auto name = Managers::String().GetString(DataManager::GetItemName(arg->petData->ItemType));
+    ShowPush(Format(Managers::String().GetString(LikesYouMore), name), PushState::UP, false);
+    figurePet->Play("win", true);
+    if (pet_ && !pet_->equipSound.str().empty()) Run(PlaySound());
+    co_await Seconds(sdUnitFadeOut);
+    sdObj->SetActive(false);
+    getObj->SetActive(true);
+    skipBtn->node().SetActive(true);
+    auto& shown = getObj->GetOrAdd<CanvasGroup>();
+    shown.alpha = 0;
+    Tweens::Fade(shown, 1, interval).SetEase(Ease::OutQuart);
+    if (!skipped_) co_await Seconds(interval2);
+    skipBtn->node().SetActive(false);
+    OkBtn->node().SetActive(true);
+  }
+  Task<> PlaySound() {
+    auto clip = co_await Managers::Resource().LoadAsync<AudioClip>("ui_sfx/pet", "petEquip" + pet_->equipSound.str() + ".wav");
+    if (clip) Managers::Sound().PlayAudioClipEffectSound(clip);
+  }
+
+  Ref<PetInfoScript> pet_;
+  bool skipped_ = false;
+};
+
+static const RegisteredPopup<PopupPetLoveEffectGet> registered("PopupPetLoveEffectGet", {
+    .example = Examples::Of<PBPetLoveEffectGet>([](auto& arg) { arg.petData = Examples::Unowned(Examples::Otter), arg.petData->enhance = 1; })});
+
+}  // namespace

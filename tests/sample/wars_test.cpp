@@ -1,0 +1,136 @@
+// Both ranker wars by the sample server's rules: players take each other's place.
+#include "visitor.hpp"
+
+using namespace Defines;
+
+namespace {
+
+// The same fight in both wars, whose messages have names of their own.
+struct Words {
+  const char *refresh, *challenge, *ticket, *result, *log, *report, *attack;
+  Json asked;                                     // what every request says besides
+  PartyType party;
+  std::int64_t item;                              // its ticket
+};
+const Words guildWar{"RefrashRankerWarMatchingData", "RankerWarChallengeData", "RankerArenaTicketConsume", "ResultRankerWarChallengeData", "GetRankerWarLog",
+                     "rankerWarMatchPlayData", "warRankAttackRank", Json::object(), PartyType::RankerWar, 15003000},
+    worldWar{"RefrashWorldRankerArenaMatchingData", "WorldRankerArenaChallengeData", "WorldRankerArenaTicketConsume", "ResultWorldRankerArenaChallengeData",
+             "GetWorldRankerArenaLog", "arenaMatchPlayData", "attackRank", {{"rankTier", 2}}, PartyType::WordRankerArena, 15007000};
+
+struct WarRules : testing::Test {
+  sample::SampleServer server;
+  Visitor me{server}, una{server};
+  sample::Player *mine = nullptr, *unas = nullptr;
+
+  void SetUp() override {
+    server.game.rich = true;
+    mine = server.players.Find(me.SignIn("me")->AccountID);
+    unas = server.players.Find(una.SignIn("Una")->AccountID);
+    for (auto* visitor : {&me, &una}) {
+      visitor->Ask("GetRankerWarData");
+      Post(visitor->hub, GetWorldRankerArenaDataReq(WorldRankArenaTier::Tier2));
+      EXPECT_GT(visitor->Take<PGetWorldRankerArenaPlayerDataAck>()->myRank->warRank, 0);
+      for (auto party : {8, 33}) visitor->Ask("SetParty", {{"party", {{"PartyID", party}, {"CharacterType1", 2}, {"CharacterType2", 105}}}});
+    }
+  }
+  static Json With(const Json& one, const Json& more) {
+    auto all = one;
+    all.update(more);
+    return all;
+  }
+  Json Offer(Visitor& who, const Words& war, const sample::Player& opponent) {
+    server.game.luck = {0, 0, 0, 0, 0, 0};        // those right above him
+    auto answer = who.Ask(war.refresh, war.asked);
+    for (auto& offer : answer["matchUsers"])
+      if (offer["playData"]["AccountID"] == opponent.Id()) return offer;
+    ADD_FAILURE() << "he isn't offered";
+    return {};
+  }
+  Json Challenge(Visitor& who, const Words& war, const Json& offer, Errors expected = Errors::S_OK) {
+    return who.Ask(war.challenge, With(war.asked, {{"selIndex", offer["matchIndex"]}, {"matchAccountID", offer["accountID"]}}), expected);
+  }
+  int Report(Visitor& who, const Words& war, const sample::Player& opponent, RankWarMatchState how) {
+    return who.Ask(war.result, With(war.asked, {{war.report, {{"matchUserID", opponent.Id()}, {"state", int(how)}}}}))["myRank"]["warRank"];
+  }
+};
+
+}  // namespace
+
+TEST_F(WarRules, PlayersTakeEachOthersPlaces) {
+  for (auto& war : {guildWar, worldWar}) {
+    auto offer = Offer(una, war, *mine);
+    int place = offer["matchRank"];
+    auto& unit = offer["playData"]["partyUnitInfo"][0];
+    EXPECT_EQ(unit["partyType"], int(war.party));
+    EXPECT_EQ(unit["partyIndex"], 1);
+    Challenge(una, war, offer);
+    una.Ask(war.ticket);
+    EXPECT_EQ(Report(una, war, *mine, RankWarMatchState::Win), place);
+    EXPECT_EQ(Report(una, war, *mine, RankWarMatchState::Win), place);  // told again, it counts once
+
+    offer = Offer(me, war, *unas);                // she has it now, and I want it back
+    EXPECT_EQ(offer["matchRank"], place);
+    Clock::SetUtc(Clock::Utc() + TimeSpan::Seconds(10));
+    Challenge(me, war, offer);
+    EXPECT_EQ(Report(me, war, *unas, RankWarMatchState::Lose), place + 1);
+    Challenge(me, war, Offer(me, war, *unas));
+    EXPECT_EQ(Report(me, war, *unas, RankWarMatchState::Win), place);
+
+    auto fights = una.Ask(war.log, war.asked)["rankWarlogs"];  // both know of all of them
+    ASSERT_EQ(fights.size(), 3u);
+    EXPECT_EQ(fights[0][war.attack], place + 1);
+    EXPECT_EQ(me.Ask(war.log, war.asked)["rankWarlogs"], fights);
+  }
+  EXPECT_EQ(unas->data->gameProgressInfo->dailyRankerWarFreeTicket, 1);
+  EXPECT_LT(unas->Held(worldWar.item), mine->Held(worldWar.item));
+}
+
+TEST_F(WarRules, WhoWasFasterHasChangedTheOpponents) {
+  struct Case { const Words& war; Errors outdated; };
+  for (auto& [war, outdated] : {Case{guildWar, Errors::E_RankerWarChallengeData_NotMatchAccountID},
+                                {worldWar, Errors::E_WorldRankerArenaChallengeData_NotMatchAccountID}}) {
+    auto old = Offer(una, war, *mine);
+    old["matchIndex"] = 9;
+    EXPECT_EQ(Challenge(una, war, old, outdated)["matchUsers"].size(), 3u);
+  }
+}
+
+TEST_F(WarRules, ADayPaysARankOnceAndItsGuildToo) {
+  me.Ask("CreateGuild", {{"guildName", "Lanterns"}});
+  Clock::SetUtc(Clock::Utc() + TimeSpan::Days(1));
+  auto rank = me.Ask("GetRankerWarData")["myRank"]["warRank"];
+  EXPECT_EQ(me.Ask("CheckRankerWarPointData", {{"currentRank", 1}}, Errors::E_CheckRankerWarPointData_CurrentRank)["myRankData"]["warRank"], rank);
+  auto paid = me.Ask("CheckRankerWarPointData", {{"currentRank", rank}});
+  EXPECT_GT(paid["currentRank"]["todayPoint"].get<int>(), 0);
+  EXPECT_EQ(paid["guildData"]["totalPoint"], paid["currentRank"]["weekTotalPoint"]);
+  me.Ask("CheckRankerWarPointData", {{"currentRank", rank}}, Errors::E_CheckRankerWarPointData_LastUpdateSeasonCount);
+
+  Clock::SetUtc(Clock::Utc() + TimeSpan::Days(7));  // the season's own rewards come with the next one
+  auto season = me.Ask("GetRankerWarData");
+  EXPECT_EQ(season["preSeasonRank"]["warRank"], rank);
+  EXPECT_FALSE(season["userRewards"].empty());
+  EXPECT_TRUE(me.Ask("GetRankerWarData")["userRewards"].empty());
+}
+
+TEST_F(WarRules, ABetOnTheBetterOneIsPaidWhenTheSeasonEnds) {
+  auto bet = me.Ask("GetLikeWorldRankerArenaPlayer", {{"rankTier", 1}})["likeData"][0];
+  auto held = mine->Held(1017000);
+  auto stake = [&](int coins) {
+    return Json{{"rankTier", 1}, {"betUID", bet["betUID"]}, {"targetAccountID", bet["accountID1"]}, {"coinCount", coins}};
+  };
+  me.Ask("LikeWorldRankerArenaPlayer", stake(5), Errors::E_LikeWorldRankerArenaPlayer_GetSeasonDataWorldRankerArena);  // too little
+  me.Ask("LikeWorldRankerArenaPlayer", stake(100));
+  EXPECT_EQ(mine->Held(1017000), held - 100);
+  server.game.seasons.Open(SeasonType::WorldRankerArena, int(WorldRankerArenaSeasonState::ViewResult));
+  auto won = me.Ask("GetWorldRankerArenaData", {{"rankTier", 1}})["likeRewards"];
+  ASSERT_EQ(won.size(), 1u);
+  EXPECT_EQ(mine->Held(1017000), held + 50);      // 600 on 400
+  EXPECT_TRUE(me.Ask("GetWorldRankerArenaData", {{"rankTier", 1}})["likeRewards"].empty());
+}
+
+TEST_F(WarRules, BarredUnitsStayAtHome) {
+  auto banned = me.Ask("GetWorldRankerArenaBanInfo", {{"rankTier", 2}})["benResult"]["useUnitID"];
+  me.Ask("SetParty", {{"party", {{"PartyID", 33}, {"CharacterType1", banned}}}});
+  Challenge(me, worldWar, me.Ask(worldWar.refresh, worldWar.asked)["matchUsers"][0], Errors::E_WorldRankerArenaChallengeData_GetPartyUnitDataList);
+  me.Ask("SetArenaDefenceParty", {{"party", {{"PartyID", 46}, {"CharacterType1", banned}}}}, Errors::E_SetArenaDefenceParty_CheckArenaPartyType);
+}

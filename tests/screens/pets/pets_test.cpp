@@ -1,0 +1,140 @@
+// Pets, from the screen to what the player holds of them.
+#include "../equipment/equipment_screen.hpp"
+#include "model/popups/pets.hpp"
+#include "state/pets/pets.hpp"
+#include "ui/pets/pet_inventory.hpp"
+
+namespace {
+constexpr std::int64_t Otter = 28'000'001, Fox = 28'000'003, Puddle = 28'000'004, Moss = 28'000'005, Tarnvel = 6'020'000;
+
+struct Pets : EquipmentScreen {
+  Pets() { world.server.game.rich = true; }
+  void OpenOn(std::int64_t pet, std::int64_t jewel = -1) {
+    auto arg = New<PBPetInfo>();
+    arg->petItemType = pet;
+    arg->petJewelUID = jewel;
+    Open(EPOPUP_TYPE::PopupPetInfo, arg);
+  }
+  void Answer(EPOPUP_TYPE question, const char* button) {
+    auto screen = popup;
+    ASSERT_TRUE(Sees(question));
+    Click(button);
+    ASSERT_TRUE(Happens([=] { return !IsOpen(question); }));
+    popup = screen;
+    Pass();
+  }
+  static std::vector<std::int64_t> Jewels() {
+    std::vector<std::int64_t> jewels;
+    for (auto& item : ZKUserInfo::my.Items) if (item->ItemType / 1'000'000 == 29) jewels.push_back(item->ItemUID);
+    return jewels;
+  }
+  static std::int64_t InSocket(ItemRarity socket) { return ZKUserInfo::GetEquipedJewelSocket(1, socket); }
+};
+}  // namespace
+
+TEST_F(Pets, FourOfAKindBecomeTheNext) {
+  OpenOn(Puddle);
+  Picture("pet");
+  Click("fusionToggle");
+  Picture("petfusion");
+  Click("fusionBtn");
+  ASSERT_TRUE(Happens([] { return Held(Puddle) == 1 && Held(Moss) == 6; }));
+  ASSERT_TRUE(Happens([this] { return !Find("fusionEffectObj"); }));
+  EXPECT_FALSE(Part("fusionBtn").IsInteractable());
+  Click("fusionAllBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupPetFusion));
+  Click("higherToggle");
+  Picture("petsfusion");
+  Click("fusionBtn");
+  Answer(EPOPUP_TYPE::PopupGetReward, "OkBtn");
+  EXPECT_EQ(Held(Moss), 2);
+  EXPECT_FALSE(Part("fusionBtn").IsInteractable());
+}
+
+TEST_F(Pets, AffectionAndABoostMakeItStronger) {
+  OpenOn(Otter);
+  Click("affectionBtn");
+  Picture("affection");
+  Click("useBtn");
+  auto screen = popup;
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupPetLoveEffectGet));
+  Pass(1.5);
+  Picture("love");
+  ASSERT_TRUE(Happens([this] { return Find("OkBtn"); }));
+  Click("OkBtn");
+  popup = screen;
+  Pass();
+  EXPECT_EQ(ZKUserInfo::GetItemInfoByItemType(Otter)->enhance, 1);
+  EXPECT_EQ(Words("affectionUI/resultLevel"), "2");
+  Stack().GetActivePopupBox(EPOPUP_TYPE::PopupPetInfo)->PressBackButton();  // to the pet, not out
+  Pass();
+  auto cost = Held(Tarnvel);
+  Click("boostBtn");
+  Picture("boost");
+  Click("boostUI/boostBtn");
+  Leave(EPOPUP_TYPE::PopupEquipItemResult, "OkBtn");
+  EXPECT_LT(Held(Tarnvel), cost);
+  EXPECT_GT(ZKUserInfo::GetPetEquipJewelData(1)->boostTime, Clock::Utc() + TimeSpan::Minutes(50));
+}
+
+TEST_F(Pets, SpareOnesAreLetGoAfterAQuestion) {
+  OpenOn(Fox);
+  auto cost = Held(Tarnvel);
+  Click("decomposeBtn");
+  EXPECT_FALSE(Part("decomposeUI/decomposeBtn").IsInteractable());
+  Click("decomposeUI/plusBtn");
+  Click("decomposeUI/plusBtn");
+  Picture("decompose");
+  Click("decomposeUI/decomposeBtn");
+  Answer(EPOPUP_TYPE::PopupYesNo, "OkBtn");
+  Answer(EPOPUP_TYPE::PopupGetReward, "OkBtn");
+  EXPECT_EQ(Held(Fox), 3);
+  EXPECT_EQ(Held(Tarnvel), cost + 2 * 10);
+}
+
+// A jewel that leaves a socket costs gold by its own rarity, one that goes into an empty one costs nothing.
+TEST_F(Pets, JewelsGoIntoSocketsAndOutForAPrice) {
+  auto jewels = Jewels();
+  auto gold = Held(Gold);
+  OpenOn(Otter, jewels[0]);
+  Picture("jewels");
+  Click("heroSocket/socketBtn");
+  ASSERT_TRUE(Happens([&] { return InSocket(ItemRarity::Hero) == jewels[0]; }));
+  EXPECT_EQ(Held(Gold), gold);
+  Pass(1);
+  Click("inventory/itemBtn");                                  // the one that is set stands first: it can't be set twice
+  Click("legendSocket/socketBtn");
+  Pass();
+  EXPECT_EQ(InSocket(ItemRarity::Legend), 0);
+  Click("heroSocket/unequipBtn");
+  Answer(EPOPUP_TYPE::PopupUnequipJewel, "OkBtn");
+  EXPECT_TRUE(Happens([] { return !InSocket(ItemRarity::Hero); }));
+  EXPECT_LT(Held(Gold), gold);
+}
+
+TEST_F(Pets, FourJewelsAreFused) {
+  OpenOn(Otter);
+  Click("socketToggle");
+  auto count = Jewels().size();
+  Click("filterBtn");
+  Picture("filter");
+  Click("cancelmBtn");
+  Click("JewelFusionBtn");
+  Click("autoSelectBtn");
+  Picture("jewelfusion");
+  EXPECT_EQ(Words("fusionCountText"), "Fusions: 1");
+  Click("jewelFusionUI/fusionBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupPetJewelFusionResult));
+  EXPECT_EQ(Jewels().size(), count - 3);
+  Picture("jewelsfused");
+}
+
+TEST_F(Pets, ASocketOpensWithTheRarityOfThePet) {
+  auto opens = [](std::int64_t pet, ItemRarity socket) {
+    return ZKUserInfo::IsSocketOpen(*Tables().ItemInfo.Find(&ItemInfoScript::ItemType, pet), socket);
+  };
+  EXPECT_TRUE(opens(Otter, ItemRarity::Legend));
+  EXPECT_TRUE(opens(Fox, ItemRarity::Hero));
+  EXPECT_FALSE(opens(Fox, ItemRarity::Legend));
+  EXPECT_FALSE(opens(Moss, ItemRarity::Hero));
+}

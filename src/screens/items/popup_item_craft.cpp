@@ -151,6 +151,7 @@ class PopupItemCraft final : public PopupOf<PBItemCraft> {
     itemCraftListScrollView->OnItemClick.Subscribe(this, [this](auto* item) { Choose(item->info); });
     craftInfoUI->OnCrafted.Subscribe(this, [this](auto& results) {
       for (auto& item : itemCraftListScrollView->GetItem()) item->Refresh();
+      craftInfoUI->node().SetActive(false);
       resultUI->Init(results, recipe_);
     });
     resultUI->OnClose = [this] { ShowRecipe(); };

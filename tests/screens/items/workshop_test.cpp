@@ -3,6 +3,7 @@
 #include "model/popups/items.hpp"
 #include "state/bookmarks.hpp"
 #include "state/items/recipes.hpp"
+#include "ui/widgets/unit_info_scroll_view.hpp"
 
 namespace {
 constexpr std::int64_t BetterStone = 6'001'002, LegendSword = 3'001'005;
@@ -20,6 +21,20 @@ struct Workshop : EquipmentScreen {
     Click(button);
     ASSERT_TRUE(Happens([=] { return !IsOpen(question); }));
     popup = screen;
+  }
+  void ChooseMaterial(EPOPUP_TYPE choice) {
+    Click("itemBtn");
+    AgreeTo(choice, "collectionBtn");
+    Pass();
+  }
+  void ClickTab(int text) {
+    popup->Walk(Hidden::Skip, [&](Node& node) {
+      auto* label = node.Get<Label>();
+      auto* toggle = label && label->text.Get() == Text(text) ? node.GetInParents<Toggle>() : nullptr;
+      if (toggle) toggle->Click();
+      return !toggle;
+    });
+    Pass();
   }
   void SeeResult(std::string made, std::string failed) {
     auto screen = popup;
@@ -70,17 +85,61 @@ TEST_F(Workshop, APieceOfEquipmentIsChosenAndUsedUp) {
   ZKUserInfo::GetItemInfo(strong)->enhance = ::Find(me->data->items, &ItemData::ItemUID, strong)->enhance = 5;
   OpenFor(LegendSword);
   EXPECT_FALSE(Part("craftBtn").IsInteractable());
-  Click("itemBtn");
-  auto screen = popup;
-  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupItemCraftEquipItemSelect));
-  Click("collectionBtn");                                      // the weak sword isn't offered
-  popup = screen;
-  Pass();
+  ChooseMaterial(EPOPUP_TYPE::PopupItemCraftEquipItemSelect);  // the weak sword isn't offered
   Click("craftBtn");
   SeeResult("1 made", "");
   EXPECT_TRUE(ZKUserInfo::GetItemInfo(weak));
   EXPECT_FALSE(ZKUserInfo::GetItemInfo(strong));
   EXPECT_FALSE(Part("craftBtn").IsInteractable());             // the next one needs another
+}
+
+TEST_F(Workshop, AThingForOneUnitAsksForHim) {
+  constexpr std::int64_t Gauntlets = 3'004'006;                // they serve people of the capital
+  constexpr int Ra = 111, Mir = 101;
+  OpenFor(Gauntlets);
+  ChooseMaterial(EPOPUP_TYPE::PopupItemCraftEquipItemSelect);
+  Click("craftBtn");                                           // nobody is chosen: the list opens
+  auto choose = [this](int unit) {
+    Picture("craftunits");
+    Part<UnitInfoScrollView>("unitScrollView").selectUnit.Set(unit);
+    Pass(0.5);
+    EXPECT_FALSE(Find("unitScrollView"));
+  };
+  choose(Mir);
+  Pass(1);
+  Click("craftBtn");
+  AgreeTo(EPOPUP_TYPE::PopupCraftUnitSelect, "CancelBtn");     // he is from elsewhere
+  Click("unitSelectBtn");
+  choose(Ra);
+  Picture("craftfor");
+  Pass(1);
+  Click("craftBtn");
+  Picture("crafting");
+  SeeResult("1 made", "");
+  auto made = ZKUserInfo::my.equipmentUnitStats;
+  EXPECT_TRUE(Has(made, &EquipmentUnitStat::unitID, Ra));
+}
+
+// What that costs depends on how far the thing was enhanced.
+TEST_F(Workshop, AThingIsChangedIntoAnotherOfItsKind) {
+  auto swords = [] { return CountOf(ZKUserInfo::my.Items, &ItemData::ItemType, LegendSword); };
+  int before = swords();
+  auto gold = Held(Gold);
+  Open(EPOPUP_TYPE::PopupItemCraft);
+  ClickTab(931015);
+  Click("itemCraftListScrollView/click");
+  Pass();
+  Click("transmissionMaterialBtn");
+  auto screen = popup;
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupTransmissionMaterialInfo));
+  Click("closeBtn");
+  popup = screen;
+  ChooseMaterial(EPOPUP_TYPE::PopupCraftTransmissionMaterialSelect);
+  Picture("transmission");
+  Click("craftBtn");
+  SeeResult("1 made", "");
+  EXPECT_EQ(swords(), before);
+  EXPECT_EQ(Held(Gold), gold - 10'000);
 }
 
 TEST_F(Workshop, FavouritesAreKept) {

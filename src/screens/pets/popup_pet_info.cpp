@@ -23,9 +23,11 @@ namespace {
 class PopupPetInfo final : public PopupOf<PBPetInfo> {
  public:
   Link<ZWTMPro> titleTxt{this, "titleTxt"};
-  Link<Button> closeBtn{this, "closeBtn"}, semiTutoBtn{this, "semiTutoBtn"}, closeSemiTutoBtn{this, "closeSemiTutoBtn"};
+  Link<Button> closeBtn{this, "closeBtn"}, semiTutoBtn{this, "semiTutoBtn"},
+      closeSemiTutoBtn{this, "closeSemiTutoBtn"};
   Link<Node> semiTutoObject{this, "semiTutoObject"};
-  Link<Toggle> infoToggle{this, "infoToggle"}, fusionToggle{this, "fusionToggle"}, socketToggle{this, "socketToggle"};
+  Link<Toggle> infoToggle{this, "infoToggle"}, fusionToggle{this, "fusionToggle"},
+      socketToggle{this, "socketToggle"};
   Link<PetInventoryScrollView> inventoryUI{this, "inventoryUI"};
   Link<PetInfoUI> petInfoUI{this, "petInfoUI"};
   Link<PetFusionUI> fusionUI{this, "fusionUI"};
@@ -43,7 +45,8 @@ class PopupPetInfo final : public PopupOf<PBPetInfo> {
     inventoryUI->OnItemClick.Subscribe(this, [this](auto* item) { Choose(*item); });
     inventoryUI->SetItemList(DataManager::GetPetRows());
     if (auto* first = inventoryUI->GetFirstItem()) Choose(*first);
-    for (auto [toggle, tab] : {std::pair(&infoToggle, Tab::Default), {&fusionToggle, Tab::Fusion}, {&socketToggle, Tab::Socket}})
+    for (auto [toggle, tab] :
+         {std::pair(&infoToggle, Tab::Default), {&fusionToggle, Tab::Fusion}, {&socketToggle, Tab::Socket}})
       (*toggle)->clicked.Subscribe(this, [this, tab] { currentState.Force(tab); });
     currentState.Watch(this, [this](Tab) { ShowTab(); });
     petInfoUI->page.Watch(this, [this](Page page) { ShowTitle(page); });
@@ -87,7 +90,9 @@ class PopupPetInfo final : public PopupOf<PBPetInfo> {
 
   void ShowTab() {
     auto tab = currentState.Get();
-    for (auto [toggle, of] : {std::pair(&infoToggle, Tab::Default), {&fusionToggle, Tab::Fusion}, {&socketToggle, Tab::Socket}}) (*toggle)->isOn.Set(of == tab);
+    for (auto [toggle, of] :
+         {std::pair(&infoToggle, Tab::Default), {&fusionToggle, Tab::Fusion}, {&socketToggle, Tab::Socket}})
+      (*toggle)->isOn.Set(of == tab);
     petInfoUI->node().SetActive(tab != Tab::Fusion);
     fusionUI->node().SetActive(tab == Tab::Fusion);
     collectionObj->SetActive(tab != Tab::Socket);
@@ -96,7 +101,7 @@ class PopupPetInfo final : public PopupOf<PBPetInfo> {
     if (tab == Tab::Socket && !std::exchange(explained_, true)) TellWhenItCounts();
     UpdateUI();
   }
-  void TellWhenItCounts() {                                  // the party in the field takes new jewels later
+  void TellWhenItCounts() {  // the party in the field takes new jewels later
     constexpr int NextFight = 41414, NextEntry = 41415;
     auto scene = Managers::Scene().CurrentSceneType();
     if (scene == Define::Scene::AFKTrainingScene) ShowPush(NextFight, PushState::UP, false);
@@ -117,7 +122,9 @@ class PopupPetInfo final : public PopupOf<PBPetInfo> {
     });
     jewelUI->selectJewelUID.Changed().Subscribe(this, [this](std::int64_t) { MarkSockets(); });
   }
-  void MarkSockets() { for (auto* socket : petInfoUI->Sockets()) socket->Mark(jewelUI->selectJewelUID); }
+  void MarkSockets() {
+    for (auto* socket : petInfoUI->Sockets()) socket->Mark(jewelUI->selectJewelUID);
+  }
 
   // With a jewel chosen it goes in, else what is in the socket is chosen.
   void Touch(PetJewelSocketUI& socket) {
@@ -135,10 +142,12 @@ class PopupPetInfo final : public PopupOf<PBPetInfo> {
   void FollowTutorial() {
     tutorial_.Hold(this, PetTutorialID, TutorialEventType::TutorialPetEnd);
     Managers::Get<PlayingTutorial>().OnDispatchTutorial.Subscribe(this, [this](const TutorialEvent& event) {
-      constexpr std::size_t WithSockets = 4;                 // the pet that it speaks of
+      constexpr std::size_t WithSockets = 4;  // the pet that it speaks of
       auto& pets = inventoryUI->GetItem();
-      if (event.tutorialEventType == TutorialEventType::TutorialPetSelect && pets.size() > WithSockets) Choose(*pets[WithSockets]);
-      if (event.tutorialEventType == TutorialEventType::TutorialPetSocketSelect) currentState.Set(Tab::Socket);
+      if (event.tutorialEventType == TutorialEventType::TutorialPetSelect && pets.size() > WithSockets)
+        Choose(*pets[WithSockets]);
+      if (event.tutorialEventType == TutorialEventType::TutorialPetSocketSelect)
+        currentState.Set(Tab::Socket);
     });
   }
   void PressBackButton() override {
@@ -150,9 +159,10 @@ class PopupPetInfo final : public PopupOf<PBPetInfo> {
     TellTheParty();
     Close();
   }
-  void TellTheParty() {                                      // it fights with the new jewels
+  void TellTheParty() {  // it fights with the new jewels
     if (!socketChanged_ || Managers::Scene().CurrentSceneType() == Define::Scene::Agit) return;
-    if (auto* scene = dynamic_cast<ICharacterManager*>(Managers::Scene().CurrentScene())) scene->SetLockChangeParty(true);
+    if (auto* scene = dynamic_cast<ICharacterManager*>(Managers::Scene().CurrentScene()))
+      scene->SetLockChangeParty(true);
   }
 
   Value<Tab> currentState = Tab::Default;
@@ -162,7 +172,10 @@ class PopupPetInfo final : public PopupOf<PBPetInfo> {
   HelpOverlay help_{semiTutoObject};
 };
 
-static const RegisteredPopup<PopupPetInfo> registered("PopupPetInfo", {
-    .content = Defines::ContentsOpenType::Pet, .example = Examples::Of<PBPetInfo>([](auto& arg) { arg.petItemType = Examples::Otter; })});
+static const RegisteredPopup<PopupPetInfo> registered("PopupPetInfo",
+                                                      {.content = Defines::ContentsOpenType::Pet,
+                                                       .example = Examples::Of<PBPetInfo>([](auto& arg) {
+                                                         arg.petItemType = Examples::Otter;
+                                                       })});
 
 }  // namespace

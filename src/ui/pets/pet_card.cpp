@@ -40,7 +40,8 @@ void PetCard::ShowStats() {
   boostTimeParent->SetActive(boosted);
   if (boosted) ShowTimeLeft();
   stats_.Clear();
-  for (auto& stat : DataManager::GetPetStatList(pet->statGroup)) stats_.Add().Init(*stat, rarity_, owned ? owned->ItemUID : 0, boosted);
+  for (auto& stat : DataManager::GetPetStatList(pet->statGroup))
+    stats_.Add().Init(*stat, rarity_, owned ? owned->ItemUID : 0, boosted);
 }
 void PetCard::KeepTime() {
   Every(1, owner_, [this] {
@@ -55,5 +56,6 @@ void PetCard::ShowTimeLeft() {
 void PetCard::ShowAffection() {
   affection_.Clear();
   auto levels = Tables().PetaffectionStat.All(&PetaffectionStatScript::petID, petID);
-  for (auto& level : DataManager::SortedBy(&PetaffectionStatScript::affectionLevel, levels)) affection_.Add().Init(*level, owned ? owned->enhance : 0);
+  for (auto& level : DataManager::SortedBy(&PetaffectionStatScript::affectionLevel, levels))
+    affection_.Add().Init(*level, owned ? owned->enhance : 0);
 }

@@ -1,5 +1,6 @@
 // The minigames of events, against the sample world's server.
 #include "guest.hpp"
+#include "model/popups/events.hpp"
 #include "model/popups/minigames.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "state/change_set.hpp"
@@ -207,5 +208,22 @@ TEST_F(Minigames, EachGameCanBeLeftWhenNoAnswerComes) {
       Pass();
     }), 1) << request;
     EXPECT_FALSE(IsOpen(game)) << request;
+  }
+}
+
+TEST_F(Minigames, TheEventOfTheSeasonLeadsToItsGames) {
+  Open(EPOPUP_TYPE::PopupSeasonEvent, New<PBSeasonEvent>());
+  std::vector<Button*> games;
+  popup->Walk(Hidden::Skip, [&](Node& node) {
+    if (node.name == "btn") games.push_back(node.Get<Button>());
+    return true;
+  });
+  ASSERT_EQ(games.size(), 5u);
+  for (std::size_t place = 0; auto game : {EPOPUP_TYPE::PopupEventBingo, EPOPUP_TYPE::PopupEventClawMachine, EPOPUP_TYPE::PopupEventVendingMachine,
+                                           EPOPUP_TYPE::PopupEventCookieMake, EPOPUP_TYPE::PopupEventCookiePresent}) {
+    games[place++]->Click();
+    ASSERT_TRUE(Sees(game));
+    Stack().ClosePopupBox(game);
+    Pass();
   }
 }

@@ -14,7 +14,8 @@ using Define::EPOPUP_TYPE;
 namespace Minigames {
 
 static Task<> LoadAndPlay(std::string name, std::string bundle) {
-  if (auto clip = co_await Managers::Resource().LoadAudioClipAsync(bundle, name + ".wav")) Managers::Sound().Play(clip, Define::Sound::Effect);
+  if (auto clip = co_await Managers::Resource().LoadAudioClipAsync(bundle, name + ".wav"))
+    Managers::Sound().Play(clip, Define::Sound::Effect);
 }
 void PlaySound(std::string name, std::string bundle) { Start(LoadAndPlay(std::move(name), std::move(bundle))); }
 
@@ -135,7 +136,7 @@ void MilestoneRow::UpdateUI() {
 Task<> MilestoneList::GlideTo(int taken) {
   constexpr float GlideSeconds = 0.5f;
   co_await EndOfFrame();                                     // the rows have their places now
-  auto next = std::ranges::find_if(GetItem(), [=](auto& row) { return row->Goal() > taken; });
+  auto next = std::ranges::find_if(GetItem(), [=](auto& row) { return row->Goal() >= taken; });
   if (next != GetItem().end()) node().Get<ScrollView>()->ScrollTo(*(*next)->node().rect(), GlideSeconds);
 }
 

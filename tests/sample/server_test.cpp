@@ -12,6 +12,7 @@ TEST(SampleServer, AnswersEveryRequest) {
   visitor.SignIn("me");
   auto types = PacketTypes();
   int asked = 0;
+  const std::string mayLack = "GetRankerWarDataAck.arenaDefenceData";  // by which the client knows that he has left none yet
   for (auto& name : visitor.messages) {
     auto stem = name.substr(0, name.size() - 3);
     auto request = types.find("P" + stem + "Req");
@@ -28,7 +29,7 @@ TEST(SampleServer, AnswersEveryRequest) {
       ASSERT_TRUE(reply) << name;
       if (code == Errors::S_OK)
         for (auto& field : type->fields)
-          if (field.type.kind == FieldKind::Record) EXPECT_TRUE(FieldOf<Ref<Record>>(*reply, field)) << name << "." << field.name;
+          if (field.type.kind == FieldKind::Record && name + "." + field.name != mayLack) EXPECT_TRUE(FieldOf<Ref<Record>>(*reply, field)) << name << "." << field.name;
     }
     visitor.answers.clear();
     ++asked;

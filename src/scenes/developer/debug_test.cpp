@@ -4,6 +4,7 @@
 #include "core/app_config.hpp"
 #include "core/assets/asset.hpp"
 #include "core/build_info.hpp"
+#include "core/device_manager.hpp"
 #include "core/option.hpp"
 #include "core/patch/server_list.hpp"
 #include "core/service_info.hpp"
@@ -75,8 +76,10 @@ Task<> TellAbout(Handle<DebugConsole> console) {
   ZKServerInfo servers;
   co_await servers.UpdateDownloadServerInfo();
   auto server = servers.GetServerInfo();
+  auto country = co_await Managers::Device().GetIPCountryCode(5);
   if (console && server)
-    console->Say(fmt::format("{} of {}, region {} at {}:{}", App().version, App().applicationId, server->nationID, server->centerServerIP, server->serverport));
+    console->Say(fmt::format("{} of {} in {}, region {} at {}:{}", App().version, App().applicationId, country, server->nationID, server->centerServerIP,
+                             server->serverport));
 }
 
 struct Tool {

@@ -26,7 +26,6 @@ const std::map<EPOPUP_TYPE, PopupTraits>& PopupTraits::OfPopupsToCome() {
       {PopupConnectDedicated, {.onlyOnce = true}},
       {PopupCheckPurchaseGoods, {.onlyOnce = true}},
       {PopupUnitBuffStatInfo, {.stopsGame = false}},
-      {PopupOtherBossSelectUI, {.mustStopGame = true}},
-      {PopupRankerwar, {.content = ContentsOpenType::RankerWar}}};
+      {PopupOtherBossSelectUI, {.mustStopGame = true}}};
   return all;
 }

@@ -186,3 +186,26 @@ TEST_F(Minigames, EachWishIsGrantedOnceAndTheLastOneBringsMore) {
   EXPECT_TRUE(Find("repeatNoticeObj"));
   EXPECT_FALSE(Find("wishBtn"));
 }
+
+TEST_F(Minigames, EachGameCanBeLeftWhenNoAnswerComes) {
+  using Defines::ItemTicketType;
+  for (auto item : {Capsule, ClawCoin, Dough, Cookie, VendingTicket, Extension::ToID(ItemTicketType::SeasonalEvent)}) Give(item, 5);
+  struct Game { EPOPUP_TYPE popup; const char* request; std::vector<const char*> clicks; };
+  for (auto& [game, request, clicks] : std::vector<Game>{
+           {EPOPUP_TYPE::PopupEventBingo, "CallBigoNumberReq", {"btnCapsuleNormal"}},
+           {EPOPUP_TYPE::PopupEventClawMachine, "ClawMachinePlayReq", {"continuityOpen", "continuityStart", "continuityStop"}},
+           {EPOPUP_TYPE::PopupEventCookieMake, "EventCookieMakerPlayReq", {"continuityMakeBtn", "confirmBtn", "stopBtn"}},
+           {EPOPUP_TYPE::PopupEventCookiePresent, "EventCookiePresentReq", {"present1/btn"}},
+           {EPOPUP_TYPE::PopupEventVendingMachine, "ItemVendingMachinePlayReq", {"magicOneTimeBTN"}},
+           {EPOPUP_TYPE::PopupEventWish, "UsingSeasonalEventTicketReq", {"oneOpenBtn"}}}) {
+    world.server.game.ignore = {request};
+    EXPECT_EQ(Asked(request, [&] {
+      Play(game);
+      for (auto* button : clicks) Click(button);
+      for (auto* button : clicks) if (auto* again = Find(button)) if (auto* pressed = again->Get<Button>()) pressed->Click();  // nothing is paid twice
+      popup->Get<PopupBase>()->PressBackButton();
+      Pass();
+    }), 1) << request;
+    EXPECT_FALSE(IsOpen(game)) << request;
+  }
+}

@@ -20,7 +20,9 @@ BoxWords WordsOf(const SummerWaveRandomBoxScript& box) {
   if (!effect) return words;
   words.title = words.desc = Word(effect->nameStr);
   if (buff == EBUFF_TYPE::IGNORE_SELECTED_DEBUFF) return words;
-  if (box.ArgValue) words.desc += fmt::format(" {}{}{}", box.ArgValue > 0 ? "+" : "-", std::abs(box.ArgValue), ExtendedHelper::IsPercentageArg(buff) ? "%" : "");
+  if (box.ArgValue)
+    words.desc += fmt::format(" {}{}{}", box.ArgValue > 0 ? "+" : "-", std::abs(box.ArgValue),
+                              ExtendedHelper::IsPercentageArg(buff) ? "%" : "");
   words.desc += box.Duration == -1 ? Word(UntilTheEnd) : Format(Word(ForSeconds), box.Duration);
   return words;
 }

@@ -40,7 +40,9 @@ class TakenBoxItem final : public BaseScrollViewItem<BoxWords> {
   }
 };
 class TakenBoxList final : public BaseScrollView<TakenBoxItem, BoxWords> {
-  void InitFirstItem(TakenBoxItem& item) override { item.btn->clicked.SubscribeFirst(1, this, [this, &item] { OnItemClick.Fire(&item); }); }
+  void InitFirstItem(TakenBoxItem& item) override {
+    item.btn->clicked.SubscribeFirst(1, this, [this, &item] { OnItemClick.Fire(&item); });
+  }
 };
 
 // The parts that don't depend on the row

@@ -33,7 +33,8 @@ class CookieFirePitAni final : public Component {
   Link<Machine> oven{this, "oven"};
   Link<Label> emoticon{this, "emoticon"};                    // of who bakes
   Link<Button> skipBack{this, "skipBack"};                   // a tap makes it faster
-  Link<Node> trayParentObject{this, "trayParentObject"}, trayBattelObject{this, "trayBattelObject"}, trayCookiesObject{this, "trayCookiesObject"};  // with dough, then with cookies
+  Link<Node> trayParentObject{this, "trayParentObject"}, trayBattelObject{this, "trayBattelObject"},
+      trayCookiesObject{this, "trayCookiesObject"};  // with dough, then with cookies
   Links<Label> cookies{this, "cookies"};
   Link<Node> spCookieObj{this, "spCookieObj"};
 
@@ -68,6 +69,8 @@ class CookieFirePitAni final : public Component {
     ShowCookieResultTray(false);
   }
 
+  void Stir() { Tween::PunchScale(*trayBattelObject, {0.2f, 0.2f, 0}, 0.5f, 4, 0.2f); }  // as honey is added
+
  private:
   void Start() override {
     skipBack->node().SetActive(false);
@@ -92,7 +95,8 @@ class CookieFirePitAni final : public Component {
       while (isNormal[place]) place = (place + 1) % cookies.size();
       isNormal[place] = true;
     }
-    for (std::size_t place = 0; place < cookies.size(); ++place) cookies[place]->color = isNormal[place] ? Color{0.72f, 0.5f, 0.3f, 1} : Color{0.96f, 0.78f, 0.35f, 1};
+    for (std::size_t place = 0; place < cookies.size(); ++place)
+      cookies[place]->color = isNormal[place] ? Color{0.72f, 0.5f, 0.3f, 1} : Color{0.96f, 0.78f, 0.35f, 1};
   }
   static constexpr float Fast = 3;
   float speed_ = 1;
@@ -102,21 +106,25 @@ class PopupEventCookieMake final : public PopupOf<PBEventSubID> {
  public:
   Link<ZWTMPro> remaningTime{this, "remaningTime"};
   Link<CookieFirePitAni> cookieMakingAni{this, "cookieMakingAni"};
-  Link<UserResourceInfoUI> basicMaterialResource{this, "basicMaterialResource"}, additionalMaterialResource{this, "additionalMaterialResource"};
+  Link<UserResourceInfoUI> basicMaterialResource{this, "basicMaterialResource"},
+      additionalMaterialResource{this, "additionalMaterialResource"};
   Link<ZWTMPro> basicMaterialNameTxt{this, "basicMaterialNameTxt"}, additionalMaterialNameTxt{this, "additionalMaterialNameTxt"};
   Link<ZWTMPro> basicTemper{this, "basicTemper"};            // the share of good cookies,
   Links<ZWTMPro> addedTemper{this, "addedTemper"};           // and with one, two... spoons of honey
   Link<Image> gaugeImg{this, "gaugeImg"};
-  Link<Button> btnClose{this, "btnClose"}, makeBtn{this, "makeBtn"}, continuityMakeBtn{this, "continuityMakeBtn"}, plusBtn{this, "plusBtn"}, minusBtn{this, "minusBtn"};
+  Link<Button> btnClose{this, "btnClose"}, makeBtn{this, "makeBtn"},
+      continuityMakeBtn{this, "continuityMakeBtn"}, plusBtn{this, "plusBtn"}, minusBtn{this, "minusBtn"};
 
   Link<Node> popupRpeatSetting{this, "popupRpeatSetting"};   // how many trays
   CountPicker trays{this, "repeatSlider", "repeatPlusBtn", "repeatMinusBtn"};
   Link<Button> maxButton{this, "maxButton"}, confirmBtn{this, "confirmBtn"}, cancelBtn{this, "cancelBtn"};
-  Link<ZWTMPro> repeatCount{this, "repeatCount"}, basicMaterialText{this, "basicMaterialText"}, additionalMaterialText{this, "additionalMaterialText"};
+  Link<ZWTMPro> repeatCount{this, "repeatCount"}, basicMaterialText{this, "basicMaterialText"},
+      additionalMaterialText{this, "additionalMaterialText"};
   Link<ResourceIconUI> basicMaterialIcon{this, "basicMaterialIcon"}, additionalMaterialIcon{this, "additionalMaterialIcon"};
 
   Link<Node> popupAutoMaking{this, "popupAutoMaking"};       // how they go
-  Link<ZWTMPro> curRepeatCountTxt{this, "curRepeatCountTxt"}, normalCountTxt{this, "normalCountTxt"}, betterCountTxt{this, "betterCountTxt"}, specialCountTxt{this, "specialCountTxt"};
+  Link<ZWTMPro> curRepeatCountTxt{this, "curRepeatCountTxt"}, normalCountTxt{this, "normalCountTxt"},
+      betterCountTxt{this, "betterCountTxt"}, specialCountTxt{this, "specialCountTxt"};
   Link<Button> stopBtn{this, "stopBtn"};
 
   void PressBackButton() override {
@@ -156,7 +164,7 @@ class PopupEventCookieMake final : public PopupOf<PBEventSubID> {
   void SetHoney(int spoons) {
     constexpr float Empty = 0.275f, Full = 0.715f;           // of the thermometer
     if (spoons < 0 || spoons > MostHoney || making_) return;
-    honey_ = spoons;
+    if (spoons > std::exchange(honey_, spoons)) cookieMakingAni->Stir();
     Tweens::Fill(*gaugeImg, Empty + (Full - Empty) * float(spoons) / MostHoney, 0.1f);
   }
   void ShowMaterials() {
@@ -167,7 +175,9 @@ class PopupEventCookieMake final : public PopupOf<PBEventSubID> {
   bool HasMaterials() const {
     constexpr int Lacks = 43817;
     auto held = [](std::int64_t item) { return ZKUserInfo::GetResourceValue(item); };
-    auto missing = held(recipe_->costItemType) < 1 ? recipe_->costItemType : held(recipe_->AddRatioItemType) < honey_ ? recipe_->AddRatioItemType : 0;
+    auto missing = held(recipe_->costItemType) < 1            ? recipe_->costItemType
+                   : held(recipe_->AddRatioItemType) < honey_ ? recipe_->AddRatioItemType
+                                                              : 0;
     if (missing) ShowPush(Format(Managers::String().GetString(Lacks), Minigames::NameOf(missing)), PushState::DOWN);
     return !missing;
   }
@@ -219,7 +229,9 @@ class PopupEventCookieMake final : public PopupOf<PBEventSubID> {
     popupAutoMaking->SetActive(true);
     Busy(true);
     ShowProgress(0, count);
-    for (int done = 1; done <= count && popupAutoMaking->ActiveSelf() && HasMaterials() && co_await Make(); ++done) ShowProgress(done, count);
+    for (int done = 1; done <= count && popupAutoMaking->ActiveSelf() && HasMaterials() && co_await Make();
+         ++done)
+      ShowProgress(done, count);
     Busy(false);
     StopRepeat();
   }

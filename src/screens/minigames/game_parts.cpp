@@ -14,7 +14,8 @@ using Define::EPOPUP_TYPE;
 namespace Minigames {
 
 static Task<> LoadAndPlay(std::string name, std::string bundle) {
-  if (auto clip = co_await Managers::Resource().LoadAudioClipAsync(bundle, name + ".wav")) Managers::Sound().Play(clip, Define::Sound::Effect);
+  if (auto clip = co_await Managers::Resource().LoadAudioClipAsync(bundle, name + ".wav"))
+    Managers::Sound().Play(clip, Define::Sound::Effect);
 }
 void PlaySound(std::string name, std::string bundle) { Start(LoadAndPlay(std::move(name), std::move(bundle))); }
 

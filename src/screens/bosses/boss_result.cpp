@@ -15,9 +15,13 @@ Task<> FoughtParty::ShowParty(Defines::PartyType type) {
   });
   Link<ResourceProfileUI>* images[] = {&profileImage1, &profileImage2, &profileImage3,
                                        &profileImage4, &profileImage5, &profileImage6};
+  for (auto* image : images) if (*image) (*image)->node().SetActive(false);
   if (auto party = ZKUserInfo::GetPartyInfo(type))
     for (auto [slot, unitID] : ExtendedHelper::GetPartyUnitList(*party))
-      if (slot < std::ssize(images) && *images[slot]) (*images[slot])->Init(unitID);
+      if (slot < std::ssize(images) && *images[slot]) {
+        (*images[slot])->node().SetActive(true);
+        (*images[slot])->Init(unitID);
+      }
   co_await Seconds(infoDelay);
   bottomObj->StartPlay();
 }

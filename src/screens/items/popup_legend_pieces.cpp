@@ -1,4 +1,5 @@
-// Pieces that fit every legendary companion, or every legendary ignition weapon: which those are, with the others darkened.
+// Pieces that fit every legendary companion, or every legendary ignition weapon: which those are, with the
+// others darkened.
 #include "model/popups/units.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "state/equipment/growth_needs.hpp"
@@ -18,7 +19,7 @@ class LegendPieceInfo : public PopupOf<Arg> {
   Link<ResourceRewardScrollView> scrollView{this, "scrollView"};
 
  protected:
-  virtual List<Ref<ItemData>> Served() const = 0;            // without a uid: not the player's
+  virtual List<Ref<ItemData>> Served() const = 0;  // without a uid: not the player's
   void Start() override {
     closeBtn->clicked.Subscribe(this, [this] { this->Close(); });
     scrollView->SetItemList(Served());
@@ -28,7 +29,7 @@ class LegendPieceInfo : public PopupOf<Arg> {
     auto entry = New<ItemData>();
     entry->ItemType = itemType;
     entry->ItemUID = uid;
-    entry->ItemCount = -1;                                   // nothing that is counted
+    entry->ItemCount = -1;  // nothing that is counted
     return entry;
   }
 };
@@ -38,7 +39,8 @@ class PopupLegendUnitPieceInfo final : public LegendPieceInfo<PBLegendUnitPieceI
     auto units = List<Ref<ItemData>>::Empty();
     for (bool owned : {true, false})
       for (auto& unit : DataManager::GetLegendUnitPieceInfoList())
-        if (bool(ZKUserInfo::GetUnitInfo(unit->unitID)) == owned) units.push_back(Entry(ExtendedHelper::GetUnitItemTypeNum(*unit), owned ? 0 : -1));
+        if (bool(ZKUserInfo::GetUnitInfo(unit->unitID)) == owned)
+          units.push_back(Entry(ExtendedHelper::GetUnitItemTypeNum(*unit), owned ? 0 : -1));
     return units;
   }
   void OnClosePopup() override {
@@ -59,9 +61,9 @@ class PopupLegendIgnitionPieceInfo final : public LegendPieceInfo<PopupArg> {
   }
 };
 
-static const RegisteredPopup<PopupLegendUnitPieceInfo> units("PopupLegendUnitPieceInfo", {
-    .example = Examples::Of<PBLegendUnitPieceInfo>([](auto&) {})});
-static const RegisteredPopup<PopupLegendIgnitionPieceInfo> weapons("PopupLegendIgnitionPieceInfo", {
-    .example = Examples::Of<PopupArg>([](auto&) {})});
+static const RegisteredPopup<PopupLegendUnitPieceInfo> units(
+    "PopupLegendUnitPieceInfo", {.example = Examples::Of<PBLegendUnitPieceInfo>([](auto&) {})});
+static const RegisteredPopup<PopupLegendIgnitionPieceInfo> weapons(
+    "PopupLegendIgnitionPieceInfo", {.example = Examples::Of<PopupArg>([](auto&) {})});
 
 }  // namespace

@@ -25,7 +25,6 @@ const std::map<EPOPUP_TYPE, PopupTraits>& PopupTraits::OfPopupsToCome() {
   static const std::map<EPOPUP_TYPE, PopupTraits> all{
       {PopupConnectDedicated, {.onlyOnce = true}},
       {PopupCheckPurchaseGoods, {.onlyOnce = true}},
-      {PopupUnitBuffStatInfo, {.stopsGame = false}},
-      {PopupOtherBossSelectUI, {.mustStopGame = true}}};
+      {PopupUnitBuffStatInfo, {.stopsGame = false}}};
   return all;
 }

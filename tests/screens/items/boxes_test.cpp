@@ -6,7 +6,8 @@
 #include "state/holders.hpp"
 
 namespace {
-constexpr std::int64_t SurpriseBox = 10'001'001, IgnitionBox = 17'001'001, HoursOfGold = 33'001'008, LegendPiece = 6'042'000;
+constexpr std::int64_t SurpriseBox = 10'001'001, IgnitionBox = 17'001'001, HoursOfGold = 33'001'008,
+                       LegendPiece = 6'042'000;
 
 struct Boxes : EquipmentScreen {
   Boxes() { world.server.game.rich = true; }
@@ -38,8 +39,8 @@ TEST_F(Boxes, SomeShowWhatTheyHoldLikeASummon) {
   Gain(IgnitionBox, 20);
   OpenFromTheBag(IgnitionBox, EPOPUP_TYPE::PopupBoxItemRepeatOpen);
   Click("maxBtn");
-  EXPECT_EQ(Part<Slider>("slider").value, 10);                 // so many fit a summon's result
-  world.server.game.luck.assign(10, 0);                        // all the same, and the player has it: pieces of it
+  EXPECT_EQ(Part<Slider>("slider").value, 10);  // so many fit a summon's result
+  world.server.game.luck.assign(10, 0);         // all the same, and the player has it: pieces of it
   Click("confirmBtn");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGachaResult));
   EXPECT_EQ(Held(5'002'004), pieces + 10);
@@ -49,7 +50,8 @@ TEST_F(Boxes, HoursOfTrainingComeAtOnce) {
   auto gold = Held(Gold);
   OpenFromTheBag(HoursOfGold, EPOPUP_TYPE::PopupBoxItemImmediateClearReward);
   Picture("hours");
-  auto each = DataManager::TryGetAFKTrainingInfo(ZKUserInfo::my.traningData->data->floor)->floorScript->gold * 8 * 60;
+  auto each =
+      DataManager::TryGetAFKTrainingInfo(ZKUserInfo::my.traningData->data->floor)->floorScript->gold * 8 * 60;
   EXPECT_NE(Words("rewardValue").find(Extension::ValueToString(each)), std::string::npos);
   Click("confirmBtn");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupRewardWithExperience));

@@ -53,12 +53,14 @@ struct Workshop : EquipmentScreen {
 TEST_F(Workshop, PayableRecipesComeFirst) {
   auto recipe = [](int id, std::int64_t item, std::int64_t costs) {
     auto made = New<ItemCraftScript>();
-    made->craftID = id, made->resultType = item, made->material6Type = Stone, made->cost6Count = std::int32_t(costs);
+    made->craftID = id, made->resultType = item, made->material6Type = Stone,
+    made->cost6Count = std::int32_t(costs);
     return made;
   };
   std::vector<int> order;
-  for (auto& one : Recipes::Sorted({recipe(1, LegendSword, 200'000), recipe(2, Sword, 200'000), recipe(3, Sword, 5), recipe(4, LegendSword, 5),
-                                    recipe(5, LegendSword, 0)}))
+  for (auto& one :
+       Recipes::Sorted({recipe(1, LegendSword, 200'000), recipe(2, Sword, 200'000), recipe(3, Sword, 5),
+                        recipe(4, LegendSword, 5), recipe(5, LegendSword, 0)}))
     order.push_back(one->craftID);
   EXPECT_EQ(order, (std::vector{4, 5, 3, 2, 1}));
 }
@@ -66,17 +68,19 @@ TEST_F(Workshop, PayableRecipesComeFirst) {
 TEST_F(Workshop, SeveralCraftsAreCountedAndPaidAtOnce) {
   auto gold = Held(Gold), stones = Held(Stone), better = Held(BetterStone);
   auto purse = ZKUserInfo::GetItemInfoByItemType(Gold);
-  auto full = std::exchange(purse->ItemCount, 1'700);          // enough for three, at 500 each
+  auto full = std::exchange(purse->ItemCount, 1'700);  // enough for three, at 500 each
   OpenFor(BetterStone);
   Click("maxBtn");
   EXPECT_EQ(Words("countText"), "3 times");
   purse->ItemCount = full;
-  world.server.game.luck = {0, 0.95, 0};                       // the second one goes wrong
+  world.server.game.luck = {0, 0.95, 0};  // the second one goes wrong
   Click("craftBtn");
   AgreeTo(EPOPUP_TYPE::PopupCraftYesNo, "OkBtn");
+  Pass(1);
+  Picture("several");
   SeeResult("2 made", "1 went wrong");
   EXPECT_EQ(Held(BetterStone), better + 2 * 10);
-  EXPECT_EQ(Held(Stone), stones - 3 * 30 + 10);                // a failure gives some back
+  EXPECT_EQ(Held(Stone), stones - 3 * 30 + 10);  // a failure gives some back
   EXPECT_EQ(Held(Gold), gold - 3 * 500);
 }
 
@@ -90,15 +94,15 @@ TEST_F(Workshop, APieceOfEquipmentIsChosenAndUsedUp) {
   SeeResult("1 made", "");
   EXPECT_TRUE(ZKUserInfo::GetItemInfo(weak));
   EXPECT_FALSE(ZKUserInfo::GetItemInfo(strong));
-  EXPECT_FALSE(Part("craftBtn").IsInteractable());             // the next one needs another
+  EXPECT_FALSE(Part("craftBtn").IsInteractable());  // the next one needs another
 }
 
 TEST_F(Workshop, AThingForOneUnitAsksForHim) {
-  constexpr std::int64_t Gauntlets = 3'004'006;                // they serve people of the capital
+  constexpr std::int64_t Gauntlets = 3'004'006;  // they serve people of the capital
   constexpr int Ra = 111, Mir = 101;
   OpenFor(Gauntlets);
   ChooseMaterial(EPOPUP_TYPE::PopupItemCraftEquipItemSelect);
-  Click("craftBtn");                                           // nobody is chosen: the list opens
+  Click("craftBtn");  // nobody is chosen: the list opens
   auto choose = [this](int unit) {
     Picture("craftunits");
     Part<UnitInfoScrollView>("unitScrollView").selectUnit.Set(unit);
@@ -108,7 +112,7 @@ TEST_F(Workshop, AThingForOneUnitAsksForHim) {
   choose(Mir);
   Pass(1);
   Click("craftBtn");
-  AgreeTo(EPOPUP_TYPE::PopupCraftUnitSelect, "CancelBtn");     // he is from elsewhere
+  AgreeTo(EPOPUP_TYPE::PopupCraftUnitSelect, "CancelBtn");  // he is from elsewhere
   Click("unitSelectBtn");
   choose(Ra);
   Picture("craftfor");

@@ -104,6 +104,10 @@ TEST_F(OtherBosses, ATrialGoesOnWhereItStopped) {
   Picture("trialResult");
   ASSERT_TRUE(CanPress("confirmBtn"));
   Click("confirmBtn");
+  world.server.game.refuse["OtherBossScoreEndReq"] = Errors(9);
+  Click("saveBtn");
+  ASSERT_TRUE(CanPress("saveBtn"));          // once more, or never
+  world.server.game.refuse.clear();
   Click("saveBtn");
   ASSERT_TRUE(CanPress("rewardResultCloseBtn"));
   EXPECT_EQ(scores.GetClearWave(OtherScoreBossType::Boss1), 1);

@@ -90,6 +90,7 @@ WebAnswer SampleServer::Answer(const WebCall& call) {
   if (call.path == "/Service/PostServiceInfoV2/" || call.path == "/Service/GameService/") return {.body = ServiceInformation(call)};
   if (call.path.starts_with("/Store/")) return store.Answer(call);
   if (call.path.starts_with("/Translation/")) return Translate(call);
+  if (call.path == "/Country") return {.body = "1;FR;FRA;France", .type = "text/plain"};
   if (call.path == "/page/requests") return {.body = ListOfRequests(), .type = "text/plain"};
   if (call.path.starts_with("/page/")) return {.body = "<!doctype html><title>Sample world</title><p>There is nothing more to say here.", .type = "text/html"};
   ++files;

@@ -11,6 +11,7 @@ struct AppConfig {
   int androidSdk = 32;                     // above 32 asks for the newer push consent
   bool pcGooglePlay = false;
   std::string serviceUrl;                  // of the service information; the boot scene's own when empty
+  std::string serviceKey;                  // the public key that its server must have, as HttpCall takes it
   std::string webHost = "http://127.0.0.1:8000";       // of the support and legal pages
   std::string storeUrl = "http://127.0.0.1:8000/Store";  // of the store that takes money
   std::string translationUrl = "http://127.0.0.1:8000/Translation";  // of the service that translates what players write
@@ -28,6 +29,7 @@ struct AppConfig {
     v("androidSdk", androidSdk);
     v("pcGooglePlay", pcGooglePlay);
     v("serviceUrl", serviceUrl);
+    v("serviceKey", serviceKey);
     v("webHost", webHost);
     v("storeUrl", storeUrl);
     v("translationUrl", translationUrl);

@@ -3,6 +3,7 @@
 #include "core/app_config.hpp"
 #include "engine/draw/app.hpp"
 #include "engine/draw/window.hpp"
+#include "engine/http.hpp"
 
 namespace {
 constexpr const char *GoogleStore = "com.zelvworks.hlv", *GoogleStoreGlobal = "global.zelvworks.hlv", *OneStore = "com.zelvworks.hlvone",
@@ -19,6 +20,14 @@ Defines::MarketType DeviceManager::MartketType() const {
   using enum Defines::MarketType;
   if (App().applicationId == GoogleStore || CheckGlobalBuild()) return AOS;
   return IsOneStoreApp() ? ONESTORE : IsGalaxyStoreApp() ? GALAXYSTORE : None;
+}
+
+Task<std::string> DeviceManager::GetIPCountryCode(int timeout) const {
+  HttpRequest request({.url = App().webHost + "/Country", .timeout = double(timeout)});
+  co_await request.Finished();
+  auto answer = request.Ok() ? request.Text() : "";             // "1;FR;FRA;France"
+  auto begin = answer.find(';');
+  co_return begin == answer.npos ? "" : answer.substr(begin + 1, answer.find(';', begin + 1) - begin - 1);
 }
 
 void DeviceManager::SetScreenResolution(std::int64_t level) {

@@ -12,6 +12,8 @@ class DeviceManager {
   bool IsOnPCForGooglePlayGames() const;
   Defines::MarketType MartketType() const;  // the store that this build is of
 
+  Task<std::string> GetIPCountryCode(int timeout) const;  // where this device's address is from; "" when nobody tells in time
+
   void SetScreenResolution(std::int64_t level);  // of the graphics option: 540, 720, 900 or 1080 lines
   void SetTargetFrameRate(int rate);
   int targetFrameRate = 30;       // as the options ask

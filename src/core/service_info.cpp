@@ -45,7 +45,8 @@ Task<HttpRequest> ServiceInfoManager::GetGameServiceInfoReq() {
   ask->platformType = App().Platform();
   ask->areaGroup = area;
   ask->selLanguage = Language();
-  HttpRequest request({.url = baseUrl + "/PostServiceInfoV2/", .method = "POST", .body = ToJson(ask), .headers = {"Content-Type: application/json"}});
+  HttpRequest request({.url = baseUrl + "/PostServiceInfoV2/", .method = "POST", .body = ToJson(ask), .headers = {"Content-Type: application/json"},
+                       .publicKey = App().serviceKey});
   co_await request.Finished();
   service = nullptr;
   if (!request.Text().empty()) Guarded("service information", [&] { service = FromJson<AGameService>(request.Text()); });

@@ -106,6 +106,7 @@ struct HttpEngine {
           The().busy = true;
           return static_cast<Transfer*>(to)->Store(data, one * count) ? one * count : 0;
         });
+    if (!call.publicKey.empty()) set(CURLOPT_PINNEDPUBLICKEY, call.publicKey.c_str());
     if (OnThisMachine(call.url)) set(CURLOPT_PROXY, "");
     set(CURLOPT_CONNECTTIMEOUT, ConnectSeconds);
     if (call.timeout > 0) set(CURLOPT_TIMEOUT_MS, long(call.timeout * 1000));

@@ -21,6 +21,7 @@ struct HttpCall {
   std::vector<std::string> headers;  // "Content-Type: application/json"
   double timeout =
       0;          // seconds for all of it; without one, a transfer ends when it stands still for a minute
+  std::string publicKey;  // which the server must have: "sha256//" and the hash of the key; none: any that is certified
   fs::path file;  // takes the answer's body; appears only when the body is whole
 };
 

@@ -4,7 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "../world.hpp"
-#include "core/patch/asset_path.hpp"
+#include "core/device_manager.hpp"
 
 namespace {
 
@@ -64,6 +64,9 @@ TEST_F(ServerLists, HostsAndVersionsAreListedAndWhatIsMissingIsTold) {
   ASSERT_EQ(servers.Versions().size(), 1u);
   EXPECT_EQ(servers.Versions()[0].version, "1.0.0");
   EXPECT_EQ(failures, 0);
+  std::string country;
+  Wait([](std::string& country) -> Task<> { country = co_await Managers::Device().GetIPCountryCode(5); }(country));
+  EXPECT_EQ(country, "FR");
   App().version = "9.9.9";
   Wait(servers.UpdateDownloadInfo());
   EXPECT_EQ(failures, 1);

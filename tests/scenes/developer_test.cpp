@@ -3,6 +3,7 @@
 
 #include "../battle/arena.hpp"
 #include "../world.hpp"
+#include "core/patch/patcher.hpp"
 #include "engine/ui/input.hpp"
 #include "scenes/boss/boss_rules.hpp"
 
@@ -78,6 +79,8 @@ TEST(DeveloperTools, ATestSceneSignsInAsAnybody) {
     return found;
   };
   ASSERT_TRUE(Happens([&] { return named("btnTestLoginUser"); }));  // the service and the lists of content have answered
+  named("download")->Find("confirmBtn")->Get<Button>()->Click();
+  EXPECT_TRUE(Happens([] { return ZKPatcher::GetDownloadList(Defines::AssetbundleLabel::OPTIONAL).empty(); }));
   named("testUserID")->Get<InputField>()->text = "somebody";
   named("btnTestLoginUser")->Get<Button>()->Click();
   EXPECT_TRUE(Happens([] { return bool(ZKUserInfo::my.accountInfo); }));

@@ -18,6 +18,8 @@ struct InTraining : testing::Test {
     ASSERT_TRUE(scene && Happens([&] { return scene->OnLoadingComplete.Last().has_value(); }));
   }
   DungeonBattleInfo& Rules() { return *scene->BattleInfo; }
-  bool Fights() { return Happens([&] { return Rules().battleStat.Get() == EBATTLE_STATE::BATTLE; }); }
+  bool Fights() {                          // past what greets who has signed in again
+    return Happens([&] { return Managers::Popup().ClearPopupBox(), Rules().battleStat.Get() == EBATTLE_STATE::BATTLE; });
+  }
   static AFKTraningData& Progress() { return *ZKUserInfo::GetAFKData().data; }
 };

@@ -70,7 +70,11 @@ struct Guest : testing::Test {
   }
   std::string Words(std::string_view members) { return Part<Label>(members).text; }
   static void Picture(const char* name) {     // of what is seen now, in the folder PICTURES if that is named
-    if (auto* folder = std::getenv("PICTURES")) SaveScreenshot(std::string(folder) + "/" + name + ".png");
+    auto* folder = std::getenv("PICTURES");
+    if (!folder) return;
+    Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupLimitPackageShop);  // an offer that covers it
+    Pass();
+    SaveScreenshot(std::string(folder) + "/" + name + ".png");
   }
   std::string Text(int id) { return Managers::String().GetString(id); }
 };

@@ -49,13 +49,13 @@ struct Summer : Guest {
     popup = before;
     return Happens([] { return !IsOpen(EPOPUP_TYPE::PopupGetReward); });
   }
-  bool IsFront(EPOPUP_TYPE type) { return popup = &Stack().GetActivePopupBox(type)->node(), true; }
 };
 
 }  // namespace
 
 TEST_F(Summer, EachDayHasAStampAfterItsMissionAndMissedOnesArePaid) {
   OpenHub();
+  auto hub = popup;
   Click("btnStamp");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupSummerEventStampRally));
   EXPECT_EQ(Find("attendanceBtn"), nullptr);
@@ -64,7 +64,7 @@ TEST_F(Summer, EachDayHasAStampAfterItsMissionAndMissedOnesArePaid) {
   Player().data->clearedMissionIDs.push_back(1951);
   popup->Get<PopupBase>()->PressBackButton();
   Pass(1);
-  IsFront(EPOPUP_TYPE::PopupSummerEvent);
+  popup = hub;
   Click("btnStamp");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupSummerEventStampRally));
   Click("attendanceBtn");

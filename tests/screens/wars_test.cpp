@@ -128,6 +128,19 @@ TEST_F(Wars, ABetIsPlacedAndShown) {
   EXPECT_FALSE(Find("user1/betBtn"));
 }
 
+// No duel leads there yet: its screens show what a record says, and the server refuses to begin.
+TEST_F(Wars, TheArenaShowsARecordAndIsClosed) {
+  auto play = ZKUserInfo::my.arenaPlayRankData = New<ArenaPlayRankData>();
+  play->arenaScore = 1430, play->arenaRank = 312;
+  Open(EPOPUP_TYPE::PopupArena);
+  EXPECT_TRUE(Find("tierTitle"));
+  Click("battleReady");
+  Click("startBtn");
+  ASSERT_TRUE(Happens([&] { return asked["StartArenaPlayReq"] == 1; }));
+  Pass(1);
+  EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupConnectDedicated));
+}
+
 TEST(WarBets, TheBetterRankWins) {
   using Bets::Side;
   struct Case { int left, right; Side winner; };

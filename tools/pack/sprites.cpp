@@ -7,7 +7,7 @@
 namespace {
 
 constexpr int DrawingVersion = 3;  // count it up when the same recipe gives another picture
-constexpr int SheetWidth = 1024, Gap = 2;
+constexpr int SheetWidth = 1024, MaxHeight = 4096, Gap = 2;
 
 struct Placed {
   std::string name;
@@ -15,11 +15,11 @@ struct Placed {
   int x, y, width, height;
 };
 
-int PlaceInRows(std::vector<Placed>& sprites) {  // gives the height
+int PlaceInRows(std::vector<Placed>& sprites, int sheetWidth) {  // gives the height
   std::stable_sort(sprites.begin(), sprites.end(), [](auto& a, auto& b) { return a.height > b.height; });
   int x = 0, y = 0, row = 0;
   for (auto& one : sprites) {
-    if (x && x + one.width > SheetWidth) x = 0, y += row + Gap, row = 0;
+    if (x && x + one.width > sheetWidth) x = 0, y += row + Gap, row = 0;
     one.x = x, one.y = y;
     x += one.width + Gap;
     row = std::max(row, one.height);
@@ -73,7 +73,8 @@ void DrawSprites(World& world) {
       all += name + RecipeText(world, recipe);
       sprites.push_back(std::move(sprite));
     }
-    int height = PlaceInRows(sprites), width = 1;
+    int sheetWidth = SheetWidth, height = PlaceInRows(sprites, sheetWidth), width = 1;
+    for (; height > MaxHeight && sheetWidth < MaxHeight; all += "wider") height = PlaceInRows(sprites, sheetWidth *= 2);
     auto atlas = Json{{"picture", "sprites.png"}, {"sprites", Json::object()}};
     for (auto& one : sprites) {
       width = std::max(width, one.x + one.width);

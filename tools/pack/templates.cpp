@@ -89,11 +89,17 @@ void AddScreens(World& world) {
   AddArenas(world);
 }
 
-// Texts of the form "bundle:asset" name what has to be open with a template.
+// Texts of the form "bundle:asset" name what has to be open with a template. So do the effects of a fighter's skills: the
+// first one is seen in time, too.
 void FindNeeds(World& world) {
+  constexpr std::string_view effects = R"("assetBundle":")";
   for (auto& [name, bundle] : world.bundles)
     for (auto& [asset, content] : bundle.assets) {
       if (!asset.ends_with(".prefab") && !asset.ends_with(".scene") && !asset.ends_with(".asset")) continue;
+      for (auto at = content.find(effects); at != content.npos; at = content.find(effects, at + 1)) {
+        auto begin = at + effects.size();
+        if (auto other = content.substr(begin, content.find('"', begin) - begin); world.bundles.count(other)) bundle.needs.insert(other);
+      }
       for (std::size_t colon = content.find(':'); colon != content.npos;
            colon = content.find(':', colon + 1)) {
         auto quote = content.rfind('"', colon);

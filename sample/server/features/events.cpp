@@ -33,6 +33,7 @@ AT(SignIn) {
     CopySame(*event, *own);
     own->AccountID = account;
     own->startTime = my->accountInfo->RegTime.Date();
+    if (event->eventType == TimeEventType::EventDungeon && event->eventSubID2) own->startTime = own->startTime + TimeSpan::Days(event->eventSubID2 - 1);  // a chapter each day
     if (event->eventType == TimeEventType::PuzzleEvent) own->eventSubID2 = my.Today() - (Clock::Utc().Date() - own->startTime).Days();  // its first day
     own->endTime = returned ? welcome->closeTime : Clock::Utc().Date() + TimeSpan::Days(14);
   }

@@ -168,9 +168,10 @@ ANSWER(GetRankerWarData) {
   say.myGuildInfo = GuildIn(say.currentSeasonData, *my.player);
   say.ricepotTaxData = Pool(my);
   say.arenaDefenceData = DefenceOf(*my.player, guildWar);
-  say.preSeasonRank = PlaceOf(PlacesIn(my, last), my.Id());
-  if (!say.preSeasonRank || std::exchange(my.Number("guildWarPaid"), last + 1) == last + 1) return;
-  say.userRewards = WeekReward(say.preSeasonRank->warRank);
+  auto lastPlace = PlaceOf(PlacesIn(my, last), my.Id());
+  if (!lastPlace || std::exchange(my.Number("guildWarPaid"), last + 1) == last + 1) return;
+  say.preSeasonRank = lastPlace;
+  say.userRewards = WeekReward(lastPlace->warRank);
   for (auto& item : GuildReward(my, GuildIn(say.preSeasonData, *my.player)->warRank)) say.userRewards.push_back(item);
   my.Gain(say.userRewards);
 }

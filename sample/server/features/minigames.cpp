@@ -34,10 +34,13 @@ AT(NewDay) {
     for (auto& event : my.Events(type))
       if (auto game = games.Find(subID, event->eventSubID)) ((*game.*what > 0 ? void(my.Gain(*game.*what, 10)) : void()), ...);
   };
-  give(BingoEvent, Tables().EventBingoInfo, &EventBingoInfoScript::eventSubID, &EventBingoInfoScript::capsuleType, &EventBingoInfoScript::magicCapsuleType, &EventBingoInfoScript::resetCostType);
+  give(BingoEvent, Tables().EventBingoInfo, &EventBingoInfoScript::eventSubID,
+       &EventBingoInfoScript::capsuleType, &EventBingoInfoScript::magicCapsuleType,
+       &EventBingoInfoScript::resetCostType);
   give(ClawMachine, Tables().EventClawMachine, &EventClawMachineScript::subEventID, &EventClawMachineScript::coinItemType);
   give(VendingMahcine, Tables().EventVendingMachine, &EventVendingMachineScript::subEventID, &EventVendingMachineScript::coinItemType);
-  give(CookieMake, Tables().EventCookieMaker, &EventCookieMakerScript::subEventID, &EventCookieMakerScript::costItemType, &EventCookieMakerScript::AddRatioItemType);
+  give(CookieMake, Tables().EventCookieMaker, &EventCookieMakerScript::subEventID,
+       &EventCookieMakerScript::costItemType, &EventCookieMakerScript::AddRatioItemType);
   if (!my.Events(SeasonalEvent).empty()) my.Gain(Extension::ToID(ItemTicketType::SeasonalEvent), 10);
 }
 
@@ -49,7 +52,8 @@ bool IsOpen(std::int64_t board, int number) { return ExtendedHelper::CheckBitFla
 
 ANSWER(CallBigoNumber) {
   auto own = OwnOf(my, BingoEvent, &EventBingoData::eventSubID, ask.eventSubID, E_CallBigoNumber_NoneEventBingo);
-  auto game = Need(Tables().EventBingoInfo.Find(&EventBingoInfoScript::eventSubID, ask.eventSubID), E_CallBigoNumber_GetEventBingoInfoScript);
+  auto game = Need(Tables().EventBingoInfo.Find(&EventBingoInfoScript::eventSubID, ask.eventSubID),
+                   E_CallBigoNumber_GetEventBingoInfoScript);
   std::vector<int> closed;
   for (int number = 1; number <= Numbers; ++number) if (!IsOpen(own->bingoData, number)) closed.push_back(number);
   int draws = ask.magicCapsule ? 1 : ask.useTicketCount;
@@ -96,7 +100,8 @@ ANSWER(BigoCompleteLineReward) {
 // A full board makes room for the next one at no cost.
 ANSWER(BigoReset) {
   auto own = OwnOf(my, BingoEvent, &EventBingoData::eventSubID, ask.eventSubID, E_BigoReset_NoneEventBingo);
-  auto game = Need(Tables().EventBingoInfo.Find(&EventBingoInfoScript::eventSubID, ask.eventSubID), E_BigoReset_GetEventBingoInfoScript);
+  auto game = Need(Tables().EventBingoInfo.Find(&EventBingoInfoScript::eventSubID, ask.eventSubID),
+                   E_BigoReset_GetEventBingoInfoScript);
   if (own->bingoData != FullBoard) my.Pay(game->resetCostType, game->resetCostCount, E_BigoReset_CheckUsedCountItem);
   own->bingoData = 0;
   my.Tell(own);
@@ -111,7 +116,8 @@ ANSWER(ClawMachinePlay) {
   auto game = Need(Tables().EventClawMachine.Find(&Game::subEventID, ask.eventSubID), E_ClawMachinePlay_GetClawMachineInfoScript);
   my.Pay(game->coinItemType, game->coinCostCount, E_ClawMachinePlay_ChekcUsedCountItem);
   constexpr Numbered ratios{&Game::doll1Ratio, &Game::doll2Ratio, &Game::doll3Ratio, &Game::doll4Ratio, &Game::doll5Ratio};
-  constexpr Numbered values{&Game::doll1RewardValue, &Game::doll2RewardValue, &Game::doll3RewardValue, &Game::doll4RewardValue, &Game::doll5RewardValue};
+  constexpr Numbered values{&Game::doll1RewardValue, &Game::doll2RewardValue, &Game::doll3RewardValue,
+                            &Game::doll4RewardValue, &Game::doll5RewardValue};
   double all = 0;
   for (auto ratio : ratios) all += *game.*ratio;
   auto left = my.Luck() * all;
@@ -125,7 +131,8 @@ ANSWER(ClawMachinePlay) {
 }
 
 ANSWER(ClawMachineReward) {
-  auto own = OwnOf(my, ClawMachine, &EventClawMachinePlayData::subEventID, ask.eventSubID, E_ClawMachineReward_NoneClawMachinePlayData);
+  auto own = OwnOf(my, ClawMachine, &EventClawMachinePlayData::subEventID, ask.eventSubID,
+                   E_ClawMachineReward_NoneClawMachinePlayData);
   int taken = own->rewardDollCount;
   for (auto& row : Tables().EventClawMachineComplete.All(&EventClawMachineCompleteScript::subEventID, ask.eventSubID)) {
     if (row->completeCount <= taken || row->completeCount > own->dollCount) continue;
@@ -147,7 +154,9 @@ ANSWER(ItemVendingMachinePlay) {
   auto machine = Need(Tables().EventVendingMachine.Find(&EventVendingMachineScript::subEventID, ask.eventSubID));
   bool repeats = ask.page == machine->repeatPage;
   auto left = [&](int page) {
-    return FindAll(Tables().EventVendingMachinePage.All(&Prize::page, page), [&](auto& prize) { return !DataManagerExtension::CheckGetRewardVendingMachinePage(*own, page, prize.index); });
+    return FindAll(Tables().EventVendingMachinePage.All(&Prize::page, page), [&](auto& prize) {
+      return !DataManagerExtension::CheckGetRewardVendingMachinePage(*own, page, prize.index);
+    });
   };
   if (repeats) for (int page = 1; page <= machine->lastPage; ++page) Need(left(page).empty());
   else Need(ask.page >= 1 && ask.page <= machine->lastPage && DataManagerExtension::CheckOpenVendingMachinePage(own, ask.page));
@@ -179,7 +188,9 @@ ANSWER(EventCookieMakerPlay) {
   auto perMillion = (recipe->baseRatio + honey * recipe->addRatio) * 10'000;
   for (int cookie = 0; cookie < OnTray; ++cookie) ++(my.Chance(perMillion) ? say.goodCookie : say.normalCookie);
   say.greatCookie = my.Chance(GreatInAMillion);
-  for (auto [item, count] : {std::pair(recipe->resultNormalItemType, say.normalCookie), {recipe->resultGoodItemType, say.goodCookie}, {recipe->resultGreatItemType, say.greatCookie}})
+  for (auto [item, count] : {std::pair(recipe->resultNormalItemType, say.normalCookie),
+                             {recipe->resultGoodItemType, say.goodCookie},
+                             {recipe->resultGreatItemType, say.greatCookie}})
     if (count > 0) my.Gain(item, count);
 }
 
@@ -196,7 +207,8 @@ struct Presents {
   }
 };
 Presents PresentsOf(Visit& my, int event, int index) {
-  return {OwnOf(my, CookiePresent, &EventCookiePresentData::subEventID, event), Need(Tables().EventCookiePresent.Find(&EventCookiePresentScript::Index, index))};
+  return {OwnOf(my, CookiePresent, &EventCookiePresentData::subEventID, event),
+          Need(Tables().EventCookiePresent.Find(&EventCookiePresentScript::Index, index))};
 }
 
 ANSWER(EventCookiePresent) {
@@ -253,7 +265,9 @@ ANSWER(UsingSeasonalEventTicket) {
 ANSWER(UsingSeasonalEventPoint) {
   using Wish = SeasonalMileageRewardScript;
   auto own = OwnOf(my, SeasonalEvent, &SeasonalEventData::eventSubID, ask.eventSubID);
-  auto open = Tables().SeasonalMileageReward.All(&Wish::rewardType, SeasonalEventRewardType::Index, [&](auto& row) { return granted.Get(*own, row.index, 1) == 0; });
+  auto open =
+      Tables().SeasonalMileageReward.All(&Wish::rewardType, SeasonalEventRewardType::Index,
+                                         [&](auto& row) { return granted.Get(*own, row.index, 1) == 0; });
   auto pay = [&](const Ref<Wish>& wish) { if (wish) say.rewardDatas.push_back(my.Gain(wish->itemType, wish->itemCount)); };
   auto one = [](SeasonalEventRewardType type) { return Tables().SeasonalMileageReward.Find(&Wish::rewardType, type); };
   my.Pay(WishPoint, GetConstValue(ConstDefType::SeasonalEventMileageRewardPoint));

@@ -41,7 +41,8 @@ AT(AfterAnswer) {
     auto row = Tables().SummerEventInfo.Find(&SummerEventInfoScript::summerEventID, event->eventSubID);
     if (!row) continue;
     advance(StampsOf(my, *event, row->stampID));
-    auto talks = my.Record(&UserSummerEventCommuntyData::eventUID, event->UUID, &UserSummerEventCommuntyData::communityID, row->communityID);
+    auto talks = my.Record(&UserSummerEventCommuntyData::eventUID, event->UUID,
+                           &UserSummerEventCommuntyData::communityID, row->communityID);
     if (Advance(my, *talks)) summer.changeUserSummerEventCommuntyDatas.push_back(talks);
     auto dungeon = my.Record(&SummerEventDungeon::dungeonID, row->dungeonID);
     dungeon->eventUID = event->UUID;
@@ -106,12 +107,16 @@ ANSWER(BuyEventStamp) {
 ANSWER(RewardSummerEventCummunity) {
   auto event = Need(my.Event(TimeEventType::SummerEvent, ask.communityID));
   auto own = Need(Find(my.All<UserSummerEventCommuntyData>(), &UserSummerEventCommuntyData::eventUID, event->UUID));
-  auto row = own->rewardIndex < own->dayIndex
-                 ? Tables().EventCommunityReward.Find(&EventCommunityRewardScript::communityID, ask.communityID, [&](auto& one) { return one.day == own->rewardIndex + 1; })
-                 : nullptr;
+  auto row =
+      own->rewardIndex < own->dayIndex
+          ? Tables().EventCommunityReward.Find(&EventCommunityRewardScript::communityID, ask.communityID,
+                                               [&](auto& one) { return one.day == own->rewardIndex + 1; })
+          : nullptr;
   Need(row);
   ++own->rewardIndex;
-  for (auto [item, count] : {std::pair(row->rewardType1, row->rewardValue1), {row->rewardType2, row->rewardValue2}, {row->rewardType3, row->rewardValue3}})
+  for (auto [item, count] : {std::pair(row->rewardType1, row->rewardValue1),
+                             {row->rewardType2, row->rewardValue2},
+                             {row->rewardType3, row->rewardValue3}})
     if (item > 0) say.rewards.push_back(my.Gain(item, count));
   say.communityData = own;
 }
@@ -119,7 +124,9 @@ ANSWER(RewardSummerEventCummunity) {
 // The dungeon ---------------------------------------------------------------------------------------
 
 Dungeon DungeonOf(Visit& my, int dungeonID) {
-  Need(Tables().SummerEventInfo.Find(&SummerEventInfoScript::dungeonID, dungeonID, [&](auto& row) { return bool(my.Event(TimeEventType::SummerEvent, row.summerEventID)); }));
+  Need(Tables().SummerEventInfo.Find(&SummerEventInfoScript::dungeonID, dungeonID, [&](auto& row) {
+    return bool(my.Event(TimeEventType::SummerEvent, row.summerEventID));
+  }));
   auto own = my.Record(&SummerEventDungeon::dungeonID, dungeonID);
   Renew(my, *own);
   return own;

@@ -21,6 +21,7 @@ constexpr std::size_t ShownFights = 50;
 RecordStore& World(const Visit& my) { return my.hub.players.world; }
 int Season(const Visit& my) { return my.Season(SeasonType::WorldRankerArena)->seasonCount; }
 State StateNow(const Visit& my) { return State(my.Season(SeasonType::WorldRankerArena)->seasonState); }
+bool IsLeague(Tier tier) { return tier == Tier::Tier1 || tier == Tier::Tier2; }
 bool IsFought(const Visit& my) { return IsOneOf(StateNow(my), State::PlayAndLike, State::Play); }
 
 // Places --------------------------------------------------------------------------------------------
@@ -224,7 +225,10 @@ Ref<LBanResult> BannedUnits(Tier tier, int season) {
   return banned;
 }
 ANSWER(GetWorldRankerArenaBanInfo) { say.benResult = BannedUnits(ask.rankTier, Season(my)); }
-ANSWER(GetWorldRankerArenaNextSeasonBanInfo) { say.benResult = StateNow(my) == State::ViewResult ? BannedUnits(ask.rankTier, Season(my) + 1) : nullptr; }
+ANSWER(GetWorldRankerArenaNextSeasonBanInfo) {
+  Need(IsLeague(ask.rankTier));
+  say.benResult = StateNow(my) == State::ViewResult ? BannedUnits(ask.rankTier, Season(my) + 1) : nullptr;
+}
 
 // The lobby -----------------------------------------------------------------------------------------
 
@@ -254,7 +258,7 @@ void Welcome(Visit& my, Tier tier, Reply& say) {
 
 // Who fights in that tier is answered in his own way.
 ANSWER(GetWorldRankerArenaData) {
-  Need(StateNow(my) != State::Wait, E_GetWorldRankerArenaData_seasonState);
+  Need(IsLeague(ask.rankTier) && StateNow(my) != State::Wait, E_GetWorldRankerArenaData_seasonState);
   auto mine = MyPlaceIn(my, ask.rankTier);
   if (!mine) return Welcome(my, ask.rankTier, say);
   auto own = New<PGetWorldRankerArenaPlayerDataAck>();
@@ -269,6 +273,7 @@ ANSWER(GetWorldRankerArenaData) {
   my.instead = own;
 }
 ANSWER(RefreshWorldRankerArenaData) {
+  Need(IsLeague(ask.rankTier));
   say.myRank = MyPlaceIn(my, ask.rankTier);
   Describe(my, ask.rankTier, say);
 }
@@ -288,7 +293,7 @@ ANSWER(GetWorldRankerWinner) {
   for (auto tier : {Tier::Tier1, Tier::Tier2}) say.winner.push_back(LastWinner(my, tier));
 }
 ANSWER(GetFindWorldRaker) {
-  say.findPlayer = Find(EntriesOf(my, Places(my, ask.rankTier)), [&](auto& entry) { return entry.playData->NickName == ask.nickName; });
+  say.findPlayer = Need(Find(EntriesOf(my, Places(my, ask.rankTier)), [&](auto& entry) { return entry.playData->NickName == ask.nickName; }));
 }
 
 // Tickets come with time.

@@ -164,13 +164,20 @@ bool OnItsWay(const Ref<PatchFileInfo>& file) {
 
 }  // namespace
 
-void StartBackgroundDownload() {
-  auto missing = GetDownloadList(AssetbundleLabel::OPTIONAL);
+static void DownloadBehind(Files missing) {
   std::erase_if(missing, OnItsWay);
   if (missing.empty()) return;
   InstallBackgroundHandlers();
   if (!IsDownloading()) My().downloader.ClearDownload();
   for (auto& file : missing) My().downloader.AddReserveDownload(file);
+}
+void StartBackgroundDownload() { DownloadBehind(GetDownloadList(AssetbundleLabel::OPTIONAL)); }
+void DownloadBackgroundAssetBundles() {
+  using enum AssetbundleLabel;
+  Files missing;
+  for (auto label : {NONE, LEVEL0, LEVEL1, LEVEL2, DEFAULT, OPTIONAL})
+    for (auto& file : GetDownloadList(label)) missing.push_back(file);
+  DownloadBehind(std::move(missing));
 }
 bool IsDownloading() { return My().downloader.IsDownloading(); }
 std::uint64_t GetDownloadMB() { return My().downloader.CurrentByte() >> 20; }

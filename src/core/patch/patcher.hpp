@@ -24,6 +24,7 @@ std::uint64_t GetDownloadSize(const Files& files);
 
 // Downloads while the player plays
 void StartBackgroundDownload();              // the optional bundles; those already on their way are left alone
+void DownloadBackgroundAssetBundles();       // every bundle that is missing
 bool IsDownloading();
 std::uint64_t GetDownloadMB();
 std::uint64_t GetTotalDownloadMB();

@@ -63,7 +63,24 @@ void PopupAppUpdateBox::Start() {
   btnQuit->clicked.SubscribeFirst(0.3, this, [] { Loop::Quit(); });
 }
 
-// The download notice ----------------------------------------------------------------------------
+// Downloads --------------------------------------------------------------------------------------
+
+void PopupPatchInfoBox::Show(std::uint64_t bytes, std::function<void()> action) {
+  downloadMB_ = bytes >> 20;
+  action_ = std::move(action);
+  node().SetActive(true);
+}
+void PopupPatchInfoBox::Start() {
+  Write(titleText, 25313);
+  Write(downloadTitleText, 13301);
+  Write(recommandWifiText, 13303);
+  Write(confirmText, 13304);
+  downloadMBText->text = Format(Service(13302), downloadMB_);
+  confirmBtn->clicked.Subscribe(this, [this] {
+    node().SetActive(false);
+    if (action_) action_();
+  });
+}
 
 void PopupOptionalDownload::Start() { confirmBtn->clicked.Subscribe(this, [this] { Close(); }); }
 
@@ -87,4 +104,5 @@ void PopupOptionalDownload::Close() {
 
 static const Registered<UpdateNoticeUI> update("UpdateNoticeUI");
 static const Registered<PopupAppUpdateBox> newer("PopupAppUpdateBox");
+static const Registered<PopupPatchInfoBox> patch("PopupPatchInfoBox");
 static const Registered<PopupOptionalDownload> optional("PopupOptionalDownload");

@@ -43,6 +43,24 @@ class PopupAppUpdateBox final : public Component {
   std::string marketURL_;
 };
 
+// Asks before something is downloaded.
+class PopupPatchInfoBox final : public Component {
+ public:
+  Link<Label> titleText{this, "titleText"};
+  Link<Label> downloadTitleText{this, "downloadTitleText"};
+  Link<Label> recommandWifiText{this, "recommandWifiText"};
+  Link<Label> downloadMBText{this, "downloadMBText"};
+  Link<Label> confirmText{this, "confirmText"};
+  Link<Button> confirmBtn{this, "confirmBtn"};
+
+  void Show(std::uint64_t bytes, std::function<void()> action);
+
+ private:
+  void Start() override;
+  std::uint64_t downloadMB_ = 0;
+  std::function<void()> action_;
+};
+
 // How much is to be downloaded now, and how much later.
 class PopupOptionalDownload final : public Component {
  public:

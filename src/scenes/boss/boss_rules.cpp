@@ -45,7 +45,7 @@ void BossBattleInfo::FrameMove(float delta) {
 }
 
 bool BossBattleInfo::IsEndCondition() const {
-  return DungeonBattleInfo::IsEndCondition() || isStop || IsTimeUp() || (endsWithBoss && enemyDungeonPlayer->IsAllDie());
+  return DungeonBattleInfo::IsEndCondition() || isStop || IsTimeUp() || (endsWithBoss && IsBeaten());
 }
 
 void BossBattleInfo::CheatKill() {

@@ -31,6 +31,7 @@ class BossBattleInfo : public DungeonBattleInfo, public IStoppable {
     std::optional<std::int64_t> toNextPhase;
     int added = 0;                         // seconds that this phase has brought
     bool changing = false;                 // its time is over, and the next hasn't begun
+    bool scored = true;                    // damage counts
   };
   virtual Shown Show() const { return {}; }
 
@@ -46,6 +47,7 @@ class BossBattleInfo : public DungeonBattleInfo, public IStoppable {
   void CountDamage(UnitLogic& unit);       // its losses score from now on
   virtual void Begin() {}                  // the fight does
   virtual void Fight(float) {}             // a step of it, after the clock's
+  virtual bool IsBeaten() const { return enemyDungeonPlayer->IsAllDie(); }  // a boss who can be
   virtual bool IsTimeUp() const { return scoreDungeonData.currentTime >= scoreDungeonData.limitTime; }
 
   bool overruns = false;                   // the clock goes on beyond its limit

@@ -79,6 +79,7 @@ class BossFightUI final : public Component {
     dotShield->Show(boss, boss ? boss->GetDotShieldRatio() : 0);
 
     auto shown = rules->Show();
+    scoreText->node().SetActive(shown.scored);
     if (shown.phases && std::exchange(phase_, shown.phase) != shown.phase) Announce(shown);
     phaseChangingText->node().SetActive(shown.changing);
     Tell(phaseText, shown.phase && !shown.phases, shown.phase);
@@ -91,8 +92,8 @@ class BossFightUI final : public Component {
     Tell(redTimerText, hurry, int(left) / 60, int(left) % 60);
   }
   void Announce(const BossBattleInfo::Shown& now) {  // a phase has begun
-    Tell(plusTimeText, true, now.added);
-    Run(plusTimeText->node().GetOrAdd<UIOpenAni>().SetActiveFalse(3));
+    Tell(plusTimeText, now.added > 0, now.added);
+    if (now.added > 0) Run(plusTimeText->node().GetOrAdd<UIOpenAni>().SetActiveFalse(3));
     if (now.phase < 2) return;
     phaseUpText->SetText(now.phase - 1, now.phase);
     phaseUpObj->SetActive(true);

@@ -4,6 +4,7 @@
 #include "core/patch/patcher.hpp"
 #include "core/service_info.hpp"
 #include "scenes/auth/channels.hpp"
+#include "scenes/boot/notices.hpp"
 #include "scenes/developer/debug_test.hpp"
 #include "state/units/friendship_levels.hpp"
 #include "ui/popup/show_room.hpp"
@@ -44,6 +45,7 @@ class TestStartScene final : public Component {
   Link<Label> result{this, "result"};
   Link<InputField> testUserID{this, "testUserID"};
   Link<Button> btnTestLoginUser{this, "btnTestLoginUser"}, btnReconnect{this, "btnReconnect"};
+  Link<PopupPatchInfoBox> download{this, "download"};  // all of it, now
 
  private:
   void Awake() override {
@@ -73,6 +75,8 @@ class TestStartScene final : public Component {
     if (!fetched) co_return;
     auto now = ZKPatcher::GetDownloadList(Defines::AssetbundleLabel::DEFAULT), later = ZKPatcher::GetDownloadList(Defines::AssetbundleLabel::OPTIONAL);
     result->text = fmt::format("{} bundles to fetch now, {} while playing", now.size(), later.size());
+    auto bytes = ZKPatcher::GetDownloadSize(now) + ZKPatcher::GetDownloadSize(later);
+    if (bytes) download->Show(bytes, ZKPatcher::DownloadBackgroundAssetBundles);
   }
   void ViewLoginBtnList(bool view) {
     testUserID->node().SetActive(view);

@@ -19,7 +19,8 @@ class SummerEventSceneInit final : public ArenaSceneBase {
     auto dungeon = DataManager::GetSummerDungeonInfo(chosen.summerDungeonId);
     if (!dungeon) throw std::runtime_error("no dungeon of the summer event was chosen");
     chosen.ClearSummerDungeonData();
-    return {fmt::format("SummerEventDungeon_{}", dungeon->dungeonID), ZKUserInfo::GetPartyInfo(dungeon->partyType) ? dungeon->partyType : PartyType::Story};
+    return {fmt::format("SummerEventDungeon_{}", dungeon->dungeonID),
+            ZKUserInfo::GetPartyInfo(dungeon->partyType) ? dungeon->partyType : PartyType::Story};
   }
   Task<> BuildBattle() override {
     auto& rules = MakeRules<SummerEventBattleInfo>("SummerEventBattleInfo");

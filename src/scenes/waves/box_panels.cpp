@@ -20,7 +20,9 @@ BoxWords WordsOf(const SummerWaveRandomBoxScript& box) {
   if (!effect) return words;
   words.title = words.desc = Word(effect->nameStr);
   if (buff == EBUFF_TYPE::IGNORE_SELECTED_DEBUFF) return words;
-  if (box.ArgValue) words.desc += fmt::format(" {}{}{}", box.ArgValue > 0 ? "+" : "-", std::abs(box.ArgValue), ExtendedHelper::IsPercentageArg(buff) ? "%" : "");
+  if (box.ArgValue)
+    words.desc += fmt::format(" {}{}{}", box.ArgValue > 0 ? "+" : "-", std::abs(box.ArgValue),
+                              ExtendedHelper::IsPercentageArg(buff) ? "%" : "");
   words.desc += box.Duration == -1 ? Word(UntilTheEnd) : Format(Word(ForSeconds), box.Duration);
   return words;
 }
@@ -33,16 +35,22 @@ void BoxView::Show(const BoxWords& box) {
   Run(Icons::Show(icon, Icons::Named("ui/scene/regiondungeon", "regiondungeon_stats_icon_{}", box.icon)));
 }
 
+void BoxOfferPanel::Start() {
+  for (int place = 0; auto* slot : Slots()) slot->btn->clicked.Subscribe(this, [this, place = place++] { Choose(place); });
+}
+void BoxOfferPanel::Choose(int place) {
+  chosen = place;
+  for (int other = 0; auto* slot : Slots()) slot->selectObj->SetActive(other++ == place);
+}
 void BoxOfferPanel::ShowBoxes(const std::vector<BoxWords>& boxes) {
-  slot1->choice->isOn.Set(true);
   std::size_t place = 0;
-  for (auto* slot : {slot1.get(), slot2.get(), slot3.get()}) {
+  for (auto* slot : Slots()) {
     slot->node().SetActive(place < boxes.size());
     if (place < boxes.size()) slot->Show(boxes[place]);
     ++place;
   }
+  Choose(0);
 }
-int BoxOfferPanel::Chosen() const { return slot2->choice->isOn ? 1 : slot3->choice->isOn ? 2 : 0; }
 
 void TakenBoxesPanel::Start() {
   closeBtn->clicked.Subscribe(this, [this] { node().SetActive(false); });

@@ -23,7 +23,8 @@ class BoxView : public Component {
 };
 class BoxSlot final : public BoxView {                       // one of the offer
  public:
-  Link<Toggle> choice{this, "choice"};
+  Link<Button> btn{this, "btn"};
+  Link<Node> selectObj{this, "selectObj"};
 };
 
 class TakenBoxItem final : public BaseScrollViewItem<BoxWords> {
@@ -39,7 +40,9 @@ class TakenBoxItem final : public BaseScrollViewItem<BoxWords> {
   }
 };
 class TakenBoxList final : public BaseScrollView<TakenBoxItem, BoxWords> {
-  void InitFirstItem(TakenBoxItem& item) override { item.btn->clicked.SubscribeFirst(1, this, [this, &item] { OnItemClick.Fire(&item); }); }
+  void InitFirstItem(TakenBoxItem& item) override {
+    item.btn->clicked.SubscribeFirst(1, this, [this, &item] { OnItemClick.Fire(&item); });
+  }
 };
 
 // The parts that don't depend on the row
@@ -52,8 +55,13 @@ class BoxOfferPanel : public Component {
   Link<Node> buffSelectIngObj{this, "buffSelectIngObj"};     // while that goes on
 
  protected:
+  void Start() override;
   void ShowBoxes(const std::vector<BoxWords>& boxes);        // the first one is chosen
-  int Chosen() const;
+  int chosen = 0;
+
+ private:
+  std::array<BoxSlot*, 3> Slots() const { return {slot1.get(), slot2.get(), slot3.get()}; }
+  void Choose(int place);
 };
 class TakenBoxesPanel : public Component {
  public:
@@ -92,7 +100,8 @@ class BoxOfferUI : public BoxOfferPanel {
 
  private:
   void Start() override {
-    selectBtn->clicked.Subscribe(this, [this] { if (auto boxes = BoxesOfFight<Row>()) boxes->SelectBuff(Chosen()); });
+    BoxOfferPanel::Start();
+    selectBtn->clicked.Subscribe(this, [this] { if (auto boxes = BoxesOfFight<Row>()) boxes->SelectBuff(chosen); });
     autoBtn->clicked.Subscribe(this, [this] { Run(TakeAll()); });
     EachActiveFrame(this, [this] {
       auto boxes = BoxesOfFight<Row>();

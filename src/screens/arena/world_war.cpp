@@ -198,7 +198,12 @@ class TotalRankerWarBattleReadyUI final : public DuelLobby {
     Events().OnRefrashWorldRankerArenaMatchingDataAck.Subscribe(this, [this] { OthersCame(); });
     Events().OnWorldRankerArenaChallengeDataAck_NotMatchAccountID.Subscribe(this, [this](Errors) { ShowOpponents(); });
     Events().OnGetWorldRankerArenaLogAck.Subscribe(this, [this] { ShowPastDuels(); });
+    Events().OnWorldRankArenaTicketTimeCheckAck.Subscribe(this, [this](Errors) {
+      ShowTickets();
+      AwaitTicket();
+    });
     Init();
+    AwaitTicket();
     Wars::ShowChannel(*myServerText, ZKUserInfo::my.accountInfo->Channel);
     auto& guild = ZKUserInfo::my.guildData->guildInfo;
     Wars::ShowGuild(*myGuildText, guild ? guild->guildUID : 0, guild ? guild->guildName.str() : "");
@@ -226,12 +231,19 @@ class TotalRankerWarBattleReadyUI final : public DuelLobby {
     ticketIcon->Init(Extension::ToID(ItemTicketType::WorldRankerArena));
     ticketCountText->SetText(HeldTickets());
   }
-  void AskForOthers() override { asked_.Send(RefrashWorldRankerArenaMatchingDataReq(Tier())); }
+  void AwaitTicket() {                       // the server gives what has come meanwhile
+    if (!TakesPart() || HeldTickets() >= DataManager::GetConstValue(ConstDefType::WorldRankerArenaTicketMax)) return nextTicket_.Stop();
+    auto interval = TimeSpan::Minutes(double(DataManager::GetConstValue(ConstDefType::WorldRankerArenaTicketAddTime)));
+    nextTicket_.To(::War().totalRankerWarPlayData->worldRankerTicketTime + interval, [](TimeSpan) {},
+                   [] { Managers::Server().Send(WorldRankArenaTicketTimeCheckReq(Tier())); });
+  }
+  Task<> AskForOthers() override { co_await asked_.Send(RefrashWorldRankerArenaMatchingDataReq(Tier())); }
   void AskForPastDuels() override { Managers::Server().Send(GetWorldRankerArenaLogReq(Tier(), ZKUserInfo::GetAccountID())); }
   Task<bool> Challenge(const DuelOpponent& opponent) override {
     ::War().InitTotalRankChangeInfo();
     co_return co_await challenged_.Send(WorldRankerArenaChallengeDataReq(Tier(), opponent.index, opponent.player->AccountID, 0)) == Errors::S_OK;
   }
+  Countdown nextTicket_{this};
 };
 
 class PopupTotalRankerwar final : public PopupOf<PBTotalRankerwar> {
@@ -281,8 +293,9 @@ class PopupTotalRankerwar final : public PopupOf<PBTotalRankerwar> {
     co_return ready;
   }
   Task<> CheckSeason() {
-    constexpr int Closes = 29752;
-    if (ZKUserInfo::SeasonCount(SeasonType::WorldRankerArena) == season_ && StateNow() != State::Wait) co_return;
+    constexpr int Closes = 29752, Unknown = -1;
+    int now = ZKUserInfo::SeasonCount(SeasonType::WorldRankerArena), before = std::exchange(season_, now);
+    if ((now == before || before == Unknown) && StateNow() != State::Wait) co_return;
     co_await Until([] { return Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupTotalRankerwar); });
     ShowPush(Closes);
     Close();

@@ -7,7 +7,9 @@
 
 using Defines::ItemRarity;
 
-static int Awakened(ItemRarity rarity, int awake) { return ZKUserInfo::GetIgnitionCollectionProgressCount(ZKUserInfo::GetIgnitionItem(), rarity, awake); }
+static int Awakened(ItemRarity rarity, int awake) {
+  return ZKUserInfo::GetIgnitionCollectionProgressCount(ZKUserInfo::GetIgnitionItem(), rarity, awake);
+}
 
 using Rows = IgnitionCollectionPhaseUI::Rows;
 
@@ -15,7 +17,8 @@ template <class Range>
 static Rows OneOfEachAwakening(const Range& rows) {
   Rows first;
   for (auto& row : rows)
-    if (std::ranges::none_of(first, [&](auto& known) { return known->awaken == row->awaken; })) first.push_back(row);
+    if (std::ranges::none_of(first, [&](auto& known) { return known->awaken == row->awaken; }))
+      first.push_back(row);
   return first;
 }
 
@@ -27,15 +30,21 @@ void IgnitionCollectProgressItem::Init(ItemRarity rarity, int awake, int all) {
   collectCountText->SetText(count);
 }
 
-void IgnitionCollectionPhaseUI::Init(int weapons, const Rows& rows) {
+void IgnitionCollectionPhaseUI::Init(ItemRarity rarity, int weapons, const Rows& rows) {
   auto& colors = ZelvSetting::Instance();
   bool any = false;
   lines_.Clear();
+  for (auto& mark : dicPhaseObj) mark->node().SetActive(false);
   for (auto& row : OneOfEachAwakening(rows)) {
     bool reached = Awakened(row->rarity, row->awaken) >= weapons;
     any |= reached;
+    if (auto line = lines_.size(); reached && line < dicPhaseObj.size()) {
+      dicPhaseObj[line]->node().SetActive(true);
+      Run(Icons::LoadIgnitionPhaseImage(dicPhaseObj[line], std::string(1, char('a' + line)), int(rarity)));
+    }
     auto& line = lines_.Add();
-    line.SetText(row->awaken, GameTexts::GetStatTypeString(row->rewardStatType), GameTexts::GetStatValueToString(row->rewardStatType, row->rewardStatVal));
+    line.SetText(row->awaken, GameTexts::GetStatTypeString(row->rewardStatType),
+                 GameTexts::GetStatValueToString(row->rewardStatType, row->rewardStatVal));
     line.SetColor(reached ? colors.collectionActive : colors.collectionInActive);
   }
   countText->node().SetActive(any);
@@ -57,7 +66,7 @@ void IgnitionCollectionUI::Init(ItemRarity rarity) {
     phase->second.push_back(row);
   }
   phases_.Clear();
-  for (auto& [weapons, lines] : phases) phases_.Add().Init(weapons, lines);
+  for (auto& [weapons, lines] : phases) phases_.Add().Init(rarity, weapons, lines);
   rect->content->SetAnchoredPosition({});
   effecUI->UpdateUI(Defines::AccountStatType::IgnitionWeaponCollection);
 }

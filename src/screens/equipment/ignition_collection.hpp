@@ -1,8 +1,9 @@
 #pragma once
-// Owning many ignition weapons of a rarity strengthens the whole account, the more the further they are awakened.
+// Owning many ignition weapons of a rarity strengthens the whole account, the more the further they are
+// awakened.
+#include "engine/ui/scroll.hpp"
 #include "state/icons.hpp"
 #include "ui/items/collection_info_ui.hpp"
-#include "engine/ui/scroll.hpp"
 
 // How many weapons are awakened that far.
 class IgnitionCollectProgressItem final : public Component {
@@ -15,10 +16,12 @@ class IgnitionCollectProgressItem final : public Component {
 // What so many weapons bring, a line for each awakening.
 class IgnitionCollectionPhaseUI final : public Component {
  public:
-  Link<ZWTMPro> countText{this, "countText"}, lockCountText{this, "lockCountText"};  // of one that was reached, or wasn't
-  Link<ZWTMPro> statOrigin{this, "statOrigin"};              // copied for each line
+  Link<ZWTMPro> countText{this, "countText"},
+      lockCountText{this, "lockCountText"};       // of one that was reached, or wasn't
+  Link<ZWTMPro> statOrigin{this, "statOrigin"};   // copied for each line
+  Links<Image> dicPhaseObj{this, "dicPhaseObj"};  // a mark for each line that was reached, up to four
   using Rows = std::vector<Ref<IgnitionCollectionScript>>;
-  void Init(int weapons, const Rows& rows);
+  void Init(Defines::ItemRarity rarity, int weapons, const Rows& rows);
 
  private:
   Copies<ZWTMPro> lines_{statOrigin};
@@ -30,10 +33,11 @@ class IgnitionCollectionUI final : public Component {
   Link<ZWTMPro> rarityText{this, "rarityText"}, totalCountText{this, "totalCountText"};
   Link<IgnitionCollectProgressItem> progressOrigin{this, "progressOrigin"};  // copied for each awakening
   Link<ScrollView> rect{this, "rect"};
-  Link<IgnitionCollectionPhaseUI> phaseOringItem{this, "phaseOringItem"};  // copied for each number of weapons
-  Link<CollectionInfoUI> effecUI{this, "effecUI"};           // what the account has of it
+  Link<IgnitionCollectionPhaseUI> phaseOringItem{this,
+                                                 "phaseOringItem"};  // copied for each number of weapons
+  Link<CollectionInfoUI> effecUI{this, "effecUI"};                   // what the account has of it
 
-  void Init(Defines::ItemRarity rarity);                     // None: all
+  void Init(Defines::ItemRarity rarity);  // None: all
 
  private:
   void ShowProgress(Defines::ItemRarity rarity, const List<Ref<IgnitionCollectionScript>>& rows);

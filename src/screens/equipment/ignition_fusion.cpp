@@ -23,11 +23,15 @@ void IgnitionFusionScrollView::InitFirstItem(IgnitionPieceItem& item) {
 }
 
 IgnitionFusionUI::IgnitionFusionUI()
-    : FusionPanel({.most = ConstDefType::ignitionWeaponFusionMaxCount, .highestRarity = ConstDefType::ignitionFusionMaterialMaxRarity, .tooRare = 25961}) {}
+    : FusionPanel({.most = ConstDefType::ignitionWeaponFusionMaxCount,
+                   .highestRarity = ConstDefType::ignitionFusionMaterialMaxRarity,
+                   .tooRare = 25961}) {}
 
 void IgnitionFusionUI::Start() {
   FusionPanel::Start();
-  fusionScrollView->OnItemClick.Subscribe(this, [this](auto* item) { if (!asked_.Waiting() && bench.Lay(item->Info)) Redraw(); });
+  fusionScrollView->OnItemClick.Subscribe(this, [this](auto* item) {
+    if (!asked_.Waiting() && bench.Lay(item->Info)) Redraw();
+  });
 }
 void IgnitionFusionUI::Init(ItemRarity rarity) {
   rarity_ = rarity;

@@ -8,7 +8,7 @@ class IgnitionPieceItem final : public BaseScrollViewItem<Ref<ItemData>> {
  public:
   Link<Image> pieceImage{this, "pieceImage"}, ignitionBackImage{this, "ignitionBackImage"};
   Link<ZWTMPro> ignitionPieceText{this, "ignitionPieceText"};
-  Link<Node> lockImage{this, "lockImage"};                   // of another rarity than those on the bench
+  Link<Node> lockImage{this, "lockImage"};  // of another rarity than those on the bench
   Ref<ItemData> Info;
 
   void Init(const Ref<ItemData>& pieces, int index) override;
@@ -24,7 +24,7 @@ class IgnitionFusionUI final : public FusionPanel {
   Link<IgnitionFusionScrollView> fusionScrollView{this, "fusionScrollView"};
   Link<Node> emptyItemImage{this, "emptyItemImage"};
 
-  void Init(Defines::ItemRarity rarity);                     // the pieces of held weapons; None: of all
+  void Init(Defines::ItemRarity rarity);  // the pieces of held weapons; None: of all
 
  private:
   void Start() override;

@@ -17,7 +17,8 @@ void IgnitionInfoUI::Init(EquipSelection& screen) {
   screen_ = &screen;
   infoObj->SetActive(false);
   for (auto* panel : {&enhanceUI, &awakeUI}) (*panel)->Get<GrowthPanel>()->Init(screen);
-  for (auto [mode, toggle] : Tabs()) toggle->clicked.Subscribe(this, [this, mode] { screen_->state.Force(mode); });
+  for (auto [mode, toggle] : Tabs())
+    toggle->clicked.Subscribe(this, [this, mode] { screen_->state.Force(mode); });
   screen.state.Changed().Subscribe(this, [this](EquipMode) { ShowTab(); });
 }
 
@@ -26,7 +27,8 @@ void IgnitionInfoUI::Show(const Ref<ItemInfoScript>& weapon) {
   infoObj->SetActive(true);
   emptyIgnitionObj->SetActive(false);
   auto held = ZKUserInfo::GetItemInfoByItemType(weapon->ItemType);
-  bool offered = std::exchange(pickedOne_, true);            // the first one has not been picked by anybody: it stays gray
+  bool offered =
+      std::exchange(pickedOne_, true);  // the first one has not been picked by anybody: it stays gray
   ignitionImage->material = held && offered ? nullptr : Material::Gray();
   Run(Icons::LoadResourceIconAsync(ignitionImage, weapon->ItemType, Icons::Scale::Large));
   if (ignitionImageAni) ignitionImageAni->Play();
@@ -38,6 +40,7 @@ void IgnitionInfoUI::Show(const Ref<ItemInfoScript>& weapon) {
   if (!held) screen_->state.SetSilently(DEFAULT);
   screen_->currentItem.Set(held);
   UpdateUI();
+  if (auto& units = descUI->unitListUI; units->node().ActiveSelf()) units->SelectOnlyWearer();
 }
 
 void IgnitionInfoUI::UpdateUI() {
@@ -51,7 +54,8 @@ void IgnitionInfoUI::UpdateUI() {
   for (int i = 0; held && i < held->awake; ++i)
     Run(Icons::LoadWeaponGradeIconAsync(&stars_.Add(), int(weapon_->rarity), Icons::GradeSize::M));
   enhanceToggle->interactable = held && !DataManager::IsMaxEquipEnhance(held);
-  awakeToggle->interactable = held && !DataManager::IsMaxEquipAwake(held) && DataManager::GetIgnitionAwakeInfo(weapon_->rarity, held->awake);
+  awakeToggle->interactable = held && !DataManager::IsMaxEquipAwake(held) &&
+                              DataManager::GetIgnitionAwakeInfo(weapon_->rarity, held->awake);
   ShowTab();
 }
 void IgnitionInfoUI::ShowName(const Ref<ItemData>& held) {
@@ -59,7 +63,8 @@ void IgnitionInfoUI::ShowName(const Ref<ItemData>& held) {
   bool enhanced = held && held->enhance > 0;
   nameTextEnchance->node().SetActive(enhanced);
   nameTextNoEnchance->node().SetActive(!enhanced);
-  auto name = held ? GameTexts::GetItemName(*held) : NameOf(weapon_->ItemType) + Managers::String().GetString(NotOwned);
+  auto name = held ? GameTexts::GetItemName(*held)
+                   : NameOf(weapon_->ItemType) + Managers::String().GetString(NotOwned);
   if (enhanced) nameTextEnchance->SetText(name, held->enhance);
   else nameTextNoEnchance->SetPlain(name);
 }

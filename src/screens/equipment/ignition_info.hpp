@@ -7,20 +7,23 @@
 class IgnitionInfoUI final : public Component {
  public:
   Link<Node> infoObj{this, "infoObj"}, emptyIgnitionObj{this, "emptyIgnitionObj"};
-  Link<Image> ignitionImage{this, "ignitionImage"}, ignitionBackInImage{this, "ignitionBackInImage"}, ignitionBackOutImage{this, "ignitionBackOutImage"};
+  Link<Image> ignitionImage{this, "ignitionImage"}, ignitionBackInImage{this, "ignitionBackInImage"},
+      ignitionBackOutImage{this, "ignitionBackOutImage"};
   Link<UIOpenAni> ignitionImageAni{this, "ignitionImageAni", Optional};
-  Link<ZWTMPro> rarityText{this, "rarityText"}, nameTextNoEnchance{this, "nameTextNoEnchance"}, nameTextEnchance{this, "nameTextEnchance"};
-  Link<Image> starOrigin{this, "starOrigin"};                // copied for each awakening
+  Link<ZWTMPro> rarityText{this, "rarityText"}, nameTextNoEnchance{this, "nameTextNoEnchance"},
+      nameTextEnchance{this, "nameTextEnchance"};
+  Link<Image> starOrigin{this, "starOrigin"};  // copied for each awakening
   Link<ZWTMPro> ignitionPieceText{this, "ignitionPieceText"};
-  Link<Image> limitIcon{this, "limitIcon"};                  // whom it serves
+  Link<Image> limitIcon{this, "limitIcon"};  // whom it serves
   Link<ZWTMPro> limitText{this, "limitText"};
-  Link<Toggle> infoToggle{this, "infoToggle"}, enhanceToggle{this, "enhanceToggle"}, awakeToggle{this, "awakeToggle"};
+  Link<Toggle> infoToggle{this, "infoToggle"}, enhanceToggle{this, "enhanceToggle"},
+      awakeToggle{this, "awakeToggle"};
   Link<IgnitionDescInfoUI> descUI{this, "descUI"};
   Link<Node> enhanceUI{this, "enhanceUI"}, awakeUI{this, "awakeUI"};  // growth panels
 
-  void Init(EquipSelection& screen);                         // its mode is the tab: DEFAULT, ENHANCE, AWAKE
+  void Init(EquipSelection& screen);  // its mode is the tab: DEFAULT, ENHANCE, AWAKE
   void Show(const Ref<ItemInfoScript>& weapon);
-  void UpdateUI();                                           // the same one, as it is now
+  void UpdateUI();  // the same one, as it is now
 
  private:
   void ShowTab();

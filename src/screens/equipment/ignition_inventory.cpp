@@ -24,7 +24,8 @@ void IgnitionItem::UpdateUI() {
   auto pieces = ZKUserInfo::GetResourceValue(DataManager::PieceOfIgnitionWeapon(Info->ItemType));
   ignitionPieceText->node().SetActive(pieces > 0);
   ignitionPieceText->SetText(pieces);
-  for (int i = 0; i < held->awake; ++i) Run(Icons::LoadWeaponGradeIconAsync(&stars_.Add(), int(Info->rarity), Icons::GradeSize::M));
+  for (int i = 0; i < held->awake; ++i)
+    Run(Icons::LoadWeaponGradeIconAsync(&stars_.Add(), int(Info->rarity), Icons::GradeSize::M));
 }
 
 void IgnitionInventoryScrollView::InitFirstItem(IgnitionItem& item) {

@@ -8,11 +8,12 @@
 
 class IgnitionItem final : public BaseScrollViewItem<Ref<ItemInfoScript>> {
  public:
-  Link<Image> ignitionImage{this, "ignitionImage"}, ignitionBackImage{this, "ignitionBackImage"}, ignitionBorderImage{this, "ignitionBorderImage"};
-  Link<Node> infoObj{this, "infoObj"};                       // there once the weapon is the player's
+  Link<Image> ignitionImage{this, "ignitionImage"}, ignitionBackImage{this, "ignitionBackImage"},
+      ignitionBorderImage{this, "ignitionBorderImage"};
+  Link<Node> infoObj{this, "infoObj"};  // there once the weapon is the player's
   Link<ZWTMPro> enhanceText{this, "enhanceText"}, ignitionPieceText{this, "ignitionPieceText"};
-  Link<Image> starOrigin{this, "starOrigin"};                // copied for each awakening
-  Link<Image> limitIcon{this, "limitIcon"};                  // whom it serves
+  Link<Image> starOrigin{this, "starOrigin"};  // copied for each awakening
+  Link<Image> limitIcon{this, "limitIcon"};    // whom it serves
   Link<Node> selectObj{this, "selectObj"};
 
   Ref<ItemInfoScript> Info;
@@ -25,7 +26,7 @@ class IgnitionItem final : public BaseScrollViewItem<Ref<ItemInfoScript>> {
 
 class IgnitionInventoryScrollView final : public BaseScrollView<IgnitionItem, Ref<ItemInfoScript>> {
  public:
-  void SelectItem(std::int64_t itemType);                    // as if it was touched, and scrolls there
+  void SelectItem(std::int64_t itemType);  // as if it was touched, and scrolls there
 
  private:
   void InitFirstItem(IgnitionItem& item) override;
@@ -37,11 +38,11 @@ class IgnitionInventoryUI final : public Component {
   Link<Node> emptyItemImage{this, "emptyItemImage"};
   Value<Ref<ItemInfoScript>> currentItem;
 
-  void Fill(Defines::ItemRarity rarity);                     // None: all. It begins with the first.
-  void UpdateUI();                                           // what is shown, as it is now
+  void Fill(Defines::ItemRarity rarity);  // None: all. It begins with the first.
+  void UpdateUI();                        // what is shown, as it is now
   void SelectItem(std::int64_t itemType) { scrollView->SelectItem(itemType); }
 
  private:
-  void Awake() override;                                     // its screen chooses before it starts
+  void Awake() override;  // its screen chooses before it starts
   void Choose(IgnitionItem* chosen);
 };

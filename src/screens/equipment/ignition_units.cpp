@@ -11,10 +11,10 @@
 #include "state/equipment/item_stats.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
-#include "state/units/unit_power.hpp"
 #include "state/units/regions.hpp"
 #include "state/units/unit_catalogue.hpp"
 #include "state/units/unit_lists.hpp"
+#include "state/units/unit_power.hpp"
 #include "state/units/units.hpp"
 #include "state/user_info.hpp"
 #include "ui/text/game_texts.hpp"
@@ -59,7 +59,6 @@ void IgnitionUnitListUI::SetActiveUnitListUI(bool open, int unitID) {
 void IgnitionUnitListUI::Init(const Ref<ItemInfoScript>& weapon) {
   weapon_ = weapon;
   if (!ZKUserInfo::GetItemInfoByItemType(weapon->ItemType)) return SetActiveUnitListUI(false);
-  if (node().ActiveSelf()) SelectOnlyWearer();
   UpdateUI();
 }
 
@@ -83,7 +82,8 @@ void IgnitionUnitListUI::UpdateUI() {
   ignitionEquipBtn->interactable = DataManager::MayWearIgnitionWeapon(*row, weapon_->ItemType);
 }
 Task<> IgnitionUnitListUI::Wear(std::int64_t itemUID) {
-  if (co_await asked_.Send(UnitItemMountReq(Unit(), ItemEquipType::IgnitionWeapon, itemUID)) != Errors::S_OK) co_return;
+  if (co_await asked_.Send(UnitItemMountReq(Unit(), ItemEquipType::IgnitionWeapon, itemUID)) != Errors::S_OK)
+    co_return;
   UpdateUI();
   auto row = DataManager::GetUnitInfo(Unit());
   if (itemUID && row) Managers::Sound().PlaySoundVoiceUI(Define::GameVoiceType::uEquipItem, row->prefabName);
@@ -98,16 +98,22 @@ void IgnitionDescInfoUI::Start() {
   });
   ignitionEquipAllBtn->clicked.SubscribeFirst(1, this, [this] { Run(PutOnAll()); });
   ignitionUnequipAllBtn->clicked.SubscribeFirst(1, this, [this] { Run(TakeOffAll()); });
-  ZKUserInfo::my.OnChangeUnit.SubscribeMerged(this, [this](int) { if (weapon_) UpdateButton(); });
+  ZKUserInfo::my.OnChangeUnit.SubscribeMerged(this, [this](int) {
+    if (weapon_) UpdateButton();
+  });
 }
-Ref<ItemData> IgnitionDescInfoUI::Held() const { return ZKUserInfo::GetItemInfoByItemType(weapon_->ItemType); }
+Ref<ItemData> IgnitionDescInfoUI::Held() const {
+  return ZKUserInfo::GetItemInfoByItemType(weapon_->ItemType);
+}
 
 void IgnitionDescInfoUI::Init(const Ref<ItemInfoScript>& weapon) {
   weapon_ = weapon;
   auto held = Held();
   if (held) {
-    if (auto stat = DataManager::CalculateAndGetItemBaseStat(*held, held->enhance)) baseStatUI->Init(stat->stat, stat->value);
-  } else if (auto stat = DataManager::GetMainStat(weapon->ItemType)) baseStatUI->Init(stat->statType, stat->value);
+    if (auto stat = DataManager::CalculateAndGetItemBaseStat(*held, held->enhance))
+      baseStatUI->Init(stat->stat, stat->value);
+  } else if (auto stat = DataManager::GetMainStat(weapon->ItemType))
+    baseStatUI->Init(stat->statType, stat->value);
   auto passive = BasePassiveText(weapon->ItemType, held ? held->awake : 0);
   effectDescText->node().SetActive(!passive.empty());
   effectDescText->SetPlain(passive);
@@ -141,7 +147,8 @@ Task<bool> IgnitionDescInfoUI::Agrees(int question) {
 Task<> IgnitionDescInfoUI::PutOnAll() {
   constexpr int ForEverybody = 28742;
   auto weapon = Held();
-  if (co_await Agrees(ForEverybody)) co_await asked_.Send(EquipMountAllReq(ItemEquipType::IgnitionWeapon, weapon->ItemUID));
+  if (co_await Agrees(ForEverybody))
+    co_await asked_.Send(EquipMountAllReq(ItemEquipType::IgnitionWeapon, weapon->ItemUID));
 }
 Task<> IgnitionDescInfoUI::TakeOffAll() {
   constexpr int FromEverybody = 28725;

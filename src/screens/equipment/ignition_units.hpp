@@ -8,17 +8,19 @@
 class IgnitionUnitListUI final : public Component {
  public:
   Link<ResourceIconUI> profile{this, "profile"};
-  Link<ZWTMPro> nameText{this, "nameText"}, rarityText{this, "rarityText"}, battlePowerText{this, "battlePowerText"};
+  Link<ZWTMPro> nameText{this, "nameText"}, rarityText{this, "rarityText"},
+      battlePowerText{this, "battlePowerText"};
   Link<Image> classIcon{this, "classIcon"}, regionIcon{this, "regionIcon"};
   Link<Node> ignitionEquipObj{this, "ignitionEquipObj"};
   Link<EquipItemUI> ignitionItemUI{this, "ignitionItemUI"};  // what he wears
-  Link<Button> ignitionEquipBtn{this, "ignitionEquipBtn"}, ignitionUnEquipBtn{this, "ignitionUnEquipBtn"}, ignitionCancelBtn{this, "ignitionCancelBtn"};
+  Link<Button> ignitionEquipBtn{this, "ignitionEquipBtn"}, ignitionUnEquipBtn{this, "ignitionUnEquipBtn"},
+      ignitionCancelBtn{this, "ignitionCancelBtn"};
   Link<UnitInfoScrollView> unitScrollView{this, "unitScrollView"};
 
-  void Init(const Ref<ItemInfoScript>& weapon);              // what the button puts on; the chosen unit stays
-  void SetActiveUnitListUI(bool open, int unitID = 0);       // 0: whoever was chosen last, or the first
-  void SelectUnit(int unitID);                               // one that the player has
-  void SelectOnlyWearer();                                   // if the weapon serves one unit alone
+  void Init(const Ref<ItemInfoScript>& weapon);         // what the button puts on; the chosen unit stays
+  void SetActiveUnitListUI(bool open, int unitID = 0);  // 0: whoever was chosen last, or the first
+  void SelectUnit(int unitID);                          // one that the player has
+  void SelectOnlyWearer();                              // if the weapon serves one unit alone
   void UpdateUI();
 
  private:
@@ -35,7 +37,7 @@ class IgnitionDescInfoUI final : public Component {
   Link<BaseStatDesc> baseStatUI{this, "baseStatUI"};
   Link<ZWTMPro> effectDescText{this, "effectDescText"};
   Link<IgnitionAwakeStatDescUI> awakeOrigin{this, "awakeOrigin"};  // copied for each option
-  Link<Node> ignitionGuideObj1{this, "ignitionGuideObj1"};   // how legendary ones grow
+  Link<Node> ignitionGuideObj1{this, "ignitionGuideObj1"};         // how legendary ones grow
   Link<Button> ignitionEquipBtn{this, "ignitionEquipBtn"}, ignitionEquipAllBtn{this, "ignitionEquipAllBtn"},
       ignitionUnequipAllBtn{this, "ignitionUnequipAllBtn"};
   Link<IgnitionUnitListUI> unitListUI{this, "unitListUI"};

@@ -32,12 +32,14 @@ namespace {
 enum Way { NoWay = -1, Info, Enhance, Awake, Forge };        // the four buttons above the thing; each leads to a mode
 struct Look {
   EquipMode mode;
-  int title;
+  int title, panel;                                          // of the screen, and of what is done with the thing
   Way way;
 };
-constexpr Look looks[] = {{DEFAULT, 11097, Info},          {ENHANCE, 14609, Enhance},           {AWAKE, 16370, Awake},
-                          {PROMOTE, 37320, Awake},         {DECOMPOSITION, 16149, NoWay},        {FORGE, 25623, Forge},
-                          {ARTIFACT_ENHANCE, 63282, Enhance}, {ARTIFACT_AWAKE, 63282, Awake},   {ARTIFACT_OPTION, 63282, Forge}};
+constexpr Look looks[] = {{DEFAULT, 11097, 832, Info},        {ENHANCE, 14609, 1443, Enhance},
+                          {AWAKE, 16370, 1436, Awake},        {PROMOTE, 37320, 37320, Awake},
+                          {DECOMPOSITION, 16149, 0, NoWay},   {FORGE, 25623, 25624, Forge},
+                          {ARTIFACT_ENHANCE, 63282, 63281, Enhance}, {ARTIFACT_AWAKE, 63282, 74455, Awake},
+                          {ARTIFACT_OPTION, 63282, 74604, Forge}};
 // What they say, from enhancing on
 constexpr std::array<int, 3> ofGear{1443, 845, 25593}, ofAccessories{1443, 38028, 25593}, ofArtifacts{63281, 74455, 74604};
 
@@ -68,6 +70,10 @@ bool Grows(Way way, const Ref<ItemData>& item) {
     default: return true;
   }
 }
+bool IsFinest(const Ref<ItemData>& item) {                   // gear of the third tier
+  auto [rarity, tier] = DataManager::GetRarityTier(item);
+  return rarity >= ItemRarity::Legend && tier == ItemTier::Tier3 && IsOneOf(GroupOf(item), ItemEquipGroupType::EquipWeapon, ItemEquipGroupType::EquipArmor);
+}
 bool Opens(Way way, const Ref<ItemData>& item) {
   bool byItsLevel = way == Awake && ModeOf(way, item) == AWAKE && GroupOf(item) != ItemEquipGroupType::IngnitionWeapon;
   return Grows(way, item) && (!byItsLevel || DataManager::IsAbleToAwake(item));
@@ -75,13 +81,14 @@ bool Opens(Way way, const Ref<ItemData>& item) {
 
 class PopupEquipInfo final : public PopupOf<PBEquipInfo> {
  public:
-  Link<ZWTMPro> barName{this, "barName"}, emptyInventoryText{this, "emptyInventoryText"}, equipCount{this, "equipCount"};
+  Link<ZWTMPro> barName{this, "barName"}, selectToggleTitle{this, "selectToggleTitle"}, emptyInventoryText{this, "emptyInventoryText"}, equipCount{this, "equipCount"};
   Link<Button> closeBtn{this, "closeBtn"}, autoEquipBtn{this, "autoEquipBtn"}, decompositionBtn{this, "decompositionBtn"};
   Link<Toggle> filterEquip{this, "filterEquip"}, filterIgnition{this, "filterIgnition"}, filterAcceessory{this, "filterAcceessory"};
   Link<Toggle> filterArtifact{this, "filterArtifact"}, filterEtc{this, "filterEtc"};
   Link<Node> objNewBoxItemIcon{this, "objNewBoxItemIcon"};   // a box waits to be opened
   Link<Toggle> infoToggle{this, "infoToggle"}, enhanceToggle{this, "enhanceToggle"}, awakeToggle{this, "awakeToggle"}, forgeToggle{this, "forgeToggle"};
   Link<Node> btnGroup{this, "btnGroup"};                     // holds these
+  Link<Node> tier3Bg{this, "tier3Bg"};                       // sets off the finest gear
   Link<ZWTMPro> enhanceName{this, "enhanceName"}, awakeName{this, "awakeName"}, forgeName{this, "forgeName"};  // written on them
   Link<EquipItemScrollView> itemScrollView{this, "itemScrollView"};
   Link<EquipUnitStatUI> unitStatUI{this, "unitStatUI"};
@@ -236,6 +243,7 @@ class PopupEquipInfo final : public PopupOf<PBEquipInfo> {
     auto mode = screen_.state.Get();
     bool apart = mode == DECOMPOSITION;
     barName->SetStringID(LookOf(mode).title);
+    if (int title = LookOf(mode).panel) selectToggleTitle->SetStringID(title);
     itemScrollView->selectsMany = apart;
     itemScrollView->ClearMaterials();
     if (apart) {
@@ -264,6 +272,7 @@ class PopupEquipInfo final : public PopupOf<PBEquipInfo> {
   void ShowWays() {
     auto& item = screen_.currentItem.Get();
     bool wearable = item && ExtendedHelper::IsEquipItem(item);
+    tier3Bg->SetActive(IsFinest(item));
     btnGroup->SetActive(wearable);
     if (!wearable) return;
     auto open = LookOf(screen_.state).way;

@@ -3,8 +3,10 @@
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
 #include "core/request_guard.hpp"
+#include "core/sound_manager.hpp"
 #include "engine/ui/input_field.hpp"
 #include "engine/utf16.hpp"
+#include "engine/world/particles.hpp"
 #include "model/popups/equipment.hpp"
 #include "model/popups/items.hpp"
 #include "model/rules/items.hpp"
@@ -33,6 +35,15 @@ std::string NameOf(int presetID) {
   auto preset = ZKUserInfo::GetEquipPreset(presetID);
   if (preset && !preset->presetName.empty()) return preset->presetName;
   return Format(Managers::String().GetString(Unnamed), presetID);
+}
+
+// A moment that is seen and heard
+void Celebrate(const Link<Particles>& effect, const Setting<Ref<AudioClip>>& sound) {
+  if (effect) {
+    effect->node().SetActive(true);
+    effect->Play();
+  }
+  if (sound.value) Managers::Sound().Play(sound, Define::Sound::Effect);
 }
 
 }  // namespace
@@ -80,6 +91,8 @@ class EquipPresetScrollViewItem final : public BaseScrollViewItem<int> {
   Link<InputField> inputName{this, "inputName"};
   Link<Button> editNameBtn{this, "editNameBtn"}, equipBtn{this, "equipBtn"}, updateBtn{this, "updateBtn"}, addBtn{this, "addBtn"};
   Link<EquipSlotRow> equipList{this, "equipList"};
+  Link<Particles> savedEffect{this, "savedEffect", Optional};
+  Setting<Ref<AudioClip>> saveSFX{this, "saveSFX"};
   int presetID = -1;
 
   void Init(const int& preset, int) override {
@@ -87,8 +100,10 @@ class EquipPresetScrollViewItem final : public BaseScrollViewItem<int> {
     stored_ = ZKUserInfo::GetEquipPreset(preset);
     ResetName();
     equipList->Show(stored_);
+    if (savedEffect) savedEffect->node().SetActive(false);
     SetSaveMode(false);
   }
+  void PlaySavedEffect() { Celebrate(savedEffect, saveSFX); }
   void SetSaveMode(bool saving) {                            // what there is can be replaced then
     equipBtn->node().SetActive(stored_ && !saving);
     updateBtn->node().SetActive(stored_ && saving);
@@ -190,6 +205,8 @@ class PopupEquipPreset final : public PopupOf<PBEquipPrest> {
   Link<UnitInfoScrollView> unitScrollView{this, "unitScrollView"};
   Link<ResourceIconUI> selectedUnitImg{this, "selectedUnitImg"};
   Link<EquipSlotRow> selectedUnitEquipList{this, "selectedUnitEquipList"};
+  Link<Particles> equipEffect{this, "equipEffect", Optional};
+  Setting<Ref<AudioClip>> equipSFX{this, "equipSFX"};
   Link<EquipPresetScrollView> presetScrollView{this, "presetScrollView"};
   Link<EquipPresetUpdateConfirmUI> presetUpdateConfirmUI{this, "presetUpdateConfirmUI"};
   Link<Node> unitNotSelectedNotice{this, "unitNotSelectedNotice"}, presetNotSelectedNotice{this, "presetNotSelectedNotice"};
@@ -251,7 +268,9 @@ class PopupEquipPreset final : public PopupOf<PBEquipPrest> {
   }
   Task<> PutOn(int preset) {
     if (!Unit() || !ZKUserInfo::IsSavedEquipPreset(preset)) co_return;
-    if (co_await asked_.Send(UnitItemEquipPresetMountReq(Unit()->UnitID, preset)) == Errors::S_OK) presetUpdateConfirmUI->node().SetActive(false);
+    if (co_await asked_.Send(UnitItemEquipPresetMountReq(Unit()->UnitID, preset)) != Errors::S_OK) co_return;
+    presetUpdateConfirmUI->node().SetActive(false);
+    Celebrate(equipEffect, equipSFX);
   }
   void Keep(int preset) {
     if (Unit()) asked_.Send(SetEquipPresetDataReq(preset, "", Unit()->UnitID));
@@ -260,7 +279,10 @@ class PopupEquipPreset final : public PopupOf<PBEquipPrest> {
     constexpr int Stored = 41240;
     presetUpdateConfirmUI->node().SetActive(false);
     ShowPresets();
-    for (int preset : presets) ShowPush(Format(Managers::String().GetString(Stored), NameOf(preset)));
+    for (int preset : presets) {
+      for (auto& item : presetScrollView->GetItem()) if (item->presetID == preset) item->PlaySavedEffect();
+      ShowPush(Format(Managers::String().GetString(Stored), NameOf(preset)));
+    }
   }
 
   void PressBackButton() override {

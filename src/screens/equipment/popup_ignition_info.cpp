@@ -20,11 +20,13 @@ namespace {
 
 class PopupIgnitionInfo final : public PopupOf<PBIgnitionInfo> {
  public:
-  Link<Button> closeBtn{this, "closeBtn"}, semiTutoBtn{this, "semiTutoBtn"}, closeSemiTutoBtn{this, "closeSemiTutoBtn"};
+  Link<Button> closeBtn{this, "closeBtn"}, semiTutoBtn{this, "semiTutoBtn"},
+      closeSemiTutoBtn{this, "closeSemiTutoBtn"};
   Link<Node> semiTutoObject{this, "semiTutoObject"};
-  Link<Toggle> infoToggle{this, "infoToggle"}, collectionToggle{this, "collectionToggle"}, fusionToggle{this, "fusionToggle"};
+  Link<Toggle> infoToggle{this, "infoToggle"}, collectionToggle{this, "collectionToggle"},
+      fusionToggle{this, "fusionToggle"};
   Link<ZWTMPro> ignitionCountText{this, "ignitionCountText"};  // the player's, and how many there are
-  Link<RarityTabs> rarityTabs{this, "rarityTabs"};           // hold for all three
+  Link<RarityTabs> rarityTabs{this, "rarityTabs"};             // hold for all three
   Link<IgnitionInventoryUI> inventoryUI{this, "inventoryUI"};
   Link<IgnitionInfoUI> ignitionInfoUI{this, "ignitionInfoUI"};
   Link<IgnitionCollectionUI> ignitionCollectionUI{this, "ignitionCollectionUI"};
@@ -37,15 +39,23 @@ class PopupIgnitionInfo final : public PopupOf<PBIgnitionInfo> {
     closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
     help_.Wire(*this, *semiTutoBtn, *closeSemiTutoBtn);
     semiTutoBtn->clicked.Subscribe(this, [this] { infoToggle->isOn.Set(true); });
-    ignitionCountText->SetText(ZKUserInfo::GetIgnitionItem().size(), DataManager::GetIgnitionItemList().size());
+    ignitionCountText->SetText(ZKUserInfo::GetIgnitionItem().size(),
+                               DataManager::GetIgnitionItemList().size());
     ignitionInfoUI->Init(screen_);
-    inventoryUI->currentItem.Changed().Subscribe(this, [this](auto& weapon) { ignitionInfoUI->Show(weapon); });
+    inventoryUI->currentItem.Changed().Subscribe(this,
+                                                 [this](auto& weapon) { ignitionInfoUI->Show(weapon); });
     rarityTabs->currentTabRarity.Changed().Subscribe(this, [this](auto) { Fill(); });
     currentTab.Watch(this, [this](Tab) { Fill(); });
-    for (auto [toggle, tab] : {std::pair(&infoToggle, Tab::Info), {&collectionToggle, Tab::Collection}, {&fusionToggle, Tab::Fusion}})
-      (*toggle)->isOn.Changed().Subscribe(this, [this, tab](bool on) { if (on) currentTab.Set(tab); });
+    for (auto [toggle, tab] : {std::pair(&infoToggle, Tab::Info),
+                               {&collectionToggle, Tab::Collection},
+                               {&fusionToggle, Tab::Fusion}})
+      (*toggle)->isOn.Changed().Subscribe(this, [this, tab](bool on) {
+        if (on) currentTab.Set(tab);
+      });
     screen_.Changed.Subscribe(this, [this] { Refresh(); });
-    ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, [this] { if (!screen_.growing) Refresh(); });
+    ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, [this] {
+      if (!screen_.growing) Refresh();
+    });
     if (ZKUserInfo::CheckTutorialClearList(IgnitionInfoTutorialID) || !Managers::TutorialPlays()) OpenFor();
     else FollowTutorial();
   }
@@ -63,7 +73,8 @@ class PopupIgnitionInfo final : public PopupOf<PBIgnitionInfo> {
   }
   void Refresh() {
     inventoryUI->UpdateUI();
-    if (auto& weapon = inventoryUI->currentItem.Get()) screen_.currentItem.Force(ZKUserInfo::GetItemInfoByItemType(weapon->ItemType));
+    if (auto& weapon = inventoryUI->currentItem.Get())
+      screen_.currentItem.Force(ZKUserInfo::GetItemInfoByItemType(weapon->ItemType));
     ignitionInfoUI->UpdateUI();
   }
 
@@ -73,16 +84,19 @@ class PopupIgnitionInfo final : public PopupOf<PBIgnitionInfo> {
     int unit = arg->unitData ? arg->unitData->UnitID : arg->unitID;
     auto weapon = worn ? worn->ItemType : arg->ignitionItemType;
     if (weapon > 0) inventoryUI->SelectItem(weapon);
-    if (unit > 0 && (worn || !arg->unitData)) ignitionInfoUI->descUI->unitListUI->SetActiveUnitListUI(true, unit);
+    if (unit > 0 && (worn || !arg->unitData))
+      ignitionInfoUI->descUI->unitListUI->SetActiveUnitListUI(true, unit);
   }
 
   void FollowTutorial() {
     Managers::Get<PlayingTutorial>().OnDispatchTutorial.Subscribe(this, [this](const TutorialEvent& event) {
       switch (event.tutorialEventType) {
         case TutorialEventType::TutorialIgnitionInfoOpen:
-          if (auto* first = inventoryUI->scrollView->GetFirstItem()) inventoryUI->SelectItem(first->Info->ItemType);
+          if (auto* first = inventoryUI->scrollView->GetFirstItem())
+            inventoryUI->SelectItem(first->Info->ItemType);
           return;
-        case TutorialEventType::TutorialIgnitionLegendarySelect: return rarityTabs->LegendToggle->isOn.Set(true);
+        case TutorialEventType::TutorialIgnitionLegendarySelect:
+          return rarityTabs->LegendToggle->isOn.Set(true);
         case TutorialEventType::TutorialIgnitionRetentionEffect: return collectionToggle->isOn.Set(true);
         case TutorialEventType::TutorialIgnitionUpgrade: return ignitionInfoUI->enhanceToggle->Click();
         case TutorialEventType::TutorialIgnitionTranscend: return ignitionInfoUI->awakeToggle->Click();
@@ -90,14 +104,17 @@ class PopupIgnitionInfo final : public PopupOf<PBIgnitionInfo> {
       }
     });
   }
-  void PressBackButton() override { if (!help_.TakesBackKey() && !Managers::TutorialPlays()) Close(); }
+  void PressBackButton() override {
+    if (!help_.TakesBackKey() && !Managers::TutorialPlays()) Close();
+  }
 
   Value<Tab> currentTab = Tab::Info;
   EquipSelection screen_;
   HelpOverlay help_{semiTutoObject};
 };
 
-static const RegisteredPopup<PopupIgnitionInfo> registered("PopupIgnitionInfo", {
-    .content = Defines::ContentsOpenType::IgnitionWeapon, .example = Examples::Of<PBIgnitionInfo>([](auto&) {})});
+static const RegisteredPopup<PopupIgnitionInfo> registered(
+    "PopupIgnitionInfo", {.content = Defines::ContentsOpenType::IgnitionWeapon,
+                          .example = Examples::Of<PBIgnitionInfo>([](auto&) {})});
 
 }  // namespace

@@ -44,7 +44,7 @@ void AgitCitizenInventoryUI::SetCurCitizen(int citizenID) {
   releaseBtn->node().SetActive(citizenID >= 1);
 }
 void AgitCitizenInventoryUI::UpdateScrollView() {
-  auto free = FindAll(ZKUserInfo::GetAgitCitizenItemByRarity(tabs->currentTabRarity), [](auto& citizen) {
+  auto free = FindAll(ZKUserInfo::GetAgitCitizenItemByRarity(rarityTabs->currentTabRarity), [](auto& citizen) {
     return !Has(ZKUserInfo::my.agitData->agitArrangements, &AgitArrangement::objectUID, citizen.ItemType);
   });
   scrollView->SetItemList(SortedByKey(

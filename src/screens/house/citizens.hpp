@@ -33,7 +33,7 @@ class AgitCitizenInventoryScrollView final : public BaseScrollView<AgitCitizenIt
 
 class AgitCitizenInventoryUI final : public Component {
  public:
-  Link<RarityTabs> tabs{this, "tabs"};
+  Link<RarityTabs> rarityTabs{this, "rarityTabs"};
   Link<Button> closeModfitBtn{this, "closeModfitBtn"}, releaseBtn{this, "releaseBtn"};
   Link<AgitCitizenInventoryScrollView> scrollView{this, "scrollView"};
   int currentCitizenID = -1;  // whose place is given away

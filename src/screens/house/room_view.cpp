@@ -208,7 +208,7 @@ class AgitRoomViewUI final : public Component {
     panel.releaseBtn->clicked.Subscribe(this, [this, &panel] {
       if (panel.currentCitizenID > 0) Run(Move(room_->ChangeRoomCitizen(panel.currentCitizenID, -1)));
     });
-    panel.tabs->currentTabRarity.Changed().Subscribe(this, [&panel](auto) { panel.UpdateScrollView(); });
+    panel.rarityTabs->currentTabRarity.Changed().Subscribe(this, [&panel](auto) { panel.UpdateScrollView(); });
     panel.scrollView->OnItemClick.Subscribe(this, [this, &panel](AgitCitizenItem* item) {
       auto question = New<PBAgitCitizenPosition>();
       int citizen = ExtendedHelper::GetItemType3ID(item->Info->ItemType), instead = panel.currentCitizenID;

@@ -13,7 +13,7 @@
 #include "state/events/popup_events.hpp"
 #include "state/events/time_events.hpp"
 #include "state/guild/guild.hpp"
-#include "state/house/agit.hpp"
+#include "state/house/house_alarms.hpp"
 #include "state/items/items.hpp"
 #include "state/local_data.hpp"
 #include "state/records.hpp"
@@ -129,14 +129,9 @@ const MenuRow party("IngameTeamSettingBtn", {.menu = Menu::Hub, .place = 50, .te
 
 // The house -----------------------------------------------------------------------------------------------
 
-bool ExpeditionBack() {
-  return std::ranges::any_of(ZKUserInfo::my.agitData->agitExpeditionDatas, [](auto& expedition) {
-    return expedition->expeditionState == Defines::AgitExpeditionStateType::Doing && expedition->endTime < ZKUserInfo::GetTime(Define::TimeType::ServerUTC);
-  });
-}
 bool HasExpeditions() { return ZKUserInfo::CheckContentOpen(ContentsOpenType::Agit) && ZKUserInfo::Learnt(ZKUserInfo::HouseKeeping); }
 const MenuRow expedition("IngameAgitexpeditionBtn", {.menu = Menu::Hub, .place = 110, .text = 901129, .icon = "⛺", .press = Opens(EPOPUP_TYPE::PopupAgitExpedition),
-                                                     .shown = HasExpeditions, .marked = ExpeditionBack,
+                                                     .shown = HasExpeditions, .marked = HouseAlarms::ExpeditionBack,
                                                      .changes = On<&Events::OnCompleteAgitExpeditionAck, &Events::OnCompleteImmediatelyAgitExpeditionAck,
                                                                    &Events::OnCompleteAgitExpeditionListAck>});
 

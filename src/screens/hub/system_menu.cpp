@@ -11,6 +11,7 @@
 #include "model/popups/story.hpp"
 #include "model/rules/one_of.hpp"
 #include "screens/hub/attention.hpp"
+#include "screens/hub/social_menu.hpp"
 #include "state/events/attendance_10day.hpp"
 #include "state/events/popup_events.hpp"
 #include "state/guild/guild.hpp"
@@ -46,14 +47,6 @@ Task<> ShowAttendance(MenuButton&) {
   auto days = New<PBAttendance>();
   days->openEventBanner = true;
   return ZKUserInfo::ShowPopupAttendance_10day(days);
-}
-Task<> EnterGuild(MenuButton& button) { co_await button.asked.Send(GetMyGuildInfoReq()); }  // the answer opens it
-Task<> ShowFriends(MenuButton& button) {
-  if (co_await button.asked.Send(GetFriendInfoReq()) == Errors::S_OK) Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupFriends);
-}
-Task<> EnterHouse(MenuButton&) {
-  Managers::Mission().MissionShortcut(Defines::ShortCut::AgitScene, -1);
-  co_return;
 }
 Task<> ShowStory(MenuButton&) {
   auto place = New<PBScenarioUI>();
@@ -94,13 +87,10 @@ const MenuRow buttons[] = {
     {"godInventoryBtn", Entry(80, 901108, "☥", Opens<PBGodInventory>(EPOPUP_TYPE::PopupGodInventory), ContentsOpenType::GodInventory)},
     {"godWaterBtn", Entry(90, 901109, "⚗", Opens(EPOPUP_TYPE::PopupGodWaterEnhance), ContentsOpenType::GodWater)},
     {"itemCraftBtn", Entry(100, 901110, "⚒", Opens(EPOPUP_TYPE::PopupItemCraft), ContentsOpenType::Craft)},
-    {"hideoutBtn", Where(Entry(110, 901111, "⌂", EnterHouse, ContentsOpenType::Agit), AwayFromHouse)},
-    {"guildBtn", With(Entry(120, 901112, "⛨", EnterGuild, ContentsOpenType::Guild), GuildNeedsPlayer,
-                      On<&Events::OnGetMyGuildInfoAck, &Events::OnGuildDonationAck, &Events::OnGuildMissionRewardAck,
-                         &Events::OnGuildMissionRewardAllAck, &Events::OnGetGuildDungeonDataAck>)},
-    {"friendBtn", With(Entry(130, 901113, "☺", ShowFriends), FriendsWait,
-                       On<&Events::OnGetFriendInfoAck, &Events::OnAcceptFriendAck, &Events::OnRecvFriendGiftAck, &Events::OnRecvFriendGiftAllAck>)},
-    {"rankingBtn", Entry(140, 901114, "♛", Opens(EPOPUP_TYPE::PopupRanking))},
+    {"hideoutBtn", Where(ToHouse(Menu::System, 110), AwayFromHouse)},
+    {"guildBtn", ToGuild(Menu::System, 120)},
+    {"friendBtn", ToFriends(Menu::System, 130)},
+    {"rankingBtn", ToRankings(Menu::System, 140)},
     {"tradeBtn", Where(Entry(150, 901115, "⚖", Opens(EPOPUP_TYPE::PopupTrade), ContentsOpenType::Market), HasMarket)},
     {"scenarioBtn", Entry(160, 901116, "✎", ShowStory, ContentsOpenType::Story)},
     {"attendanceBtn", With(Entry(170, 901117, "☑", ShowAttendance), AttendanceWaits,

@@ -30,8 +30,12 @@ void ItemCraftInfoUI::Start() {
     costs->materialList = Recipes::TransmissionCosts(*recipe_);
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupTransmissionMaterialInfo, costs);
   });
-  craftBtn->clicked.SubscribeFirst(1, this, [this] { if (UnitFits()) Craft(); });
-  ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, [this] { if (recipe_) Recount(count.Count()); });
+  craftBtn->clicked.SubscribeFirst(1, this, [this] {
+    if (UnitFits()) Craft();
+  });
+  ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, [this] {
+    if (recipe_) Recount(count.Count());
+  });
 }
 
 void ItemCraftInfoUI::Init(const Ref<ItemCraftScript>& recipe) {
@@ -53,11 +57,13 @@ void ItemCraftInfoUI::ShowThing() {
   auto row = DataManager::GetItemInfoScriptData(recipe_->resultType);
   if (!row) return;
   titleText->SetStringID(row->nameID, GameTexts::GetEquipItemRarityToStringColor(int(row->rarity)));
-  rarityText->node().SetActive(ExtendedHelper::GetItemType(recipe_->resultType) == ItemType::Equipment && row->rarity > ItemRarity::Rare);
+  rarityText->node().SetActive(ExtendedHelper::GetItemType(recipe_->resultType) == ItemType::Equipment &&
+                               row->rarity > ItemRarity::Rare);
   rarityText->SetPlain(GameTexts::GetEquipItemRarityToString(int(row->rarity), int(row->itemTier)));
   craftIcon->Init(recipe_->resultType);
   auto group = ExtendedHelper::GetItemEquipGroupType(recipe_->resultType);
-  statUI->node().SetActive(group == ItemEquipGroupType::EquipWeapon || group == ItemEquipGroupType::EquipArmor);
+  statUI->node().SetActive(group == ItemEquipGroupType::EquipWeapon ||
+                           group == ItemEquipGroupType::EquipArmor);
   failNotice->node().SetActive(recipe_->failFrequency != 0);
   unitSelectBtn->node().SetActive(DataManager::CheckExistUnitOnlyStat(recipe_->resultType));
   UpdateStat();
@@ -92,11 +98,13 @@ void ItemCraftInfoUI::SetUnitList() {
 std::optional<StepCost> ItemCraftInfoUI::Cost() const {
   auto chosen = ZKUserInfo::GetItemInfo(chosenUID_);
   if (Recipes::NeedsEquipment(*recipe_) && !chosen) return {};
-  return Recipes::IsTransmission(*recipe_) ? Recipes::TransmissionCost(*recipe_, *chosen) : Recipes::CostOf(*recipe_);
+  return Recipes::IsTransmission(*recipe_) ? Recipes::TransmissionCost(*recipe_, *chosen)
+                                           : Recipes::CostOf(*recipe_);
 }
 int ItemCraftInfoUI::Possible() const {
   auto cost = Cost();
-  int most = Recipes::NeedsEquipment(*recipe_) ? 1 : int(DataManager::GetConstValue(ConstDefType::CraftMaxCount));
+  int most =
+      Recipes::NeedsEquipment(*recipe_) ? 1 : int(DataManager::GetConstValue(ConstDefType::CraftMaxCount));
   return cost ? cost->PayableTimes(most) : 0;
 }
 void ItemCraftInfoUI::Recount(int wanted) {
@@ -123,7 +131,9 @@ void ItemCraftInfoUI::UpdateMaterials() {
   std::vector<CraftMaterial> materials;
   if (equipment) materials.push_back({.usesEquipment = recipe_, .chosenUID = chosenUID_});
   auto cost = transmission ? Cost() : Recipes::CostOf(*recipe_);
-  if (cost) for (auto& price : cost->All()) materials.push_back({.itemType = price.itemType, .count = price.count * count.Count()});
+  if (cost)
+    for (auto& price : cost->All())
+      materials.push_back({.itemType = price.itemType, .count = price.count * count.Count()});
   materialScrollView->SetItemList(materials);
 
   forgeHelpText->SetStringID(equipment ? ChooseEquipment : Materials);
@@ -156,11 +166,14 @@ bool ItemCraftInfoUI::UnitFits() {
   made.awake = recipe_->awake;
   auto stat = RegionStatOf(made);
   auto region = RegionOfUnit(unit);
-  if (stat.region == UnitRegionType::None || region == UnitRegionType::None || stat.region == region) return true;
+  if (stat.region == UnitRegionType::None || region == UnitRegionType::None || stat.region == region)
+    return true;
   auto warning = New<PBCraftUnitSelect>();
   warning->unitID = unit;
   warning->regionStatType = {stat.stat, stat.value};
-  warning->subjectYes = [self = Handle<ItemCraftInfoUI>(this)] { if (self) self->Craft(); };
+  warning->subjectYes = [self = Handle<ItemCraftInfoUI>(this)] {
+    if (self) self->Craft();
+  };
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupCraftUnitSelect, warning);
   return false;
 }
@@ -169,7 +182,8 @@ void ItemCraftInfoUI::Craft() {
   int unit = DataManager::CheckExistUnitOnlyStat(recipe_->resultType) ? int(unitScrollView->selectUnit) : 0;
   if (!Recipes::NeedsEquipment(*recipe_)) MakeSeveral();
   else if (chosenUID_ < 1) ShowPush(ChooseEquipment);
-  else if (Recipes::IsTransmission(*recipe_)) Run(Make(ItemTransmissionEquipConditionReq(recipe_->craftID, chosenUID_, unit)));
+  else if (Recipes::IsTransmission(*recipe_))
+    Run(Make(ItemTransmissionEquipConditionReq(recipe_->craftID, chosenUID_, unit)));
   else Run(Make(ItemCraftEquipConditionReq(recipe_->craftID, chosenUID_, unit)));
 }
 
@@ -179,11 +193,14 @@ void ItemCraftInfoUI::MakeSeveral() {
   bool over = !week || Extension::IsTimeOver(week->endTime);
   if (over) Managers::Server().Send(GetSeasonDataReq());
   auto request = ItemCraftReq(recipe_->craftID, count.Count());
-  if (!over && Prefs::GetInt(ZKUserInfo::CRAFT_WEEK_KEY) == week->seasonCount) return void(Run(Make(request)));
+  if (!over && Prefs::GetInt(ZKUserInfo::CRAFT_WEEK_KEY) == week->seasonCount)
+    return void(Run(Make(request)));
   auto question = New<PBCraftYesNo>();
   question->craftItemName = titleText->text()->text.Get();
   question->craftCount = count.Count();
-  question->subjectYes = [self = Handle<ItemCraftInfoUI>(this), request] { if (self) self->Run(self->Make(request)); };
+  question->subjectYes = [self = Handle<ItemCraftInfoUI>(this), request] {
+    if (self) self->Run(self->Make(request));
+  };
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupCraftYesNo, question);
 }
 template <class Packet>

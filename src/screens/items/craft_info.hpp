@@ -25,8 +25,8 @@ class ItemCraftInfoUI final : public Component {
   Link<ZWTMPro> forgeHelpText{this, "forgeHelpText"};
   Link<ItemCraftMaterialScrollView> materialScrollView{this, "materialScrollView"};
   Link<Button> transmissionMaterialBtn{this, "transmissionMaterialBtn"};  // all its costs
-  Link<ZWTMPro> failNotice{this, "failNotice"};              // it may go wrong
-  Link<Node> textBoxObj{this, "textBoxObj"};                 // or turn out very well
+  Link<ZWTMPro> failNotice{this, "failNotice"};                           // it may go wrong
+  Link<Node> textBoxObj{this, "textBoxObj"};                              // or turn out very well
   Link<Node> transmissionTextBoxObj{this, "transmissionTextBoxObj"};
   Link<Node> countInfoObj{this, "countInfoObj"};
   CountPicker count{this, "itemCountSlider", "upBtn", "downBtn"};
@@ -35,8 +35,8 @@ class ItemCraftInfoUI final : public Component {
 
   Event<const List<Ref<ItemCraftResult>>&> OnCrafted;
 
-  void Init(const Ref<ItemCraftScript>& recipe);             // none: asks for one
-  void ShowFirstTooltip();                                   // of the second material, as the tutorial wants it
+  void Init(const Ref<ItemCraftScript>& recipe);  // none: asks for one
+  void ShowFirstTooltip();                        // of the second material, as the tutorial wants it
 
  private:
   void Start() override;
@@ -44,7 +44,7 @@ class ItemCraftInfoUI final : public Component {
   void ShowThing();
   void UpdateStat();
 
-  std::optional<StepCost> Cost() const;                      // of one; none while its piece of equipment is missing
+  std::optional<StepCost> Cost() const;  // of one; none while its piece of equipment is missing
   int Possible() const;
   void Recount(int wanted);
   void UpdateMaterialsSoon();
@@ -52,7 +52,7 @@ class ItemCraftInfoUI final : public Component {
   void UpdateMaterials();
 
   void SetUnitList();
-  bool UnitFits();                                           // else it has asked
+  bool UnitFits();  // else it has asked
   void Craft();
   void MakeSeveral();
   template <class Packet>

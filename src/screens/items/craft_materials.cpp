@@ -27,18 +27,22 @@ struct Wanted {
 Wanted WantedBy(const ItemCraftScript& recipe) {
   constexpr int RarityAndSlot = 39159;
   Wanted wanted;
-  if (recipe.materialEquipConditionType == MaterialEquipConditionType::ItemType && !Recipes::IsTransmission(recipe)) {
+  if (recipe.materialEquipConditionType == MaterialEquipConditionType::ItemType &&
+      !Recipes::IsTransmission(recipe)) {
     wanted.itemType = recipe.materialEquipConditionValue1;
     wanted.slot = ExtendedHelper::GetItemEquipType(wanted.itemType);
     wanted.rarity = DataManager::GetItemRarity(wanted.itemType);
     wanted.name = Managers::String().GetString(DataManager::GetItemName(wanted.itemType));
     return wanted;
   }
-  bool same = Recipes::IsTransmission(recipe);                 // as what is made
-  wanted.slot = same ? ExtendedHelper::GetItemEquipType(recipe.resultType) : ItemEquipType(recipe.materialEquipConditionValue3);
-  wanted.rarity = same ? DataManager::GetItemRarity(recipe.resultType) : int(recipe.materialEquipConditionValue1);
+  bool same = Recipes::IsTransmission(recipe);  // as what is made
+  wanted.slot = same ? ExtendedHelper::GetItemEquipType(recipe.resultType)
+                     : ItemEquipType(recipe.materialEquipConditionValue3);
+  wanted.rarity =
+      same ? DataManager::GetItemRarity(recipe.resultType) : int(recipe.materialEquipConditionValue1);
   wanted.name = Format(Managers::String().GetString(RarityAndSlot),
-                       GameTexts::GetEquipItemRarityToString(wanted.rarity, int(recipe.materialTier)), GameTexts::GetEquipSlotString(wanted.slot));
+                       GameTexts::GetEquipItemRarityToString(wanted.rarity, int(recipe.materialTier)),
+                       GameTexts::GetEquipSlotString(wanted.slot));
   return wanted;
 }
 
@@ -53,7 +57,8 @@ void ItemCraftEquipItemInfo::Init(const ItemCraftScript& recipe, std::int64_t ch
   equipIcon->node().SetActive(!chosen);
   equipRedDot->SetActive(!chosen && !Recipes::UsableEquipment(recipe).empty());
   if (chosen) chosenItem->Init(chosen);
-  else if (wanted.itemType) Run(Icons::LoadResourceIconAsync(equipIcon, wanted.itemType, Icons::Scale::Medium));
+  else if (wanted.itemType)
+    Run(Icons::LoadResourceIconAsync(equipIcon, wanted.itemType, Icons::Scale::Medium));
   else Run(Icons::LoadEquipTypeIcon(equipIcon, wanted.slot));
 }
 
@@ -78,13 +83,16 @@ void ItemCraftMaterialScrollViewItem::TooltipOpen() {
 
 void ItemCraftMaterialScrollView::InitFirstItem(ItemCraftMaterialScrollViewItem& item) {
   item.tooltip->clicked.Subscribe(&item, [&item] { item.TooltipOpen(); });
-  item.itemCraftEquipItemInfo->itemBtn->clicked.SubscribeFirst(0.5, &item, [this, &item] { Choose(item.info); });
+  item.itemCraftEquipItemInfo->itemBtn->clicked.SubscribeFirst(0.5, &item,
+                                                               [this, &item] { Choose(item.info); });
 }
 void ItemCraftMaterialScrollView::Choose(const CraftMaterial& place) {
   auto open = [&]<class Arg>(EPOPUP_TYPE popup, Ref<Arg> choice) {
     choice->craftID = place.usesEquipment->craftID;
     choice->currentSelectItemUID = place.chosenUID;
-    choice->action = [self = Handle<ItemCraftMaterialScrollView>(this)](std::int64_t uid) { if (self) self->OnEquipmentChosen.Fire(uid); };
+    choice->action = [self = Handle<ItemCraftMaterialScrollView>(this)](std::int64_t uid) {
+      if (self) self->OnEquipmentChosen.Fire(uid);
+    };
     Managers::Popup().ShowPopupBox(popup, choice);
   };
   if (Recipes::IsTransmission(*place.usesEquipment))
@@ -109,13 +117,16 @@ class ChooseCraftMaterial final : public PickOne<Arg> {
   void Start() override {
     PickOne<Arg>::Start();
     auto recipe = Tables().ItemCraft.Find(&ItemCraftScript::craftID, this->arg->craftID);
-    auto usable = recipe ? GodInventoryInfo::SortItemPriority(Recipes::UsableEquipment(*recipe)) : List<Ref<ItemData>>();
+    auto usable = recipe ? GodInventoryInfo::SortItemPriority(Recipes::UsableEquipment(*recipe))
+                         : List<Ref<ItemData>>();
     emptyText->SetActive(usable.empty());
     materialAddText->SetActive(!usable.empty());
     this->scrollView->pickedBefore = this->arg->currentSelectItemUID;
     this->Offer(usable);
   }
-  void Confirm(const Ref<ItemData>& item) override { if (this->arg->action) this->arg->action(item->ItemUID); }
+  void Confirm(const Ref<ItemData>& item) override {
+    if (this->arg->action) this->arg->action(item->ItemUID);
+  }
 };
 using PopupItemCraftEquipItemSelect = ChooseCraftMaterial<PBItemCraftEquipItemSelect>;
 using PopupCraftTransmissionMaterialSelect = ChooseCraftMaterial<PBCraftTransmissionMaterialSelect>;
@@ -125,15 +136,17 @@ using PopupCraftTransmissionMaterialSelect = ChooseCraftMaterial<PBCraftTransmis
 class TransmissionMaterialInfo final : public Component {
  public:
   Link<ZWTMPro> enhanceText{this, "enhanceText"};
-  Link<ResourceRewardUI> origin{this, "origin"};             // copied for each material
+  Link<ResourceRewardUI> origin{this, "origin"};  // copied for each material
 
   void Init(const TransmissionMaterialScript& row) {
     constexpr std::int64_t Gold = Extension::ToID(ItemCoinType::Gold);
     enhanceText->SetText(row.enhance);
     costs_.Clear();
     if (row.costGold > 0) costs_.Add().Init(Gold, row.costGold);
-    for (auto [item, count] : {std::pair(row.material1Type, row.cost1Count), {row.material2Type, row.cost2Count},
-                               {row.material3Type, row.cost3Count}, {row.material4Type, row.cost4Count}})
+    for (auto [item, count] : {std::pair(row.material1Type, row.cost1Count),
+                               {row.material2Type, row.cost2Count},
+                               {row.material3Type, row.cost3Count},
+                               {row.material4Type, row.cost4Count}})
       if (item > 0) costs_.Add().Init(item, count);
   }
 
@@ -144,7 +157,7 @@ class TransmissionMaterialInfo final : public Component {
 class PopupTransmissionMaterialInfo final : public PopupOf<PBTransmissionMaterialInfo> {
  public:
   Link<Button> closeBtn{this, "closeBtn"};
-  Link<TransmissionMaterialInfo> origin{this, "origin"};     // copied for each step
+  Link<TransmissionMaterialInfo> origin{this, "origin"};  // copied for each step
 
  private:
   void Start() override {
@@ -156,13 +169,16 @@ class PopupTransmissionMaterialInfo final : public PopupOf<PBTransmissionMateria
 };
 
 static const Registered<TransmissionMaterialInfo> step("TransmissionMaterialInfo");
-static const RegisteredPopup<PopupItemCraftEquipItemSelect> choice("PopupItemCraftEquipItemSelect", {
-    .example = Examples::Of<PBItemCraftEquipItemSelect>([](auto& arg) { arg.craftID = 5; })});
-static const RegisteredPopup<PopupCraftTransmissionMaterialSelect> transmitted("PopupCraftTransmissionMaterialSelect", {
-    .example = Examples::Of<PBCraftTransmissionMaterialSelect>([](auto& arg) { arg.craftID = 6; })});
-static const RegisteredPopup<PopupTransmissionMaterialInfo> costs("PopupTransmissionMaterialInfo", {
-    .example = Examples::Of<PBTransmissionMaterialInfo>([](auto& arg) {
-      for (auto& row : Tables().TransmissionMaterial) arg.materialList.push_back(row);
-    })});
+static const RegisteredPopup<PopupItemCraftEquipItemSelect> choice(
+    "PopupItemCraftEquipItemSelect",
+    {.example = Examples::Of<PBItemCraftEquipItemSelect>([](auto& arg) { arg.craftID = 5; })});
+static const RegisteredPopup<PopupCraftTransmissionMaterialSelect> transmitted(
+    "PopupCraftTransmissionMaterialSelect",
+    {.example = Examples::Of<PBCraftTransmissionMaterialSelect>([](auto& arg) { arg.craftID = 6; })});
+static const RegisteredPopup<PopupTransmissionMaterialInfo> costs(
+    "PopupTransmissionMaterialInfo", {.example = Examples::Of<PBTransmissionMaterialInfo>([](auto& arg) {
+                                        for (auto& row : Tables().TransmissionMaterial)
+                                          arg.materialList.push_back(row);
+                                      })});
 
 }  // namespace

@@ -5,12 +5,13 @@
 #include "ui/widgets/reward_cell.hpp"
 
 struct CraftMaterial {
-  std::int64_t itemType = 0, count = 0;                      // of a countable one
-  Ref<ItemCraftScript> usesEquipment;                        // the recipe, in the place for its piece of equipment,
-  std::int64_t chosenUID = 0;                                // and what was chosen for it
+  std::int64_t itemType = 0, count = 0;  // of a countable one
+  Ref<ItemCraftScript> usesEquipment;    // the recipe, in the place for its piece of equipment,
+  std::int64_t chosenUID = 0;            // and what was chosen for it
 };
 
-// The place for the piece of equipment. Empty, it says what fits, and is marked if the player has such a thing.
+// The place for the piece of equipment. Empty, it says what fits, and is marked if the player has such a
+// thing.
 class ItemCraftEquipItemInfo final : public Component {
  public:
   Link<EquipItemUI> chosenItem{this, "chosenItem"};
@@ -26,16 +27,17 @@ class ItemCraftMaterialScrollViewItem final : public BaseScrollViewItem<CraftMat
  public:
   Link<ResourceRewardUI> materialRewardUI{this, "materialRewardUI"};
   Link<ItemCraftEquipItemInfo> itemCraftEquipItemInfo{this, "itemCraftEquipItemInfo"};
-  Link<Button> tooltip{this, "tooltip"};                     // where the material is found
+  Link<Button> tooltip{this, "tooltip"};  // where the material is found
   CraftMaterial info;
 
   void Init(const CraftMaterial& material, int index) override;
   void TooltipOpen();
 };
 
-class ItemCraftMaterialScrollView final : public BaseScrollView<ItemCraftMaterialScrollViewItem, CraftMaterial> {
+class ItemCraftMaterialScrollView final
+    : public BaseScrollView<ItemCraftMaterialScrollViewItem, CraftMaterial> {
  public:
-  Event<std::int64_t> OnEquipmentChosen;                     // its uid
+  Event<std::int64_t> OnEquipmentChosen;  // its uid
 
  private:
   void InitFirstItem(ItemCraftMaterialScrollViewItem& item) override;

@@ -6,7 +6,6 @@
 #include "model/popups/common.hpp"
 #include "model/popups/items.hpp"
 #include "state/items/item_catalogue.hpp"
-#include "ui/lists/base_scroll_view.hpp"
 #include "ui/lists/copies.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
@@ -23,12 +22,14 @@ bool Succeeded(const ItemCraftResult& result) { return !Failed(result); }
 
 // A sea fish sometimes saves one that went wrong: those are successes that are told apart.
 std::string Successes(const Results& results) {
-  int all = CountOf(results, Succeeded), saved = CountOf(results, &ItemCraftResult::craftResult, CraftResult::SeaFishSuccess);
+  int all = CountOf(results, Succeeded),
+      saved = CountOf(results, &ItemCraftResult::craftResult, CraftResult::SeaFishSuccess);
   return saved ? fmt::format("{} (+{})", all, saved) : std::to_string(all);
 }
 std::int64_t Amount(const Results& results, bool (*which)(const ItemCraftResult&)) {
   std::int64_t amount = 0;
-  for (auto& result : results) if (which(*result)) amount += result->craftItem->ItemCount;
+  for (auto& result : results)
+    if (which(*result)) amount += result->craftItem->ItemCount;
   return amount;
 }
 Ref<ItemData> FirstItem(const Results& results, bool (*which)(const ItemCraftResult&)) {
@@ -44,6 +45,21 @@ void ShowMade(ZWTMPro& title, const Results& results) {
 
 }  // namespace
 
+// Single results --------------------------------------------------------------------------------
+
+void ItemCraftResultScrollViewItem::Init(const Ref<ItemCraftResult>& result, int) {
+  for (auto [mark, kind] : {std::pair(&great, CraftResult::GreatSuccess),
+                            {&fail, CraftResult::fail},
+                            {&SeaFishSuccess, CraftResult::SeaFishSuccess}})
+    (*mark)->SetActive(result->craftResult == kind);
+  auto& item = *result->craftItem;
+  rewardUI->Init(item.ItemType, item.ItemCount, item.enhance, item.awake);
+  if (auto row = DataManager::GetItemInfoScriptData(item.ItemType))
+    itemname->SetStringID(row->nameID, GameTexts::GetEquipItemRarityToStringColor(int(row->rarity)));
+}
+
+// The show --------------------------------------------------------------------------------------
+
 void ItemCraftResultUI::Init(const Results& results, const Ref<ItemCraftScript>& recipe) {
   results_ = results;
   recipe_ = recipe;
@@ -56,7 +72,8 @@ void ItemCraftResultUI::Init(const Results& results, const Ref<ItemCraftScript>&
 }
 void ItemCraftResultUI::InitializeUI() {
   ShowMade(*resultTitleText, results_);
-  for (auto* flash : {&successUI, &failUI, &seaFishRestoreImg}) (*flash)->color = (*flash)->color->WithAlpha(0);
+  for (auto* flash : {&successUI, &failUI, &seaFishRestoreImg})
+    (*flash)->color = (*flash)->color->WithAlpha(0);
   auto show = [](ResourceIconUI& icon, const Ref<ItemData>& item) {
     item ? icon.SetAlphaVisible() : icon.SetAlphaInvisible();
     if (item) icon.Init(item->ItemType);
@@ -83,7 +100,9 @@ Task<> ItemCraftResultUI::ItemSequence() {
   skipBtn->node().SetActive(false);
   auto totals = New<PBItemCraftResult>();
   totals->itemCraftResults = results_;
-  totals->onClose = [self = Handle<ItemCraftResultUI>(this)] { if (self && self->OnClose) self->OnClose(); };
+  totals->onClose = [self = Handle<ItemCraftResultUI>(this)] {
+    if (self && self->OnClose) self->OnClose();
+  };
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupItemCraftResult, totals);
 }
 void ItemCraftResultUI::Flash(CraftResult result) {
@@ -91,7 +110,9 @@ void ItemCraftResultUI::Flash(CraftResult result) {
   bool failed = result == CraftResult::fail;
   auto fade = [=](Image& image) {
     image.color = image.color->WithAlpha(0);
-    Tweens::Fade(image, 1, In).OnComplete([image = Handle<Image>(&image)] { if (image) Tweens::Fade(*image, 0, Out); });
+    Tweens::Fade(image, 1, In).OnComplete([image = Handle<Image>(&image)] {
+      if (image) Tweens::Fade(*image, 0, Out);
+    });
   };
   fade(failed ? *failUI : *successUI);
   if (result == CraftResult::SeaFishSuccess) fade(*seaFishRestoreImg);
@@ -103,8 +124,12 @@ void ItemCraftResultUI::Flash(CraftResult result) {
 void ItemCraftResultUI::UpdateResultUI() {
   successCountText->SetText(Successes(shown_));
   failCountText->SetText(CountOf(shown_, Failed));
+  resultScrollView->SetItemList(
+      std::vector(std::reverse_iterator(shown_.end()), std::reverse_iterator(shown_.begin())));
 }
 
+static const Registered<ItemCraftResultScrollViewItem> cell("ItemCraftResultScrollViewItem");
+static const Registered<ItemCraftResultScrollView> list("ItemCraftResultScrollView");
 static const Registered<ItemCraftResultUI> panel("ItemCraftResultUI");
 
 namespace {
@@ -132,7 +157,9 @@ class PopupItemCraftResult final : public PopupOf<PBItemCraftResult> {
   void Show(Node& part, ResourceRewardUI& reward, bool (*which)(const ItemCraftResult&)) {
     auto item = FirstItem(arg->itemCraftResults, which);
     part.SetActive(bool(item));
-    if (item) reward.Init(item->ItemType, Amount(arg->itemCraftResults, which), item->enhance, item->awake, item->ItemUID);
+    if (item)
+      reward.Init(item->ItemType, Amount(arg->itemCraftResults, which), item->enhance, item->awake,
+                  item->ItemUID);
   }
   void OnClosePopup() override {
     PopupOf::OnClosePopup();
@@ -143,7 +170,7 @@ class PopupItemCraftResult final : public PopupOf<PBItemCraftResult> {
 // A plain list of what is left of materials.
 class PopupItemCraftFailResult final : public PopupOf<PBGetReward> {
  public:
-  Link<ResourceRewardUI> origin{this, "origin"};             // copied for each thing
+  Link<ResourceRewardUI> origin{this, "origin"};  // copied for each thing
   Link<Button> OkBtn{this, "OkBtn"};
 
  private:
@@ -167,11 +194,14 @@ Ref<ItemCraftResult> Example(CraftResult result, std::int64_t item) {
   return made;
 }
 
-static const RegisteredPopup<PopupItemCraftResult> totals("PopupItemCraftResult", {
-    .example = Examples::Of<PBItemCraftResult>([](auto& arg) {
-      arg.itemCraftResults = {Example(CraftResult::Success, Examples::Sword), Example(CraftResult::fail, Examples::Stone)};
-    })});
-static const RegisteredPopup<PopupItemCraftFailResult> leftOver("PopupItemCraftFailResult", {
-    .example = Examples::Of<PBGetReward>([](auto& arg) { arg.resourceItemDataList = Examples::Rewards(); })});
+static const RegisteredPopup<PopupItemCraftResult> totals(
+    "PopupItemCraftResult", {.example = Examples::Of<PBItemCraftResult>([](auto& arg) {
+                               arg.itemCraftResults = {Example(CraftResult::Success, Examples::Sword),
+                                                       Example(CraftResult::fail, Examples::Stone)};
+                             })});
+static const RegisteredPopup<PopupItemCraftFailResult> leftOver(
+    "PopupItemCraftFailResult", {.example = Examples::Of<PBGetReward>([](auto& arg) {
+                                   arg.resourceItemDataList = Examples::Rewards();
+                                 })});
 
 }  // namespace

@@ -24,7 +24,7 @@ namespace {
 
 // What each tab lists -------------------------------------------------------------------------------
 
-struct Kinds {                                               // of a category of items, from one to another
+struct Kinds {  // of a category of items, from one to another
   ItemType category;
   int from = 0, to = 999;
   bool Holds(std::int64_t item) const {
@@ -35,15 +35,16 @@ struct Kinds {                                               // of a category of
 enum class ETAB_TYPE { NORMAL, EVENT, FAVORITE, TRANSMISSION };
 struct CraftTab {
   ETAB_TYPE type;
-  int category, subCategory = -1;                            // their texts; tabs of one category stand together
-  std::vector<Kinds> kinds = {};
+  int category, subCategory = -1;  // their texts; tabs of one category stand together
+  std::vector<Kinds> kinds = {};   // none: whatever the others of its type leave
 
-  bool Makes(std::int64_t item) const { return std::ranges::any_of(kinds, [=](auto& kind) { return kind.Holds(item); }); }
+  bool Makes(std::int64_t item) const;
   bool Lists(const ItemCraftScript& recipe) const {
     switch (type) {
       case ETAB_TYPE::EVENT: return recipe.craftViewType == CraftType::Event;
       case ETAB_TYPE::FAVORITE: return ZKUserInfo::IsItemCraftBookMark(recipe.craftID);
-      case ETAB_TYPE::TRANSMISSION: return recipe.craftViewType == CraftType::Transmission && Makes(recipe.resultType);
+      case ETAB_TYPE::TRANSMISSION:
+        return recipe.craftViewType == CraftType::Transmission && Makes(recipe.resultType);
       default: return recipe.craftViewType == CraftType::Normal && Makes(recipe.resultType);
     }
   }
@@ -51,7 +52,8 @@ struct CraftTab {
 constexpr int Everything = 20059;
 
 const std::vector<CraftTab>& Tabs() {
-  constexpr int Equipment = 931010, Materials = 931011, Others = 931012, Events = 931013, Favorites = 931014, Transmission = 931015;
+  constexpr int Equipment = 931010, Materials = 931011, Others = 931012, Events = 931013, Favorites = 931014,
+                Transmission = 931015;
   constexpr int Weapons = 931016, Armour = 931017, Jewellery = 931018;
   using enum ETAB_TYPE;
   using T = ItemType;
@@ -60,13 +62,17 @@ const std::vector<CraftTab>& Tabs() {
       {NORMAL, Equipment, Armour, {{T::Equipment, 2, 5}}},
       {NORMAL, Equipment, Jewellery, {{T::Equipment, 6, 8}, {T::Equipment, 10, 10}}},
       {NORMAL, Materials, -1, {{T::Material}}},
-      {NORMAL, Others, -1, {{T::Piece}, {T::Ticket}, {T::RandomBox}, {T::PackageBox}, {T::SelectBox}, {T::SkillBook}, {T::PetJewel},
-                            {T::Pet}, {T::AgitRelic}, {T::FriendshipGift}}},
+      {NORMAL, Others},
       {TRANSMISSION, Transmission, Weapons, {{T::Equipment, 1, 1}}},
       {TRANSMISSION, Transmission, Armour, {{T::Equipment, 2, 5}}},
       {EVENT, Events},
       {FAVORITE, Favorites}};
   return tabs;
+}
+bool CraftTab::Makes(std::int64_t item) const {
+  if (!kinds.empty()) return std::ranges::any_of(kinds, [=](auto& kind) { return kind.Holds(item); });
+  return std::ranges::none_of(
+      Tabs(), [this, item](auto& tab) { return tab.type == type && !tab.kinds.empty() && tab.Makes(item); });
 }
 
 // One of the tabs, or the head of several: then it unfolds them.
@@ -93,7 +99,8 @@ class ItemCraftListScrollViewItem final : public BaseScrollViewItem<Ref<ItemCraf
     auto row = DataManager::GetItemInfoScriptData(recipe->resultType);
     if (row) {
       nameText->SetStringID(row->nameID, GameTexts::GetEquipItemRarityToStringColor(int(row->rarity)));
-      Run(Icons::Show(rarityImage, Icons::Named("ui/resource/weapon", "weapon_gradebx_{}", std::min(5, int(row->rarity) - 1))));
+      Run(Icons::Show(rarityImage, Icons::Named("ui/resource/weapon", "weapon_gradebx_{}",
+                                                std::min(5, int(row->rarity) - 1))));
     }
     rewardUI->Init(recipe->resultType, -1, recipe->enhance, recipe->awake);
     Refresh();
@@ -104,7 +111,9 @@ class ItemCraftListScrollViewItem final : public BaseScrollViewItem<Ref<ItemCraf
   }
 
  private:
-  void Start() override { favorite->clicked.Subscribe(this, [this] { Run(Bookmark(favorite->isOn)); }); }
+  void Start() override {
+    favorite->clicked.Subscribe(this, [this] { Run(Bookmark(favorite->isOn)); });
+  }
   Task<> Bookmark(bool marked) {
     co_await asked_.Send(BookMarkItemCraftReq(info->craftID, marked));
     Refresh();
@@ -112,12 +121,17 @@ class ItemCraftListScrollViewItem final : public BaseScrollViewItem<Ref<ItemCraf
   RequestGuard asked_{favorite};
 };
 
-class ItemCraftListScrollView final : public BaseScrollView<ItemCraftListScrollViewItem, Ref<ItemCraftScript>> {
+class ItemCraftListScrollView final
+    : public BaseScrollView<ItemCraftListScrollViewItem, Ref<ItemCraftScript>> {
  public:
-  Value<int> selectUnit = -1;                                // the id of the marked recipe
+  Value<int> selectUnit = -1;  // the id of the marked recipe
 
  private:
-  void Start() override { selectUnit.Changed().Subscribe(this, [this](int) { for (auto& item : GetItem()) Mark(*item); }); }
+  void Start() override {
+    selectUnit.Changed().Subscribe(this, [this](int) {
+      for (auto& item : GetItem()) Mark(*item);
+    });
+  }
   void InitFirstItem(ItemCraftListScrollViewItem& item) override {
     item.click->clicked.Subscribe(&item, [this, &item] {
       selectUnit.Set(item.info->craftID);
@@ -128,21 +142,25 @@ class ItemCraftListScrollView final : public BaseScrollView<ItemCraftListScrollV
     item.Init(recipe, index);
     Mark(item);
   }
-  void Mark(ItemCraftListScrollViewItem& item) { item.selectObj->SetActive(item.info->craftID == selectUnit); }
+  void Mark(ItemCraftListScrollViewItem& item) {
+    item.selectObj->SetActive(item.info->craftID == selectUnit);
+  }
 };
 
 // The screen ------------------------------------------------------------------------------------
 
 class PopupItemCraft final : public PopupOf<PBItemCraft> {
  public:
-  Link<ItemCraftTabUI> tabOrigin{this, "tabOrigin"}, subTabOrigin{this, "subTabOrigin"};  // copied for each tab
+  Link<ItemCraftTabUI> tabOrigin{this, "tabOrigin"},
+      subTabOrigin{this, "subTabOrigin"};  // copied for each tab
   Link<Node> itemCategoryObj{this, "itemCategoryObj"};
   Link<ZWTMPro> itemCategoryText{this, "itemCategoryText"}, itemSubCategoryText{this, "itemSubCategoryText"};
   Link<ItemCraftListScrollView> itemCraftListScrollView{this, "itemCraftListScrollView"};
   Link<Node> noneObj{this, "noneObj"};
   Link<ItemCraftInfoUI> craftInfoUI{this, "craftInfoUI"};
   Link<ItemCraftResultUI> resultUI{this, "resultUI"};
-  Link<Button> closeBtn{this, "closeBtn"}, semiTutoBtn{this, "semiTutoBtn"}, closeSemiTutoBtn{this, "closeSemiTutoBtn"};
+  Link<Button> closeBtn{this, "closeBtn"}, semiTutoBtn{this, "semiTutoBtn"},
+      closeSemiTutoBtn{this, "closeSemiTutoBtn"};
   Link<Node> semiTutoObject{this, "semiTutoObject"};
 
  private:
@@ -151,6 +169,7 @@ class PopupItemCraft final : public PopupOf<PBItemCraft> {
     itemCraftListScrollView->OnItemClick.Subscribe(this, [this](auto* item) { Choose(item->info); });
     craftInfoUI->OnCrafted.Subscribe(this, [this](auto& results) {
       for (auto& item : itemCraftListScrollView->GetItem()) item->Refresh();
+      craftInfoUI->node().SetActive(false);
       resultUI->Init(results, recipe_);
     });
     resultUI->OnClose = [this] { ShowRecipe(); };
@@ -177,7 +196,8 @@ class PopupItemCraft final : public PopupOf<PBItemCraft> {
         heads_.push_back({&toggle, tab.category});
       }
       head = tab.category;
-      auto& toggle = AddToggle(grouped ? *subTabOrigin : *tabOrigin, grouped ? tab.subCategory : tab.category);
+      auto& toggle =
+          AddToggle(grouped ? *subTabOrigin : *tabOrigin, grouped ? tab.subCategory : tab.category);
       toggle.clicked.Subscribe(this, [this, &tab] { SelectTab(tab); });
       tabs_.push_back({&toggle, &tab});
     }
@@ -190,12 +210,14 @@ class PopupItemCraft final : public PopupOf<PBItemCraft> {
     return *tab->tabToggle;
   }
   void OpenFirst() {
-    auto target = arg->resultType > 0 ? Tables().ItemCraft.Find(&ItemCraftScript::resultType, arg->resultType) : nullptr;
+    auto target = arg->resultType > 0 ? Tables().ItemCraft.Find(&ItemCraftScript::resultType, arg->resultType)
+                                      : nullptr;
     if (arg->resultType <= 0) return SelectTab(Tabs()[0]);
     if (!target) return;
     auto type = target->craftViewType == CraftType::Event ? ETAB_TYPE::EVENT : ETAB_TYPE::NORMAL;
     for (auto& tab : Tabs())
-      if (tab.type == type && (type == ETAB_TYPE::EVENT || tab.Makes(target->resultType))) return SelectTab(tab);
+      if (tab.type == type && (type == ETAB_TYPE::EVENT || tab.Makes(target->resultType)))
+        return SelectTab(tab);
   }
   void SelectTab(const CraftTab& selected) {
     for (auto& [toggle, category] : heads_) toggle->isOn.Set(category == selected.category);
@@ -207,10 +229,12 @@ class PopupItemCraft final : public PopupOf<PBItemCraft> {
     itemCategoryText->SetStringID(selected.category);
     itemSubCategoryText->SetStringID(selected.subCategory == -1 ? Everything : selected.subCategory);
 
-    auto recipes = Recipes::Sorted(Tables().ItemCraft.All([&](auto& recipe) { return selected.Lists(recipe); }));
+    auto recipes =
+        Recipes::Sorted(Tables().ItemCraft.All([&](auto& recipe) { return selected.Lists(recipe); }));
     noneObj->SetActive(recipes.empty());
-    auto target = arg->resultType > 0 ? Tables().ItemCraft.Find(&ItemCraftScript::resultType, arg->resultType) : nullptr;
-    if (target) arg->resultType = -1;                        // it was opened for that one
+    auto target = arg->resultType > 0 ? Tables().ItemCraft.Find(&ItemCraftScript::resultType, arg->resultType)
+                                      : nullptr;
+    if (target) arg->resultType = -1;  // it was opened for that one
     itemCraftListScrollView->selectUnit.Set(target ? target->craftID : 0);
     itemCraftListScrollView->SetItemList(recipes);
     Choose(target);
@@ -235,7 +259,8 @@ class PopupItemCraft final : public PopupOf<PBItemCraft> {
     tutorial_.Hold(this, ItemCraftTutorialID, TutorialEventType::TutorialItemCraftEnd);
     Managers::Get<PlayingTutorial>().OnDispatchTutorial.Subscribe(this, [this](const TutorialEvent& event) {
       if (event.tutorialEventType == TutorialEventType::TutorialItemCraft) ChooseFirst();
-      if (event.tutorialEventType == TutorialEventType::TutorialItemCraftSelect) craftInfoUI->ShowFirstTooltip();
+      if (event.tutorialEventType == TutorialEventType::TutorialItemCraftSelect)
+        craftInfoUI->ShowFirstTooltip();
     });
   }
   void PressBackButton() override {
@@ -255,7 +280,10 @@ class PopupItemCraft final : public PopupOf<PBItemCraft> {
 static const Registered<ItemCraftTabUI> tab("ItemCraftTabUI");
 static const Registered<ItemCraftListScrollViewItem> cell("ItemCraftListScrollViewItem");
 static const Registered<ItemCraftListScrollView> list("ItemCraftListScrollView");
-static const RegisteredPopup<PopupItemCraft> registered("PopupItemCraft", {
-    .content = ContentsOpenType::Craft, .example = Examples::Of<PBItemCraft>([](auto& arg) { arg.resultType = Examples::Sword; })});
+static const RegisteredPopup<PopupItemCraft> registered("PopupItemCraft",
+                                                        {.content = ContentsOpenType::Craft,
+                                                         .example = Examples::Of<PBItemCraft>([](auto& arg) {
+                                                           arg.resultType = Examples::Sword;
+                                                         })});
 
 }  // namespace

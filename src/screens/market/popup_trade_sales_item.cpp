@@ -7,6 +7,8 @@
 #include "screens/market/trade.hpp"
 #include "state/items/items.hpp"
 #include "tables/constants.hpp"
+#include "ui/items/equip_item_stat_info.hpp"
+#include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
 
 using Defines::ConstDefType;
@@ -58,6 +60,7 @@ class PopupTradeSalesItem final : public PopupOf<PBTradeSaleItemArg> {
   Link<TradeItemUI> tradeItemUI{this, "tradeItemUI"};
   Link<ZWTMPro> itemNameText{this, "itemNameText"}, minimumPriceText{this, "minimumPriceText"};
   Link<ZWTMPro> yesterdayAvgPriceText{this, "yesterdayAvgPriceText"}, weeklyAvgPriceText{this, "weeklyAvgPriceText"};
+  Link<EquipItemStatInfoUI> statInfo{this, "statInfo"};  // what the buyer gets
   Link<ZWTMPro> unitPriceText{this, "unitPriceText"}, minimumTotalText{this, "minimumTotalText"}, commissionText{this, "commissionText"};
   Link<ZWTMPro> padText{this, "padText"}, priceText{this, "priceText"}, countText{this, "countText"};
   Link<Toggle> priceToggle{this, "priceToggle"}, countToggle{this, "countToggle"};
@@ -111,6 +114,9 @@ class PopupTradeSalesItem final : public PopupOf<PBTradeSaleItemArg> {
     quote_ = answer->quote;
     tradeItemUI->Init(arg->ItemData);
     Trade::ShowName(*itemNameText, item.itemType);
+    bool equipment = ExtendedHelper::GetItemType(item.itemType) == Defines::ItemType::Equipment;
+    statInfo->node().SetActive(equipment);
+    if (equipment) statInfo->Init(*Trade::ItemOf(item), 1);
     minimumPriceText->SetText(ValueToString(quote_->minimumCost));
     yesterdayAvgPriceText->SetText(ValueToString(quote_->yesterdayAverage));
     weeklyAvgPriceText->SetText(ValueToString(quote_->lastWeekAverage));
@@ -146,6 +152,10 @@ class PopupTradeSalesItem final : public PopupOf<PBTradeSaleItemArg> {
 };
 
 const Registered<SalesRegistrationConfirmUI> confirm("SalesRegistrationConfirmUI");
-const RegisteredPopup<PopupTradeSalesItem> popup("PopupTradeSalesItem");
+const RegisteredPopup<PopupTradeSalesItem> popup("PopupTradeSalesItem", {.example = Examples::Of<PBTradeSaleItemArg>([](auto& arg) {
+  arg.ItemData = New<TradeItemData>();
+  arg.ItemData->itemType = Examples::Sword;
+  arg.ItemData->itemCount = 1;
+})});
 
 }  // namespace

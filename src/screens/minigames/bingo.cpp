@@ -33,16 +33,19 @@ class PopupEventBingo final : public PopupOf<PBEventSubID> {
  public:
   Link<ZWTMPro> title{this, "title"}, subTitle{this, "subTitle"}, remaningTime{this, "remaningTime"};
   Link<ZWTMPro> txtCompleteLine{this, "txtCompleteLine"};    // lines so far
-  Link<BingoBoard> bingoScrollView{this, "bingoScrollView"};
+  Link<EventBingoScrollView> bingoScrollView{this, "bingoScrollView"};
   Link<Node> dimmObject{this, "dimmObject"};                 // behind the numbers while one is chosen
   Links<BingoLineRewardListItem> lineRewardList{this, "lineRewardList"};
   Link<MilestoneList> lineCompleteRewardScrollView{this, "lineCompleteRewardScrollView"};
   Link<Machine> slotMachineAin{this, "slotMachineAin"};
-  Link<BingoCapsules> efCapsuleOpen{this, "efCapsuleOpen"};
-  Link<UserResourceInfoUI> normalResource{this, "normalResource"}, magicResource{this, "magicResource"}, materialTopBar{this, "materialTopBar"};  // capsules, and what a new board costs
+  Link<BingoCapsuleOpenEffect> efCapsuleOpen{this, "efCapsuleOpen"};
+  Link<UserResourceInfoUI> normalResource{this, "normalResource"}, magicResource{this, "magicResource"},
+      materialTopBar{this, "materialTopBar"};  // capsules, and what a new board costs
   Link<ZWTMPro> txtCapsuleCountMultiNormal{this, "txtCapsuleCountMultiNormal"}, txtRestCount{this, "txtRestCount"};
-  Link<Button> btnClose{this, "btnClose"}, btnCapsuleNormal{this, "btnCapsuleNormal"}, btnCapsuleMultiNormal{this, "btnCapsuleMultiNormal"};
-  Link<Button> btnCapsuleMagic{this, "btnCapsuleMagic"}, rbtnReleaseSelectMode{this, "rbtnReleaseSelectMode"};  // the player chooses the number, or not after all
+  Link<Button> btnClose{this, "btnClose"}, btnCapsuleNormal{this, "btnCapsuleNormal"},
+      btnCapsuleMultiNormal{this, "btnCapsuleMultiNormal"};
+  Link<Button> btnCapsuleMagic{this, "btnCapsuleMagic"};     // the player chooses the number,
+  Link<Button> rbtnReleaseSelectMode{this, "rbtnReleaseSelectMode"};  // or not after all
   Link<Button> btnReset{this, "btnReset"};
 
  private:
@@ -50,19 +53,22 @@ class PopupEventBingo final : public PopupOf<PBEventSubID> {
     btnClose->clicked.SubscribeFirst(1, this, [this] { PressBackButton(); });
     efCapsuleOpen->node().SetActive(false);
     auto event = ZKUserInfo::GetUserTimeEvent(TimeEventType::BingoEvent, arg->subID);
-    auto row = Tables().EventInfo.Find(&EventInfoScript::eventType, TimeEventType::BingoEvent, [&](auto& one) { return one.eventSubID == arg->subID; });
+    auto row = Tables().EventInfo.Find(&EventInfoScript::eventType, TimeEventType::BingoEvent,
+                                       [&](auto& one) { return one.eventSubID == arg->subID; });
     game_ = Tables().EventBingoInfo.Find(&EventBingoInfoScript::eventSubID, arg->subID);
     if (!event || !row || !Mine()) game_ = nullptr;
-    for (auto* button : {btnCapsuleNormal.get(), btnCapsuleMultiNormal.get(), btnCapsuleMagic.get(), btnReset.get()}) button->interactable = bool(game_);
+    for (auto* button :
+         {btnCapsuleNormal.get(), btnCapsuleMultiNormal.get(), btnCapsuleMagic.get(), btnReset.get()})
+      button->interactable = bool(game_);
     if (!game_) return;
     btnCapsuleNormal->clicked.SubscribeFirst(1, this, [this] { DrawCapsules(1); });
-    btnCapsuleMultiNormal->clicked.SubscribeFirst(1, this, [this] { DrawCapsules(MostAtOnce()); });
+    btnCapsuleMultiNormal->clicked.SubscribeFirst(1, this, [this] { DrawCapsules(CalculateAbleToUseBingo()); });
     btnCapsuleMagic->clicked.Subscribe(this, [this] {
       if (Held(game_->magicCapsuleType) < 1) return ShowPush(NoCapsule, PushState::DOWN);
       Choose(true);
     });
     rbtnReleaseSelectMode->clicked.Subscribe(this, [this] { Choose(false); });
-    bingoScrollView->OnItemClick.SubscribeFirst(0.3, this, [this](BingoCellItem* cell) {
+    bingoScrollView->OnItemClick.SubscribeFirst(0.3, this, [this](EventBingoScrollViewItem* cell) {
       if (bingoScrollView->IsChoosing()) Run(Draw(true, {cell->Number()}, 1));
     });
     btnReset->clicked.SubscribeFirst(0.3, this, [this] { Run(AskReset()); });
@@ -71,14 +77,19 @@ class PopupEventBingo final : public PopupOf<PBEventSubID> {
     subTitle->SetStringID(row->descStr);
     Minigames::ShowTimeLeft(*remaningTime, event->endTime);
     for (auto& line : lineRewardList)
-      line->Init(Tables().EventBingoReward.Find(&EventBingoRewardScript::eventSubID, arg->subID, [&](auto& one) { return one.lineCompleteNumber == line->index; }));
+      line->Init(
+          Tables().EventBingoReward.Find(&EventBingoRewardScript::eventSubID, arg->subID,
+                                         [&](auto& one) { return one.lineCompleteNumber == line->index; }));
     ShowMilestones();
     UpdateUI();
   }
 
   Ref<EventBingoData> Mine() const { return ZKUserInfo::GetEventBingo(arg->subID); }
   static std::int64_t Held(std::int64_t item) { return ZKUserInfo::GetResourceValue(item); }
-  int MostAtOnce() const { return int(std::min<std::int64_t>(Bingo::Numbers - std::popcount(std::uint64_t(Mine()->bingoData)), Held(game_->capsuleType))); }
+  int CalculateAbleToUseBingo() const {
+    return int(std::min<std::int64_t>(Bingo::Numbers - std::popcount(std::uint64_t(Mine()->bingoData)),
+                                      Held(game_->capsuleType)));
+  }
 
   void ShowMilestones() {
     std::vector<Milestone> goals;
@@ -111,9 +122,9 @@ class PopupEventBingo final : public PopupOf<PBEventSubID> {
     normalResource->Init(game_->capsuleType);
     magicResource->Init(game_->magicCapsuleType);
     materialTopBar->Init(game_->resetCostType);
-    txtCapsuleCountMultiNormal->SetText(std::max(2, MostAtOnce()));
+    txtCapsuleCountMultiNormal->SetText(std::max(2, CalculateAbleToUseBingo()));
     txtRestCount->SetText(game_->resetCostCount);
-    btnCapsuleMultiNormal->interactable = !drawing_ && MostAtOnce() > 1;
+    btnCapsuleMultiNormal->interactable = !drawing_ && CalculateAbleToUseBingo() > 1;
     for (auto* button : {btnCapsuleNormal.get(), btnCapsuleMagic.get(), btnReset.get()}) button->interactable = !drawing_;
   }
   void Choose(bool on) {
@@ -153,7 +164,7 @@ class PopupEventBingo final : public PopupOf<PBEventSubID> {
     co_await slotMachineAin->Play(magic ? "result_sp" : "result_nl");
     slotMachineAin->Rest();
     co_await efCapsuleOpen->Open(numbers, magic);
-    co_await bingoScrollView->StampAll(numbers);
+    co_await bingoScrollView->StempAni(numbers);
   }
   Task<> ShowLines(Bingo::Cells before) {                    // side by side
     std::vector<Task<>> lines;

@@ -31,7 +31,7 @@ struct BingoCell {
   int number = 0;
   bool open = false;
 };
-class BingoCellItem final : public BaseScrollViewItem<BingoCell> {
+class EventBingoScrollViewItem final : public BaseScrollViewItem<BingoCell> {
  public:
   Link<Node> cellObj{this, "cellObj"};                       // covers a closed one
   Link<ZWTMPro> txtIndex{this, "txtIndex"};
@@ -40,36 +40,36 @@ class BingoCellItem final : public BaseScrollViewItem<BingoCell> {
   Link<Node> efSelect{this, "efSelect"}, efComplete{this, "efComplete"};  // it can be chosen; its line is complete
 
   void Init(const BingoCell& cell, int) override;
-  void OfferChoice(bool offered);
-  Task<> Press();
+  void SetSelectEffect(bool offered);
+  Task<> PlayStampAni();
   int Number() const { return cell_.number; }
 
  private:
   BingoCell cell_;
 };
 
-class BingoBoard final : public BaseScrollView<BingoCellItem, BingoCell> {
+class EventBingoScrollView final : public BaseScrollView<EventBingoScrollViewItem, BingoCell> {
  public:
   void Show(Bingo::Cells board);
   void SetMagicCapsuleSelectMode(bool on);                   // a tap on a closed number is an OnItemClick
   bool IsChoosing() const { return choosing_; }
-  Task<> StampAll(List<std::int32_t> numbers);
+  Task<> StempAni(List<std::int32_t> numbers);
   Task<> Glow(Bingo::Cells line);                            // cell by cell; it goes on until the board is shown again
 
  private:
-  void InitFirstItem(BingoCellItem& item) override;
-  BingoCellItem* CellOf(int number) const;
+  void InitFirstItem(EventBingoScrollViewItem& item) override;
+  EventBingoScrollViewItem* GetCell(int number) const;
   bool choosing_ = false;
 };
 
 // Shows the capsules that were drawn, and opens them. The player closes it.
-class BingoCapsules final : public Component {
+class BingoCapsuleOpenEffect final : public Component {
  public:
   Link<Label> capsule{this, "capsule"};
-  Link<Label> numberOrigin{this, "numberOrigin"};            // for each number
+  Link<Label> bingoRewardPageOrigin{this, "bingoRewardPageOrigin"};  // for each number
   Link<Button> btnClose{this, "btnClose"};
   Task<> Open(List<std::int32_t> numbers, bool magic);
 
  private:
-  Copies<Label> numbers_{numberOrigin};
+  Copies<Label> numbers_{bingoRewardPageOrigin};
 };

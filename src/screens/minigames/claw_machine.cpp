@@ -78,7 +78,7 @@ class PopupEventClawMachine final : public PopupOf<PBEventSubID> {
   Link<Button> continuityStop{this, "continuityStop"}, continuityClose{this, "continuityClose"};
 
   void PressBackButton() override {
-    if (running_) return;                                    // it is stopped first
+    if (running_ && !stopped_) return;                       // it is stopped first
     if (continueSetObj->ActiveSelf()) return continueSetObj->SetActive(false);
     PopupBase::PressBackButton();
   }
@@ -106,7 +106,7 @@ class PopupEventClawMachine final : public PopupOf<PBEventSubID> {
     Minigames::ShowTimeLeft(*remaningTime, event->endTime);
     ShowMilestones();
     UpdateUI();
-    lineCompleteRewardScrollView->ShowNext(Mine()->rewardDollCount);
+    lineCompleteRewardScrollView->ShowFrom(Mine()->rewardDollCount);
   }
 
   Ref<EventClawMachinePlayData> Mine() const { return ZKUserInfo::GetClawMachinePlayData(arg->subID); }
@@ -157,7 +157,9 @@ class PopupEventClawMachine final : public PopupOf<PBEventSubID> {
   static void Announce(const Catch& caught) {
     constexpr int Line = 39863;
     for (auto& item : caught.rewards)
-      Managers::Popup().ShowMiniPushPopup(Format(Managers::String().GetString(Line), caught.dolls, item->ItemCount, Minigames::NameOf(item->ItemType)), 0.2f, 0.8f);
+      Managers::Popup().ShowMiniPushPopup(Format(Managers::String().GetString(Line), caught.dolls,
+                                                 item->ItemCount, Minigames::NameOf(item->ItemType)),
+                                          0.2f, 0.8f);
   }
   Task<> PlayOnce() {
     if (playing_ || !HasCoin()) co_return;

@@ -15,7 +15,7 @@ namespace {
 
 struct Tray {
   int normal = 0, good = 0, great = 0;
-  List<Ref<ItemData>> cookies;
+  List<Ref<ItemData>> cookies = List<Ref<ItemData>>::Empty();
 
   void Add(const Tray& other) {
     normal += other.normal;
@@ -33,7 +33,8 @@ class CookieFirePitAni final : public Component {
   Link<Machine> oven{this, "oven"};
   Link<Label> emoticon{this, "emoticon"};                    // of who bakes
   Link<Button> skipBack{this, "skipBack"};                   // a tap makes it faster
-  Link<Node> trayParentObject{this, "trayParentObject"}, trayBattelObject{this, "trayBattelObject"}, trayCookiesObject{this, "trayCookiesObject"};  // with dough, then with cookies
+  Link<Node> trayParentObject{this, "trayParentObject"}, trayBattelObject{this, "trayBattelObject"},
+      trayCookiesObject{this, "trayCookiesObject"};  // with dough, then with cookies
   Links<Label> cookies{this, "cookies"};
   Link<Node> spCookieObj{this, "spCookieObj"};
 
@@ -68,6 +69,8 @@ class CookieFirePitAni final : public Component {
     ShowCookieResultTray(false);
   }
 
+  void Stir() { Tween::PunchScale(*trayBattelObject, {0.2f, 0.2f, 0}, 0.5f, 4, 0.2f); }  // as honey is added
+
  private:
   void Start() override {
     skipBack->node().SetActive(false);
@@ -92,7 +95,8 @@ class CookieFirePitAni final : public Component {
       while (isNormal[place]) place = (place + 1) % cookies.size();
       isNormal[place] = true;
     }
-    for (std::size_t place = 0; place < cookies.size(); ++place) cookies[place]->color = isNormal[place] ? Color{0.72f, 0.5f, 0.3f, 1} : Color{0.96f, 0.78f, 0.35f, 1};
+    for (std::size_t place = 0; place < cookies.size(); ++place)
+      cookies[place]->color = isNormal[place] ? Color{0.72f, 0.5f, 0.3f, 1} : Color{0.96f, 0.78f, 0.35f, 1};
   }
   static constexpr float Fast = 3;
   float speed_ = 1;
@@ -102,21 +106,25 @@ class PopupEventCookieMake final : public PopupOf<PBEventSubID> {
  public:
   Link<ZWTMPro> remaningTime{this, "remaningTime"};
   Link<CookieFirePitAni> cookieMakingAni{this, "cookieMakingAni"};
-  Link<UserResourceInfoUI> basicMaterialResource{this, "basicMaterialResource"}, additionalMaterialResource{this, "additionalMaterialResource"};
+  Link<UserResourceInfoUI> basicMaterialResource{this, "basicMaterialResource"},
+      additionalMaterialResource{this, "additionalMaterialResource"};
   Link<ZWTMPro> basicMaterialNameTxt{this, "basicMaterialNameTxt"}, additionalMaterialNameTxt{this, "additionalMaterialNameTxt"};
   Link<ZWTMPro> basicTemper{this, "basicTemper"};            // the share of good cookies,
   Links<ZWTMPro> addedTemper{this, "addedTemper"};           // and with one, two... spoons of honey
   Link<Image> gaugeImg{this, "gaugeImg"};
-  Link<Button> btnClose{this, "btnClose"}, makeBtn{this, "makeBtn"}, continuityMakeBtn{this, "continuityMakeBtn"}, plusBtn{this, "plusBtn"}, minusBtn{this, "minusBtn"};
+  Link<Button> btnClose{this, "btnClose"}, makeBtn{this, "makeBtn"},
+      continuityMakeBtn{this, "continuityMakeBtn"}, plusBtn{this, "plusBtn"}, minusBtn{this, "minusBtn"};
 
   Link<Node> popupRpeatSetting{this, "popupRpeatSetting"};   // how many trays
   CountPicker trays{this, "repeatSlider", "repeatPlusBtn", "repeatMinusBtn"};
   Link<Button> maxButton{this, "maxButton"}, confirmBtn{this, "confirmBtn"}, cancelBtn{this, "cancelBtn"};
-  Link<ZWTMPro> repeatCount{this, "repeatCount"}, basicMaterialText{this, "basicMaterialText"}, additionalMaterialText{this, "additionalMaterialText"};
+  Link<ZWTMPro> repeatCount{this, "repeatCount"}, basicMaterialText{this, "basicMaterialText"},
+      additionalMaterialText{this, "additionalMaterialText"};
   Link<ResourceIconUI> basicMaterialIcon{this, "basicMaterialIcon"}, additionalMaterialIcon{this, "additionalMaterialIcon"};
 
   Link<Node> popupAutoMaking{this, "popupAutoMaking"};       // how they go
-  Link<ZWTMPro> curRepeatCountTxt{this, "curRepeatCountTxt"}, normalCountTxt{this, "normalCountTxt"}, betterCountTxt{this, "betterCountTxt"}, specialCountTxt{this, "specialCountTxt"};
+  Link<ZWTMPro> curRepeatCountTxt{this, "curRepeatCountTxt"}, normalCountTxt{this, "normalCountTxt"},
+      betterCountTxt{this, "betterCountTxt"}, specialCountTxt{this, "specialCountTxt"};
   Link<Button> stopBtn{this, "stopBtn"};
 
   void PressBackButton() override {
@@ -142,10 +150,7 @@ class PopupEventCookieMake final : public PopupOf<PBEventSubID> {
     maxButton->clicked.Subscribe(this, [this] { trays.Set(trays.Most()); });
     confirmBtn->clicked.SubscribeFirst(1, this, [this] { Run(MakeMany(trays.Count())); });
     cancelBtn->clicked.SubscribeFirst(1, this, [this] { popupRpeatSetting->SetActive(false); });
-    stopBtn->clicked.SubscribeFirst(0.5, this, [this] {      // after the tray that is in the oven
-      stopped_ = true;
-      stopBtn->interactable = false;
-    });
+    stopBtn->clicked.SubscribeFirst(0.5, this, [this] { StopRepeat(); });
     Minigames::ShowTimeLeft(*remaningTime, event->endTime);
     basicMaterialNameTxt->SetPlain(Minigames::NameOf(recipe_->costItemType));
     additionalMaterialNameTxt->SetPlain(Minigames::NameOf(recipe_->AddRatioItemType));
@@ -159,7 +164,7 @@ class PopupEventCookieMake final : public PopupOf<PBEventSubID> {
   void SetHoney(int spoons) {
     constexpr float Empty = 0.275f, Full = 0.715f;           // of the thermometer
     if (spoons < 0 || spoons > MostHoney || making_) return;
-    honey_ = spoons;
+    if (spoons > std::exchange(honey_, spoons)) cookieMakingAni->Stir();
     Tweens::Fill(*gaugeImg, Empty + (Full - Empty) * float(spoons) / MostHoney, 0.1f);
   }
   void ShowMaterials() {
@@ -170,35 +175,38 @@ class PopupEventCookieMake final : public PopupOf<PBEventSubID> {
   bool HasMaterials() const {
     constexpr int Lacks = 43817;
     auto held = [](std::int64_t item) { return ZKUserInfo::GetResourceValue(item); };
-    auto missing = held(recipe_->costItemType) < 1 ? recipe_->costItemType : held(recipe_->AddRatioItemType) < honey_ ? recipe_->AddRatioItemType : 0;
+    auto missing = held(recipe_->costItemType) < 1            ? recipe_->costItemType
+                   : held(recipe_->AddRatioItemType) < honey_ ? recipe_->AddRatioItemType
+                                                              : 0;
     if (missing) ShowPush(Format(Managers::String().GetString(Lacks), Minigames::NameOf(missing)), PushState::DOWN);
     return !missing;
   }
 
   // Baking ------------------------------------------------------------------------------------------
 
-  // One tray, from the dough to the cookies; none if the server refused it
-  Task<std::optional<Tray>> Make(bool quick) {
+  // One tray, from the dough to the cookies; false if the server refused it. What it brings is the player's from then on.
+  Task<bool> Make() {
     auto answer = co_await asked_.Send(EventCookieMakerPlayReq(arg->subID, honey_));
-    if (answer != Errors::S_OK) co_return std::nullopt;
-    Tray tray{answer->normalCookie, answer->goodCookie, answer->greatCookie};
-    tray.cookies = List<Ref<ItemData>>::Empty();
+    if (answer != Errors::S_OK) co_return false;
+    Tray tray{answer->normalCookie, answer->goodCookie, answer->greatCookie, List<Ref<ItemData>>::Empty()};
     for (auto& change : answer->changeData->changeItems)
       if (change->changeData && change->changeData->ItemCount > 0) tray.cookies.push_back(change->changeData);
+    baked_.Add(tray);
     ShowMaterials();
-    co_await cookieMakingAni->Bake(tray, quick);
-    co_return tray;
+    co_await cookieMakingAni->Bake(tray, popupAutoMaking->ActiveSelf());
+    co_return true;
   }
   void Busy(bool busy) {
     making_ = busy;
     ShowMaterials();
   }
+  void ShowBaked() { Minigames::ShowRewards(std::exchange(baked_, {}).cookies); }
   Task<> MakeOnce() {
     if (making_ || !HasMaterials()) co_return;
     Busy(true);
-    auto tray = co_await Make(false);
+    co_await Make();
     Busy(false);
-    if (tray) Minigames::ShowRewards(tray->cookies);
+    ShowBaked();
   }
 
   void AskHowMany() {
@@ -219,34 +227,31 @@ class PopupEventCookieMake final : public PopupOf<PBEventSubID> {
     if (making_) co_return;
     popupRpeatSetting->SetActive(false);
     popupAutoMaking->SetActive(true);
-    stopBtn->interactable = true;
-    stopped_ = false;
     Busy(true);
-    Tray all;
-    all.cookies = List<Ref<ItemData>>::Empty();
-    auto show = [&](int done) {
-      curRepeatCountTxt->SetText(done, count);
-      normalCountTxt->SetText(all.normal);
-      betterCountTxt->SetText(all.good);
-      specialCountTxt->SetText(all.great);
-    };
-    show(0);
-    for (int done = 1; done <= count && !stopped_ && HasMaterials(); ++done) {
-      auto tray = co_await Make(true);
-      if (!tray) break;
-      all.Add(*tray);
-      show(done);
-    }
-    popupAutoMaking->SetActive(false);
+    ShowProgress(0, count);
+    for (int done = 1; done <= count && popupAutoMaking->ActiveSelf() && HasMaterials() && co_await Make();
+         ++done)
+      ShowProgress(done, count);
     Busy(false);
-    Minigames::ShowRewards(all.cookies);
+    StopRepeat();
+  }
+  void StopRepeat() {                                        // the tray in the oven is shown to its end
+    popupAutoMaking->SetActive(false);
+    ShowBaked();
+  }
+  void ShowProgress(int done, int count) {
+    curRepeatCountTxt->SetText(done, count);
+    normalCountTxt->SetText(baked_.normal);
+    betterCountTxt->SetText(baked_.good);
+    specialCountTxt->SetText(baked_.great);
   }
 
   static constexpr int MostHoney = 2;
   Ref<EventCookieMakerScript> recipe_;
   RequestGuard asked_{makeBtn, continuityMakeBtn};
+  Tray baked_;                                               // and not yet shown to the player
   int honey_ = 0;
-  bool making_ = false, stopped_ = false;
+  bool making_ = false;
 };
 
 const Registered<CookieFirePitAni> oven("CookieFirePitAni");

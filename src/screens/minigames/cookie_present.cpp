@@ -35,7 +35,10 @@ struct Friendship {
   DataManagerExtension::PresentProgress Progress() const { return DataManagerExtension::GetPresentProgress(*mine, row->Index, *row); }
   bool GaveSome() const { return Progress().delivered > 0; }
   bool GaveAll() const { return Progress().delivered >= Progress().needed; }
-  bool HasThanks() const { return row->Present1Value > 0 && row->Present2Value > 0 && row->Result1ItemType > 0 && row->Result1Value > 0; }
+  bool HasThanks() const {
+    return row->Present1Value > 0 && row->Present2Value > 0 && row->Result1ItemType > 0 &&
+           row->Result1Value > 0;
+  }
   bool ThanksWait() const { return HasThanks() && GaveSome() && !Has(ThanksTaken); }
   bool LetterWaits() const { return GaveAll() && !Has(LetterTaken); }
   bool IsDone() const { return Has(LetterTaken) && (!HasThanks() || Has(ThanksTaken)); }
@@ -106,7 +109,7 @@ class PopupEventCookiePresent final : public PopupOf<PBEventSubID> {
   Link<Node> subRewardCompletedObj{this, "subRewardCompletedObj"};
   Link<Button> subBtn{this, "subBtn"}, letterRewardBtn{this, "letterRewardBtn"};
   Link<ZWTMPro> finalRewardNameTxt{this, "finalRewardNameTxt"};
-  Link<Node> completedEffect{this, "completedEffect"};
+  Link<Node> rewardEffect{this, "rewardEffect"}, completedEffect{this, "completedEffect"};  // everybody has his presents; it was taken
   Link<Button> getFinalRewardBtn{this, "getFinalRewardBtn"};
 
  private:
@@ -115,10 +118,13 @@ class PopupEventCookiePresent final : public PopupOf<PBEventSubID> {
     letterUI->SetActive(false);
     uiEffect->node().SetActive(false);
     auto event = ZKUserInfo::GetUserTimeEvent(Defines::TimeEventType::CookiePresent, arg->subID);
-    units_ = SortedByKey(Tables().EventCookiePresent.All(&EventCookiePresentScript::ConditionGroup, 0), [](auto& row) { return row.Index; });
+    units_ = SortedByKey(Tables().EventCookiePresent.All(&EventCookiePresentScript::ConditionGroup, 0),
+                         [](auto& row) { return row.Index; });
     last_ = Tables().EventCookiePresent.Find(&EventCookiePresentScript::ConditionGroup, 1);
     if (!event || !Mine() || units_.empty() || !last_) {
-      for (Node* part : {animaionUI.get(), &getFinalRewardBtn->node(), &unitIconOrigin->node(), &materialOrigin->node()}) part->SetActive(false);
+      for (Node* part :
+           {animaionUI.get(), &getFinalRewardBtn->node(), &unitIconOrigin->node(), &materialOrigin->node()})
+        part->SetActive(false);
       return;
     }
     Minigames::ShowTimeLeft(*remaningTime, event->endTime);
@@ -148,7 +154,9 @@ class PopupEventCookiePresent final : public PopupOf<PBEventSubID> {
 
   Ref<EventCookiePresentData> Mine() const { return ZKUserInfo::GetEventCookiePresent(arg->subID); }
   Friendship Of(const Row& row) const { return {Mine(), row}; }
-  std::string LastName() const { return Minigames::NameOf(last_->Result1ItemType > 0 ? last_->Result1ItemType : last_->Result2ItemType); }
+  std::string LastName() const {
+    return Minigames::NameOf(last_->Result1ItemType > 0 ? last_->Result1ItemType : last_->Result2ItemType);
+  }
 
   // Showing -----------------------------------------------------------------------------------------
 
@@ -184,6 +192,7 @@ class PopupEventCookiePresent final : public PopupOf<PBEventSubID> {
     letterBtn->interactable = unit.LetterWaits();
     bool over = Of(last_).Has(ThanksTaken) || Of(last_).Has(LetterTaken);
     completedEffect->SetActive(over);
+    rewardEffect->SetActive(!over && std::ranges::all_of(units_, [this](auto& row) { return Of(row).GaveAll(); }));
     getFinalRewardBtn->node().SetActive(!over);
   }
 
@@ -191,7 +200,8 @@ class PopupEventCookiePresent final : public PopupOf<PBEventSubID> {
 
   Task<> Give(bool second) {
     constexpr int TooFew = 43847;
-    auto [item, count] = second ? std::pair(selected_->Present2ItemType, selected_->Present2Value) : std::pair(selected_->Present1ItemType, selected_->Present1Value);
+    auto [item, count] = second ? std::pair(selected_->Present2ItemType, selected_->Present2Value)
+                                : std::pair(selected_->Present1ItemType, selected_->Present1Value);
     if (giving_) co_return;
     if (ZKUserInfo::GetResourceValue(item) < count) co_return ShowPush(TooFew, PushState::NORMAL);
     Busy(true);
@@ -206,16 +216,17 @@ class PopupEventCookiePresent final : public PopupOf<PBEventSubID> {
     UpdateUI();
   }
   Task<> HandOver(bool second) {
-    skeletonGraphicGiver->Play("touch");
+    constexpr auto Smile = "sc_smile";
+    skeletonGraphicGiver->Play(Smile);
     skeletonGraphicGiver->Queue("idle", true);
     co_await Seconds(1);
     uiEffect->text = second ? "♥♥" : "♥";
     uiEffect->node().SetActive(true);
-    Minigames::PlaySound("small_prize");
+    Minigames::PlaySound(std::to_string(selected_->Index), "ui_sfx/event/event_cookie");  // each thanks in another way
     Tween::PunchScale(uiEffect->node(), {0.5f, 0.5f, 0.5f}, 0.6f, 4, 0.2f);
-    skeletonGraphicTarget->Play("touch");
+    skeletonGraphicTarget->Play(Smile);
     skeletonGraphicTarget->Queue("idle", true);
-    co_await Seconds(skeletonGraphicTarget->Duration("touch"));
+    co_await Seconds(skeletonGraphicTarget->Duration(Smile));
     uiEffect->node().SetActive(false);
   }
 
@@ -243,7 +254,9 @@ class PopupEventCookiePresent final : public PopupOf<PBEventSubID> {
   }
   void TakeLast() {
     constexpr int PresentsMissing = 43480, RewardsWait = 45780;
-    auto all = [this](bool (Friendship::*is)() const) { return std::ranges::all_of(units_, [&](auto& row) { return (Of(row).*is)(); }); };
+    auto all = [this](bool (Friendship::*is)() const) {
+      return std::ranges::all_of(units_, [&](auto& row) { return (Of(row).*is)(); });
+    };
     if (!all(&Friendship::GaveAll)) return ShowPush(PresentsMissing, PushState::NORMAL);
     if (!all(&Friendship::IsDone)) return ShowPush(Format(Managers::String().GetString(RewardsWait), LastName()), PushState::NORMAL);
     if (last_->Result1Value > 0) Run(Take(last_, LastFirst));

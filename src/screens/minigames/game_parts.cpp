@@ -13,10 +13,11 @@ using Define::EPOPUP_TYPE;
 
 namespace Minigames {
 
-static Task<> LoadAndPlay(std::string name) {
-  if (auto clip = co_await Managers::Resource().LoadAudioClipAsync("ui_sfx/event/minigames", name + ".wav")) Managers::Sound().Play(clip, Define::Sound::Effect);
+static Task<> LoadAndPlay(std::string name, std::string bundle) {
+  if (auto clip = co_await Managers::Resource().LoadAudioClipAsync(bundle, name + ".wav"))
+    Managers::Sound().Play(clip, Define::Sound::Effect);
 }
-void PlaySound(std::string name) { Start(LoadAndPlay(std::move(name))); }
+void PlaySound(std::string name, std::string bundle) { Start(LoadAndPlay(std::move(name), std::move(bundle))); }
 
 void ShowTimeLeft(ZWTMPro& text, DateTime end) {
   constexpr int DaysHoursMinutes = 21370;
@@ -119,10 +120,12 @@ void MilestoneRow::Init(const Milestone& milestone, int) {
   UpdateUI();
 }
 void MilestoneRow::UpdateUI() {
+  constexpr Color Open{1, 1, 1, 1}, Taken{0.8f, 0.49f, 0.28f, 1};
   auto [reached, taken] = shown_.progress();
   bool got = taken >= shown_.goal;
   txtCount->SetText(std::min(reached, shown_.goal), shown_.goal);
   completeObj->SetActive(got);
+  txtTitle->SetColor(got ? Taken : Open);
   takeBtn->interactable = IsReady();
   for (auto* slot : {reward01.get(), reward02.get()}) {
     reached < shown_.goal ? slot->Lock() : slot->Open();
@@ -133,7 +136,7 @@ void MilestoneRow::UpdateUI() {
 Task<> MilestoneList::GlideTo(int taken) {
   constexpr float GlideSeconds = 0.5f;
   co_await EndOfFrame();                                     // the rows have their places now
-  auto next = std::ranges::find_if(GetItem(), [=](auto& row) { return row->Goal() > taken; });
+  auto next = std::ranges::find_if(GetItem(), [=](auto& row) { return row->Goal() >= taken; });
   if (next != GetItem().end()) node().Get<ScrollView>()->ScrollTo(*(*next)->node().rect(), GlideSeconds);
 }
 

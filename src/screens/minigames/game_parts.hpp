@@ -10,7 +10,7 @@
 
 namespace Minigames {
 
-void PlaySound(std::string name);              // of bundles/ui_sfx/event/minigames
+void PlaySound(std::string name, std::string bundle = "ui_sfx/event/minigames");
 void ShowTimeLeft(ZWTMPro& text, DateTime end);  // days, hours and minutes, as they are now
 void ShowRewards(const List<Ref<ItemData>>& items, std::function<void()> onClose = {});
 std::string NameOf(std::int64_t itemType);
@@ -39,7 +39,7 @@ class Machine final : public Component {
 // A stamp that is pressed onto something
 class StampImage final : public Component {
  public:
-  Link<Image> stampImg{this, "stampImg"};
+  Link<Label> stampImg{this, "stampImg"};
   Setting<float> punchTime{this, "punchTime", 0.8f}, fadeDuration{this, "fadeDuration", 0.4f};
 
   void Show(bool stamped);
@@ -76,7 +76,7 @@ class MilestoneRow final : public BaseScrollViewItem<Milestone> {
 class MilestoneList final : public BaseScrollView<MilestoneRow, Milestone> {
  public:
   void UpdateUI() { for (auto& row : GetItem()) row->UpdateUI(); }
-  void ShowNext(int taken) { Run(GlideTo(taken)); }          // the first one that isn't taken yet
+  void ShowFrom(int taken) { Run(GlideTo(taken)); }          // glides to the last one that was taken
 
  private:
   Task<> GlideTo(int taken);

@@ -15,8 +15,9 @@
 #include "ui/widgets/resource_bars.hpp"
 
 using namespace DataManagerExtension;
+using Define::EPOPUP_TYPE;
 using Prize = Ref<EventVendingMachinePageScript>;
-enum PrizeKind { NormalReward = 0, MagicBook = 1, MainReward = 2 };  // a magic book opens the next page
+enum AddEffectType { NormalReward = 0, MagicBook = 1, MainReward = 2 };  // a magic book opens the next page
 
 namespace {
 
@@ -24,7 +25,7 @@ struct PagePrize {
   Prize row;
   bool won = false;
 };
-class PagePrizeItem final : public BaseScrollViewItem<PagePrize> {
+class EventVendingMachineRewardScrollViewItem final : public BaseScrollViewItem<PagePrize> {
  public:
   Link<ResourceRewardUI> reward{this, "reward"};
   Link<Node> mainObj{this, "mainObj"}, bookObj{this, "bookObj"}, wonObj{this, "wonObj"};
@@ -36,21 +37,21 @@ class PagePrizeItem final : public BaseScrollViewItem<PagePrize> {
     wonObj->SetActive(prize.won);
   }
 };
-class PagePrizeList final : public BaseScrollView<PagePrizeItem, PagePrize> {};
+class EventVendingMachineRewardScrollView final : public BaseScrollView<EventVendingMachineRewardScrollViewItem, PagePrize> {};
 
-struct VendingPage {
+struct EventVendingPageData {
   int page = 0;
   bool open = false, empty = false, wonMain = false;
   Prize main;                                                // its best prize
 };
-class VendingPageItem final : public BaseScrollViewItem<VendingPage> {
+class EventVendingMachineRewardInfoScrollViewItem final : public BaseScrollViewItem<EventVendingPageData> {
  public:
   Link<ZWTMPro> pageText{this, "pageText"};
   Link<ResourceRewardUI> reward{this, "reward"};
   Link<Node> checkMainRewardObj{this, "checkMainRewardObj"}, checkBoxObj{this, "checkBoxObj"};
   Link<Button> openPageBTN{this, "openPageBTN"};
 
-  void Init(const VendingPage& info, int) override {
+  void Init(const EventVendingPageData& info, int) override {
     page = info.page;
     pageText->SetText(info.page);
     reward->node().SetActive(bool(info.main));
@@ -61,24 +62,29 @@ class VendingPageItem final : public BaseScrollViewItem<VendingPage> {
   }
   int page = 0;
 };
-class VendingPageList final : public BaseScrollView<VendingPageItem, VendingPage> {
-  void InitFirstItem(VendingPageItem& item) override { item.openPageBTN->clicked.Subscribe(this, [this, &item] { OnItemClick.Fire(&item); }); }
+class EventVendingMachineRewardInfoScrollView final
+    : public BaseScrollView<EventVendingMachineRewardInfoScrollViewItem, EventVendingPageData> {
+  void InitFirstItem(EventVendingMachineRewardInfoScrollViewItem& item) override {
+    item.openPageBTN->clicked.Subscribe(this, [this, &item] { OnItemClick.Fire(&item); });
+  }
 };
 
 class PopupEventVendingMachine final : public PopupOf<PBEventSubID> {
  public:
   Link<ZWTMPro> remaningTime{this, "remaningTime"}, curPageText{this, "curPageText"};
   Link<UserResourceInfoUI> resourceCount{this, "resourceCount"};
-  Link<PagePrizeList> lineCompleteRewardScrollView{this, "lineCompleteRewardScrollView"};
+  Link<EventVendingMachineRewardScrollView> lineCompleteRewardScrollView{this, "lineCompleteRewardScrollView"};
   Link<Node> pavrekLock{this, "pavrekLock"};                 // over a page that isn't open yet
   Link<ZWTMPro> pavrekLockText{this, "pavrekLockText"};
   Link<Machine> pavrekAnime{this, "pavrekAnime"};            // who looks after the machine
   Link<Button> magicOneTimeBTN{this, "magicOneTimeBTN"}, magicTenTimeBTN{this, "magicTenTimeBTN"};
   Link<ZWTMPro> magicOneTimeText{this, "magicOneTimeText"}, magicTenTimeText{this, "magicTenTimeText"};
-  Link<ZWTMPro> magicOneTimeTicketCountText{this, "magicOneTimeTicketCountText"}, magicTenTimeTicketCountText{this, "magicTenTimeTicketCountText"};
-  Link<Button> btnClose{this, "btnClose"}, prevPageBTN{this, "prevPageBTN"}, nextPageBTN{this, "nextPageBTN"}, openPopupRewardInfo{this, "openPopupRewardInfo"};
+  Link<ZWTMPro> magicOneTimeTicketCountText{this, "magicOneTimeTicketCountText"},
+      magicTenTimeTicketCountText{this, "magicTenTimeTicketCountText"};
+  Link<Button> btnClose{this, "btnClose"}, prevPageBTN{this, "prevPageBTN"}, nextPageBTN{this, "nextPageBTN"},
+      openPopupRewardInfo{this, "openPopupRewardInfo"};
   Link<Node> popupEventVendingMachineRewardInfo{this, "popupEventVendingMachineRewardInfo"};  // all pages
-  Link<VendingPageList> pages{this, "pages"};
+  Link<EventVendingMachineRewardInfoScrollView> pages{this, "pages"};
   Link<Button> confirmBtn{this, "confirmBtn"};
 
   void PressBackButton() override {
@@ -93,13 +99,19 @@ class PopupEventVendingMachine final : public PopupOf<PBEventSubID> {
     popupEventVendingMachineRewardInfo->SetActive(false);
     pavrekLock->SetActive(false);
     auto event = ZKUserInfo::GetUserTimeEvent(Defines::TimeEventType::VendingMahcine, arg->subID);
-    machine_ = event && Mine() ? Tables().EventVendingMachine.Find(&EventVendingMachineScript::subEventID, arg->subID) : nullptr;
-    for (auto* button : {magicOneTimeBTN.get(), magicTenTimeBTN.get(), prevPageBTN.get(), nextPageBTN.get(), openPopupRewardInfo.get()}) button->interactable = bool(machine_);
+    auto machine = Tables().EventVendingMachine.Find(&EventVendingMachineScript::subEventID, arg->subID);
+    Check(machine, "EventVendingMachineScript");
+    Check(Mine(), "VendingMachinePlayData");
+    Check(event, "eventData");
+    if (event && Mine()) machine_ = machine;
+    for (auto* button : {magicOneTimeBTN.get(), magicTenTimeBTN.get(), prevPageBTN.get(), nextPageBTN.get(),
+                         openPopupRewardInfo.get()})
+      button->interactable = bool(machine_);
     if (!machine_) return;
     prevPageBTN->clicked.SubscribeFirst(Pause, this, [this] { Turn(page_ - 1); });
     nextPageBTN->clicked.SubscribeFirst(Pause, this, [this] { Turn(page_ + 1); });
     openPopupRewardInfo->clicked.SubscribeFirst(Pause, this, [this] { ShowPages(); });
-    pages->OnItemClick.Subscribe(this, [this](VendingPageItem* item) {
+    pages->OnItemClick.Subscribe(this, [this](EventVendingMachineRewardInfoScrollViewItem* item) {
       popupEventVendingMachineRewardInfo->SetActive(false);
       Turn(item->page);
     });
@@ -111,6 +123,9 @@ class PopupEventVendingMachine final : public PopupOf<PBEventSubID> {
     UpdateUI();
   }
 
+  void Check(const auto& there, const char* what) const {
+    if (!there) LogError("{}가 Null 입니다. (arg.subID = {})", what, arg->subID);
+  }
   Ref<EventVendingMachinePlayData> Mine() const { return ZKUserInfo::GetVendingMachinePlayData(arg->subID); }
   std::int64_t Tickets() const { return ZKUserInfo::GetResourceValue(machine_->coinItemType); }
   static int PrizesOfPage() { return int(DataManager::GetConstValue(Defines::ConstDefType::VendingMachineItemCount)); }
@@ -157,15 +172,19 @@ class PopupEventVendingMachine final : public PopupOf<PBEventSubID> {
   }
   void ShowPrizes() {                                        // the main one first
     std::vector<PagePrize> prizes;
-    for (auto& row : SortedByKey(Tables().EventVendingMachinePage.All(&EventVendingMachinePageScript::page, page_), [](auto& prize) { return std::pair(-prize.addEffect, prize.index); }))
+    for (auto& row :
+         SortedByKey(Tables().EventVendingMachinePage.All(&EventVendingMachinePageScript::page, page_),
+                     [](auto& prize) { return std::pair(-prize.addEffect, prize.index); }))
       prizes.push_back({row, !Repeats() && CheckGetRewardVendingMachinePage(*Mine(), page_, row->index)});
     lineCompleteRewardScrollView->SetItemList(prizes);
   }
   void ShowPages() {
-    std::vector<VendingPage> all;
+    std::vector<EventVendingPageData> all;
     for (int page = 1; page <= machine_->lastPage; ++page) {
-      auto main = Tables().EventVendingMachinePage.Find(&EventVendingMachinePageScript::page, page, [](auto& row) { return row.addEffect == MainReward; });
-      all.push_back({page, page <= FarthestPage(), IsEmpty(page), main && CheckGetRewardVendingMachinePage(*Mine(), page, main->index), main});
+      auto main = Tables().EventVendingMachinePage.Find(
+          &EventVendingMachinePageScript::page, page, [](auto& row) { return row.addEffect == MainReward; });
+      all.push_back({page, page <= FarthestPage(), IsEmpty(page),
+                     main && CheckGetRewardVendingMachinePage(*Mine(), page, main->index), main});
     }
     pages->SetItemList(all);
     popupEventVendingMachineRewardInfo->SetActive(true);
@@ -183,13 +202,14 @@ class PopupEventVendingMachine final : public PopupOf<PBEventSubID> {
       int best = NormalReward;
       bool book = false;
       for (auto index : answer->getItemIndex) {
-        auto prize = Tables().EventVendingMachinePage.Find(&EventVendingMachinePageScript::page, drawnFrom, [&](auto& row) { return row.index == index; });
+        auto prize = Tables().EventVendingMachinePage.Find(&EventVendingMachinePageScript::page, drawnFrom,
+                                                           [&](auto& row) { return row.index == index; });
         if (!prize) continue;
         best = std::max(best, int(prize->addEffect));
         book |= prize->addEffect == MagicBook;
       }
       co_await React(best);
-      ShowWon(answer->rewards, book, before);
+      co_await ShowWon(answer->rewards, book, before);
     }
     drawing_ = false;
     if (FarthestPage() != before) page_ = FarthestPage();
@@ -202,14 +222,17 @@ class PopupEventVendingMachine final : public PopupOf<PBEventSubID> {
     co_await pavrekAnime->Play(excellent ? "cheer" : best != NormalReward ? "clap" : "nod");
     pavrekAnime->Rest();
   }
-  void ShowWon(const List<Ref<ItemData>>& items, bool book, int before) {
+  // The next page comes once the prizes have been seen.
+  Task<> ShowWon(List<Ref<ItemData>> items, bool book, int before) {
     constexpr int Title = 1504, NextPageOpens = 40442, EndlessPageOpens = 40744;
-    int news = book ? NextPageOpens : FarthestPage() != before && FarthestPage() == machine_->repeatPage ? EndlessPageOpens : 0;
     auto rewards = New<PBGetReward>();
     rewards->resourceItemDataList = items;
     rewards->titleStringID = Title;
-    rewards->onClose = [news] { if (news) ShowPush(news); };
-    Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupGetReward, rewards);
+    if (co_await OpenPopup(EPOPUP_TYPE::PopupGetReward, rewards))
+      co_await Until([] { return !Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupGetReward); });
+    if (book) ShowPush(NextPageOpens);
+    else if (FarthestPage() != before && FarthestPage() == machine_->repeatPage) ShowPush(EndlessPageOpens);
+    if (FarthestPage() != before) Minigames::PlaySound("page");
   }
 
   Ref<EventVendingMachineScript> machine_;
@@ -218,12 +241,11 @@ class PopupEventVendingMachine final : public PopupOf<PBEventSubID> {
   bool drawing_ = false;
 };
 
-const Registered<PagePrizeItem> prize("PagePrizeItem");
-const Registered<PagePrizeList> prizes("PagePrizeList");
-const Registered<VendingPageItem> page("VendingPageItem");
-const Registered<VendingPageList> pages("VendingPageList");
-const RegisteredPopup<PopupEventVendingMachine> popup("PopupEventVendingMachine", {.example = Examples::Of<PBEventSubID>([](auto& arg) {
-  arg.subID = 1;
-})});
+const Registered<EventVendingMachineRewardScrollViewItem> prize("EventVendingMachineRewardScrollViewItem");
+const Registered<EventVendingMachineRewardScrollView> prizes("EventVendingMachineRewardScrollView");
+const Registered<EventVendingMachineRewardInfoScrollViewItem> page("EventVendingMachineRewardInfoScrollViewItem");
+const Registered<EventVendingMachineRewardInfoScrollView> pages("EventVendingMachineRewardInfoScrollView");
+const RegisteredPopup<PopupEventVendingMachine> popup(
+    "PopupEventVendingMachine", {.example = Examples::Of<PBEventSubID>([](auto& arg) { arg.subID = 1; })});
 
 }  // namespace

@@ -46,7 +46,8 @@ class PopupEventWish final : public PopupBase {
   Link<ZWTMPro> wishClearCount{this, "wishClearCount"}, wishMileage{this, "wishMileage"};
   Link<Image> gaugeWish{this, "gaugeWish"};
   Link<ResourceIconUI> wishMileageRewardIcon{this, "wishMileageRewardIcon"};  // what comes when all are granted, and from then on
-  Link<Button> oneOpenBtn{this, "oneOpenBtn"}, continueOpenBtn{this, "continueOpenBtn"}, wishBtn{this, "wishBtn"}, closeBtn{this, "closeBtn"}, missionBtn{this, "missionBtn"};
+  Link<Button> oneOpenBtn{this, "oneOpenBtn"}, continueOpenBtn{this, "continueOpenBtn"},
+      wishBtn{this, "wishBtn"}, closeBtn{this, "closeBtn"}, missionBtn{this, "missionBtn"};
   Link<Node> missionRedDotObj{this, "missionRedDotObj"};
   Link<Node> spineParent{this, "spineParent"};               // while a chest opens
   Link<Machine> chest{this, "chest"};
@@ -88,7 +89,9 @@ class PopupEventWish final : public PopupBase {
   }
 
   static Ref<UserTimeEvent> Running() { return ZKUserInfo::GetUserTimeEvent(TimeEventType::SeasonalEvent); }
-  static List<Ref<SeasonalMileageRewardScript>> Wishes(SeasonalEventRewardType type) { return Tables().SeasonalMileageReward.All(&SeasonalMileageRewardScript::rewardType, type); }
+  static List<Ref<SeasonalMileageRewardScript>> Wishes(SeasonalEventRewardType type) {
+    return Tables().SeasonalMileageReward.All(&SeasonalMileageRewardScript::rewardType, type);
+  }
   static std::int64_t PointsOfWish() { return DataManager::GetConstValue(ConstDefType::SeasonalEventMileageRewardPoint); }
   static float Share() { return PointsOfWish() > 0 ? float(ZKUserInfo::GetResourceValue(WishPoint)) / float(PointsOfWish()) : 0; }
 
@@ -105,7 +108,9 @@ class PopupEventWish final : public PopupBase {
     rewardListObj->SetActive(!over);
     repeatNoticeObj->SetActive(over);
     wishText->SetStringID(over ? EveryWishGranted : WhenAllAreGranted);
-    if (auto next = Wishes(over ? SeasonalEventRewardType::Repeat : SeasonalEventRewardType::Final); !next.empty()) wishMileageRewardIcon->Init(next[0]->itemType);
+    if (auto next = Wishes(over ? SeasonalEventRewardType::Repeat : SeasonalEventRewardType::Final);
+        !next.empty())
+      wishMileageRewardIcon->Init(next[0]->itemType);
     for (auto& [wish, slot] : wishes_) slot->Show(*wish, isGranted(wish->index));
     wishClearCount->SetText(done, all);
     wishMileage->SetText(int(std::lround(Share() * 100)));
@@ -118,7 +123,9 @@ class PopupEventWish final : public PopupBase {
     const auto& Seen = LocalData::KeyType::PopupEventWishMissionRedDot;
     if (LocalData::Get(Seen) == 0) return LocalData::Set(Seen, 1), true;
     auto event = Running();
-    return event && std::ranges::any_of(DataManager::GetEventMission(event->eventSubID), [](auto& row) { return Managers::Mission().IsCollectable(row->missionID); });
+    return event && std::ranges::any_of(DataManager::GetEventMission(event->eventSubID), [](auto& row) {
+             return Managers::Mission().IsCollectable(row->missionID);
+           });
   }
   static void OpenMissions() {
     auto event = Running();

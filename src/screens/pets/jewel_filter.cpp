@@ -11,7 +11,8 @@ void PopupJewelFilter::Start() {
     for (std::size_t i = 0; i < confirmed_.size(); ++i) {
       confirmed_[i].clear();
       if (groups_[i].NarrowsNothing()) continue;
-      for (auto& value : groups_[i].Values()) if ((*value).isOn) confirmed_[i].push_back(value.value);
+      for (auto& value : groups_[i].Values())
+        if ((*value).isOn) confirmed_[i].push_back(value.value);
     }
     Close();
     Confirmed.Fire();
@@ -24,14 +25,20 @@ void PopupJewelFilter::Open() {
 void PopupJewelFilter::Close() { node().SetActive(false); }
 void PopupJewelFilter::Restore() {
   for (std::size_t i = 0; i < confirmed_.size(); ++i)
-    groups_[i].Choose([&choice = confirmed_[i]](int value) { return choice.empty() || std::ranges::count(choice, value); });
+    groups_[i].Choose(
+        [&choice = confirmed_[i]](int value) { return choice.empty() || std::ranges::count(choice, value); });
 }
 
-bool PopupJewelFilter::IsEmpty() const { return confirmed_[Region].empty() && confirmed_[Class].empty() && confirmed_[Kind].empty(); }
+bool PopupJewelFilter::IsEmpty() const {
+  return confirmed_[Region].empty() && confirmed_[Class].empty() && confirmed_[Kind].empty();
+}
 bool PopupJewelFilter::Passes(const ItemData& jewel) const {
-  auto passes = [this](Group group, int value) { return confirmed_[group].empty() || std::ranges::count(confirmed_[group], value); };
+  auto passes = [this](Group group, int value) {
+    return confirmed_[group].empty() || std::ranges::count(confirmed_[group], value);
+  };
   return passes(Locked, jewel.lockItem) && passes(Rarity, DataManager::GetItemRarity(jewel.ItemType)) &&
-         passes(Region, int(ZKUserInfo::GetJewelRegionType(jewel.ItemUID))) && passes(Class, int(ZKUserInfo::GetJewelClassType(jewel.ItemUID))) &&
+         passes(Region, int(ZKUserInfo::GetJewelRegionType(jewel.ItemUID))) &&
+         passes(Class, int(ZKUserInfo::GetJewelClassType(jewel.ItemUID))) &&
          passes(Kind, ExtendedHelper::GetItemType2ID(jewel.ItemType));
 }
 

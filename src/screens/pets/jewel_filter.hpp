@@ -5,33 +5,48 @@
 
 class PopupJewelFilter final : public Component {
  public:
-  Link<Toggle> lockedAllBtn{this, "lockedAllBtn"}, lockedTrueBtn{this, "lockedTrueBtn"}, lockedFalseBtn{this, "lockedFalseBtn"};
-  Link<Toggle> rarityAllBtn{this, "rarityAllBtn"}, rarityNormalBtn{this, "rarityNormalBtn"}, rarityHigherBtn{this, "rarityHigherBtn"},
-      rarityRareBtn{this, "rarityRareBtn"}, rarityHeroBtn{this, "rarityHeroBtn"}, rarityLegendBtn{this, "rarityLegendBtn"};
-  Link<Toggle> regionAllBtn{this, "regionAllBtn"}, regionRegularBtn{this, "regionRegularBtn"}, regionFamilyBtn{this, "regionFamilyBtn"},
-      regionVORNBtn{this, "regionVORNBtn"}, regionFreedomBtn{this, "regionFreedomBtn"};
-  Link<Toggle> classAllBtn{this, "classAllBtn"}, classRevavovezBtn{this, "classRevavovezBtn"}, classSpearBearerBtn{this, "classSpearBearerBtn"},
-      classLightBearerBtn{this, "classLightBearerBtn"}, classScoutBtn{this, "classScoutBtn"}, classWaveControllerBtn{this, "classWaveControllerBtn"};
-  Link<Toggle> jewelTypeAllBtn{this, "jewelTypeAllBtn"}, jewelTypeAttackBtn{this, "jewelTypeAttackBtn"}, jewelTypeDffenseBtn{this, "jewelTypeDffenseBtn"},
-      jewelTypeUtilBtn{this, "jewelTypeUtilBtn"};
+  Link<Toggle> lockedAllBtn{this, "lockedAllBtn"}, lockedTrueBtn{this, "lockedTrueBtn"},
+      lockedFalseBtn{this, "lockedFalseBtn"};
+  Link<Toggle> rarityAllBtn{this, "rarityAllBtn"}, rarityNormalBtn{this, "rarityNormalBtn"},
+      rarityHigherBtn{this, "rarityHigherBtn"}, rarityRareBtn{this, "rarityRareBtn"},
+      rarityHeroBtn{this, "rarityHeroBtn"}, rarityLegendBtn{this, "rarityLegendBtn"};
+  Link<Toggle> regionAllBtn{this, "regionAllBtn"}, regionRegularBtn{this, "regionRegularBtn"},
+      regionFamilyBtn{this, "regionFamilyBtn"}, regionVORNBtn{this, "regionVORNBtn"},
+      regionFreedomBtn{this, "regionFreedomBtn"};
+  Link<Toggle> classAllBtn{this, "classAllBtn"}, classRevavovezBtn{this, "classRevavovezBtn"},
+      classSpearBearerBtn{this, "classSpearBearerBtn"}, classLightBearerBtn{this, "classLightBearerBtn"},
+      classScoutBtn{this, "classScoutBtn"}, classWaveControllerBtn{this, "classWaveControllerBtn"};
+  Link<Toggle> jewelTypeAllBtn{this, "jewelTypeAllBtn"}, jewelTypeAttackBtn{this, "jewelTypeAttackBtn"},
+      jewelTypeDffenseBtn{this, "jewelTypeDffenseBtn"}, jewelTypeUtilBtn{this, "jewelTypeUtilBtn"};
   Link<Button> confirmBtn{this, "confirmBtn"}, cancelmBtn{this, "cancelmBtn"};
 
   Event<> Confirmed;
   void Open();
-  void Close();                                              // as it was before
-  bool IsEmpty() const;                                      // whom the jewels serve and what they do decide it alone
+  void Close();          // as it was before
+  bool IsEmpty() const;  // whom the jewels serve and what they do decide it alone
   bool Passes(const ItemData& jewel) const;
 
  private:
   enum Group { Locked, Rarity, Region, Class, Kind };
   void Start() override;
   void Restore();
-  using Choice = std::vector<int>;                           // the values of a group; none: all
+  using Choice = std::vector<int>;  // the values of a group; none: all
   ToggleFilter groups_[5] = {
       {lockedAllBtn, {{&lockedTrueBtn, 1}, {&lockedFalseBtn, 0}}},
-      {rarityAllBtn, {{&rarityNormalBtn, 1}, {&rarityHigherBtn, 2}, {&rarityRareBtn, 3}, {&rarityHeroBtn, 4}, {&rarityLegendBtn, 5}}},
-      {regionAllBtn, {{&regionRegularBtn, 1}, {&regionFamilyBtn, 2}, {&regionVORNBtn, 3}, {&regionFreedomBtn, 4}}},
-      {classAllBtn, {{&classRevavovezBtn, 0}, {&classSpearBearerBtn, 1}, {&classLightBearerBtn, 2}, {&classScoutBtn, 3}, {&classWaveControllerBtn, 4}}},
+      {rarityAllBtn,
+       {{&rarityNormalBtn, 1},
+        {&rarityHigherBtn, 2},
+        {&rarityRareBtn, 3},
+        {&rarityHeroBtn, 4},
+        {&rarityLegendBtn, 5}}},
+      {regionAllBtn,
+       {{&regionRegularBtn, 1}, {&regionFamilyBtn, 2}, {&regionVORNBtn, 3}, {&regionFreedomBtn, 4}}},
+      {classAllBtn,
+       {{&classRevavovezBtn, 0},
+        {&classSpearBearerBtn, 1},
+        {&classLightBearerBtn, 2},
+        {&classScoutBtn, 3},
+        {&classWaveControllerBtn, 4}}},
       {jewelTypeAllBtn, {{&jewelTypeAttackBtn, 0}, {&jewelTypeDffenseBtn, 1}, {&jewelTypeUtilBtn, 2}}}};
   std::array<Choice, 5> confirmed_;
 };

@@ -6,12 +6,16 @@
 #include "state/items/items.hpp"
 
 void PetFusionUI::Start() {
-  fusionBtn->clicked.SubscribeFirst(0.5, this, [this] { if (!Busy()) Run(Fusion()); });
-  fusionAllBtn->clicked.SubscribeFirst(0.5, this, [] { Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupPetFusion, New<PBPetFusion>()); });
+  fusionBtn->clicked.SubscribeFirst(0.5, this, [this] {
+    if (!Busy()) Run(Fusion());
+  });
+  fusionAllBtn->clicked.SubscribeFirst(0.5, this, [] {
+    Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupPetFusion, New<PBPetFusion>());
+  });
 }
 void PetFusionUI::Init(const Ref<ItemInfoScript>& pet) {
   info_ = pet;
-  if (!changes_) UpdateUI();                                 // else it follows when that is over
+  if (!changes_) UpdateUI();  // else it follows when that is over
 }
 void PetFusionUI::UpdateUI() {
   auto row = Tables().PetInfo.Find(&PetInfoScript::petID, ExtendedHelper::GetItemType3ID(info_->ItemType));
@@ -25,7 +29,9 @@ void PetFusionUI::UpdateUI() {
     if (place < count) slot->Init(info_, place);
     ++place;
   }
-  fusionBtn->interactable = row && row->FusionResult > 0 && count >= 4 && ZKUserInfo::CompareResourceValue(row->FusionMaterialType, row->FusionMaterialValue);
+  fusionBtn->interactable =
+      row && row->FusionResult > 0 && count >= 4 &&
+      ZKUserInfo::CompareResourceValue(row->FusionMaterialType, row->FusionMaterialValue);
   if (row) resourceCost->Init(row->FusionMaterialType, row->FusionMaterialValue);
   fusionAllBtn->interactable = !DataManager::GetFilteredPetItemList(4).empty();
 }

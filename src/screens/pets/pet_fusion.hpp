@@ -13,7 +13,7 @@ class PetFusionUI final : public Component {
   Link<Button> fusionBtn{this, "fusionBtn"}, fusionAllBtn{this, "fusionAllBtn"};
   Setting<int> effectWaitTime{this, "effectWaitTime", 1100};  // milliseconds
 
-  Event<std::int64_t> OnFused;                               // the pet that came
+  Event<std::int64_t> OnFused;  // the pet that came
   void Init(const Ref<ItemInfoScript>& pet);
   bool Busy() const { return asked_.Waiting() || changes_; }
 
@@ -22,6 +22,6 @@ class PetFusionUI final : public Component {
   void UpdateUI();
   Task<> Fusion();
   Ref<ItemInfoScript> info_;
-  bool changes_ = false;                                     // which is shown for a moment
+  bool changes_ = false;  // which is shown for a moment
   RequestGuard asked_{fusionBtn, fusionAllBtn};
 };

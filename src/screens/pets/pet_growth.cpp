@@ -16,7 +16,7 @@
 using namespace Defines;
 
 int PetPanel::PetID() const { return ExtendedHelper::GetItemType3ID(Info->ItemType); }
-Ref<ItemData> PetPanel::Owned() const { return ZKUserInfo::GetItemInfoByItemType(Info->ItemType); }
+Ref<ItemData> PetPanel::Owned() const { return ZKUserInfo::GetItemDataByItemType(Info->ItemType); }
 Ref<PetInfoScript> PetPanel::Row() const { return Tables().PetInfo.Find(&PetInfoScript::petID, PetID()); }
 void PetPanel::ShowUI(const Ref<ItemInfoScript>& pet) {
   node().SetActive(bool(pet));
@@ -33,16 +33,19 @@ bool PetPanel::ShowCost(EquipAdvanceMaterialCountUI& cost, std::int64_t item, st
 // Affection -------------------------------------------------------------------------------------
 
 void PetAffectionUI::Start() {
-  useBtn->clicked.SubscribeFirst(1, this, [this] { asked_.Send(PetAffectionLevelUpReq(PetID())); });  // its answer celebrates
+  useBtn->clicked.SubscribeFirst(
+      1, this, [this] { asked_.Send(PetAffectionLevelUpReq(PetID())); });  // its answer celebrates
   listBtnlistBtn->clicked.SubscribeFirst(0.5, this, [this] { ShowStatList(); });
   closeListBtn->clicked.Subscribe(this, [this] { statListPopup->SetActive(false); });
 }
 void PetAffectionUI::UpdateUI() {
   int level = Owned() ? Owned()->enhance : 0;
-  auto next = Tables().PetaffectionStat.Find(&PetaffectionStatScript::petID, PetID(), [=](auto& row) { return row.affectionLevel == level + 1; });
+  auto next = Tables().PetaffectionStat.Find(&PetaffectionStatScript::petID, PetID(),
+                                             [=](auto& row) { return row.affectionLevel == level + 1; });
   notMaxLevelObj->SetActive(bool(next));
   maxLevelObj->SetActive(!next);
-  useBtn->interactable = next && ShowCost(*requireMaterial, next->LevelUpMaterialType, next->LevelUpMaterialValue);
+  useBtn->interactable =
+      next && ShowCost(*requireMaterial, next->LevelUpMaterialType, next->LevelUpMaterialValue);
   if (!next) return;
   curLevel->SetText(level);
   resultLevel->SetText(level + 1);
@@ -52,7 +55,8 @@ void PetAffectionUI::ShowStatList() {
   statListPopup->SetActive(true);
   stats_.Clear();
   auto levels = Tables().PetaffectionStat.All(&PetaffectionStatScript::petID, PetID());
-  for (auto& level : DataManager::SortedBy(&PetaffectionStatScript::affectionLevel, levels)) stats_.Add().Init(*level, Owned() ? Owned()->enhance : 0);
+  for (auto& level : DataManager::SortedBy(&PetaffectionStatScript::affectionLevel, levels))
+    stats_.Add().Init(*level, Owned() ? Owned()->enhance : 0);
 }
 
 // Boost -----------------------------------------------------------------------------------------
@@ -69,11 +73,14 @@ void PetBoostUI::UpdateUI() {
   auto row = Row();
   if (!row) return;
   stats_.Clear();
-  for (auto& stat : DataManager::SortedBy(&PetStatScript::rarity, DataManager::GetPetStatList(row->statGroup)))
-    if (stat->rarity <= Info->rarity && stat->statType != EStatType::OPEN_PET_EQUIP_GEM) stats_.Add().Init(*stat);
+  for (auto& stat :
+       DataManager::SortedBy(&PetStatScript::rarity, DataManager::GetPetStatList(row->statGroup)))
+    if (stat->rarity <= Info->rarity && stat->statType != EStatType::OPEN_PET_EQUIP_GEM)
+      stats_.Add().Init(*stat);
   auto boost = ZKUserInfo::GetPetEquipJewelData(PetID());
   auto now = ZKUserInfo::GetTime(Define::TimeType::ServerUTC);
-  auto left = boost && !Extension::IsTimeOver(boost->boostTime) ? std::max(boost->boostTime - now, TimeSpan()) : TimeSpan();
+  auto left = boost && !Extension::IsTimeOver(boost->boostTime) ? std::max(boost->boostTime - now, TimeSpan())
+                                                                : TimeSpan();
   auto then = left + TimeSpan::Minutes(row->enhanceMinuteTime);
   curTime->SetText(left.Hours(), left.Minutes(), left.Seconds());
   addTime->SetText(then.Hours(), then.Minutes(), then.Seconds());
@@ -82,7 +89,8 @@ void PetBoostUI::UpdateUI() {
 bool PetBoostUI::TakesMore() const {
   auto boost = ZKUserInfo::GetPetEquipJewelData(PetID());
   if (!boost) return true;
-  return (boost->boostTime - Clock::Utc()).TotalMinutes() + Row()->enhanceMinuteTime < double(DataManager::GetConstValue(ConstDefType::MaxPetStatBoostMinute));
+  return (boost->boostTime - Clock::Utc()).TotalMinutes() + Row()->enhanceMinuteTime <
+         double(DataManager::GetConstValue(ConstDefType::MaxPetStatBoostMinute));
 }
 Task<> PetBoostUI::Boost() {
   constexpr int LongEnough = 49816, Boosted = 49831;
@@ -113,7 +121,8 @@ void PetDecomposeUI::Start() {
 void PetDecomposeUI::UpdateUI() {
   constexpr std::int64_t MostAtOnce = 100;
   rewards_.Clear();
-  for (auto& row : Tables().PetDecomposition.All(&PetDecompositionScript::petID, PetID())) rewards_.Add().Init(row->itemType, row->itemCount);
+  for (auto& row : Tables().PetDecomposition.All(&PetDecompositionScript::petID, PetID()))
+    rewards_.Add().Init(row->itemType, row->itemCount);
   auto most = Owned() ? std::min(ExtendedHelper::GetAvailableCount(*Owned()), MostAtOnce) : 0;
   count.Offer(0, most, [this, most](int chosen) {
     for (auto* button : {&count.minus, &decomposeBtn}) (*button)->interactable = chosen > 0;

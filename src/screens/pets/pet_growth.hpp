@@ -1,5 +1,6 @@
 #pragma once
-// What the player does with a chosen pet besides its jewels: win its affection, boost it, take spare ones apart.
+// What the player does with a chosen pet besides its jewels: win its affection, boost it, take spare ones
+// apart.
 #include "core/request_guard.hpp"
 #include "ui/items/material_counts.hpp"
 #include "ui/items/pet_lines.hpp"
@@ -7,14 +8,15 @@
 
 class PetPanel : public Component {
  public:
-  void ShowUI(const Ref<ItemInfoScript>& pet);               // none: hides it
+  void ShowUI(const Ref<ItemInfoScript>& pet);  // none: hides it
 
  protected:
   virtual void UpdateUI() = 0;
   int PetID() const;
-  Ref<ItemData> Owned() const;
+  Ref<ItemData> Owned() const;  // stays when none is left
   Ref<PetInfoScript> Row() const;
-  static bool ShowCost(EquipAdvanceMaterialCountUI& cost, std::int64_t item, std::int64_t count);  // whether the player can pay it
+  static bool ShowCost(EquipAdvanceMaterialCountUI& cost, std::int64_t item,
+                       std::int64_t count);  // whether the player can pay it
   Ref<ItemInfoScript> Info;
 };
 
@@ -24,8 +26,9 @@ class PetAffectionUI final : public PetPanel {
   Link<ZWTMPro> curLevel{this, "curLevel"}, resultLevel{this, "resultLevel"};
   Link<BaseStatDesc> newStat{this, "newStat"};
   Link<EquipAdvanceMaterialCountUI> requireMaterial{this, "requireMaterial"};
-  Link<Button> useBtn{this, "useBtn"}, listBtnlistBtn{this, "listBtnlistBtn"}, closeListBtn{this, "closeListBtn"};
-  Link<Node> statListPopup{this, "statListPopup"};           // what each level gives
+  Link<Button> useBtn{this, "useBtn"}, listBtnlistBtn{this, "listBtnlistBtn"},
+      closeListBtn{this, "closeListBtn"};
+  Link<Node> statListPopup{this, "statListPopup"};  // what each level gives
   Link<PetAffectionStat> statOrigin{this, "statOrigin"};
 
  private:
@@ -38,12 +41,13 @@ class PetAffectionUI final : public PetPanel {
 
 class PetBoostStat final : public Component {
  public:
-  Link<ZWTMPro> stat1TitleText{this, "stat1TitleText"}, stat1ValueText{this, "stat1ValueText"}, stat1OffsetText{this, "stat1OffsetText"};
+  Link<ZWTMPro> stat1TitleText{this, "stat1TitleText"}, stat1ValueText{this, "stat1ValueText"},
+      stat1OffsetText{this, "stat1OffsetText"};
   void Init(const PetStatScript& stat);
 };
 class PetBoostUI final : public PetPanel {
  public:
-  Link<PetBoostStat> statOrigin{this, "statOrigin"};         // copied for each stat
+  Link<PetBoostStat> statOrigin{this, "statOrigin"};  // copied for each stat
   Link<ZWTMPro> curTime{this, "curTime"}, addTime{this, "addTime"};
   Link<EquipAdvanceMaterialCountUI> requireMaterial{this, "requireMaterial"};
   Link<Button> boostBtn{this, "boostBtn"};
@@ -51,7 +55,7 @@ class PetBoostUI final : public PetPanel {
  private:
   void Start() override;
   void UpdateUI() override;
-  bool TakesMore() const;                                    // it can't be boosted for ever
+  bool TakesMore() const;  // it can't be boosted for ever
   Task<> Boost();
   Copies<PetBoostStat> stats_{statOrigin};
   RequestGuard asked_{boostBtn};

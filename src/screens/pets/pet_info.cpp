@@ -14,8 +14,11 @@ using Define::EPOPUP_TYPE;
 // A socket --------------------------------------------------------------------------------------
 
 void PetJewelSocketUI::Init(const ItemInfoScript& pet) {
-  bool owned = bool(ZKUserInfo::GetItemInfoByItemType(pet.ItemType)), open = ZKUserInfo::IsSocketOpen(pet, rarity);
-  jewelData = owned && open ? ZKUserInfo::GetItemInfo(ZKUserInfo::GetEquipedJewelSocket(ExtendedHelper::GetItemType3ID(pet.ItemType), rarity)) : nullptr;
+  bool owned = bool(ZKUserInfo::GetItemDataByItemType(pet.ItemType)),
+       open = ZKUserInfo::IsSocketOpen(pet, rarity);
+  jewelData = owned && open ? ZKUserInfo::GetItemInfo(ZKUserInfo::GetEquipedJewelSocket(
+                                  ExtendedHelper::GetItemType3ID(pet.ItemType), rarity))
+                            : nullptr;
   lockObj->SetActive(!open);
   emptyObj->SetActive(owned && open && !jewelData);
   jewelResourceIcon->node().SetActive(bool(jewelData));
@@ -32,7 +35,9 @@ void PetJewelSocketUI::Mark(std::int64_t chosenJewel) {
 
 void PetInfoUI::Start() {
   card.KeepTime();
-  for (auto [button, to] : {std::pair(&decomposeBtn, Page::DECOMPOSE), {&affectionBtn, Page::AFFECTION}, {&boostBtn, Page::BOOST}})
+  for (auto [button, to] : {std::pair(&decomposeBtn, Page::DECOMPOSE),
+                            {&affectionBtn, Page::AFFECTION},
+                            {&boostBtn, Page::BOOST}})
     (*button)->clicked.SubscribeFirst(0.3, this, [this, to] { page.Set(to); });
   decomposeAllBtn->clicked.SubscribeFirst(0.3, this, [] {
     auto all = New<PBPetFusion>();
@@ -55,7 +60,8 @@ void PetInfoUI::Init(const Ref<ItemInfoScript>& pet) {
   affectionBtn->interactable = bool(card.owned);
   boostBtn->interactable = card.owned && pet->rarity > ItemRarity::Hero;
   for (auto* socket : Sockets()) socket->Init(*pet);
-  bool stays = card.owned && (page != Page::DECOMPOSE || spare > 0) && (page != Page::BOOST || pet->rarity > ItemRarity::Hero);
+  bool stays = card.owned && (page != Page::DECOMPOSE || spare > 0) &&
+               (page != Page::BOOST || pet->rarity > ItemRarity::Hero);
   page.Force(stays ? page.Get() : Page::INFO);
 }
 void PetInfoUI::ShowPage() {
@@ -66,9 +72,12 @@ void PetInfoUI::ShowPage() {
 }
 
 void PetInfoUI::SetJewel(PetJewelSocketUI& socket, std::int64_t jewelUID) {
-  auto change = [self = Handle<PetInfoUI>(this), rarity = socket.rarity.value, jewelUID] { if (self) self->Run(self->Send(rarity, jewelUID)); };
+  auto change = [self = Handle<PetInfoUI>(this), rarity = socket.rarity.value, jewelUID] {
+    if (self) self->Run(self->Send(rarity, jewelUID));
+  };
   if (!socket.jewelData) return change();
-  auto price = Tables().PetJewelUnEquipCost.Find(&PetJewelUnEquipCostScript::rarity, DataManager::GetItemRarityEnum(socket.jewelData->ItemType));
+  auto price = Tables().PetJewelUnEquipCost.Find(&PetJewelUnEquipCostScript::rarity,
+                                                 DataManager::GetItemRarityEnum(socket.jewelData->ItemType));
   if (!price) return;
   auto question = New<PBUnequipJewel>();
   question->isShift = jewelUID != 0;

@@ -10,12 +10,12 @@ class PetJewelSocketUI final : public Component {
   Link<ResourceIconUI> jewelResourceIcon{this, "jewelResourceIcon"};
   Link<Node> lockObj{this, "lockObj"}, emptyObj{this, "emptyObj"};
   Link<Button> socketBtn{this, "socketBtn"}, unequipBtn{this, "unequipBtn"};
-  Link<Node> selectedObj{this, "selectedObj"};               // it holds the chosen jewel,
-  Link<Node> selectableEffect{this, "selectableEffect"};     // or could
+  Link<Node> selectedObj{this, "selectedObj"};            // it holds the chosen jewel,
+  Link<Node> selectableEffect{this, "selectableEffect"};  // or could
 
   Ref<ItemData> jewelData;
   void Init(const ItemInfoScript& pet);
-  void Mark(std::int64_t chosenJewel);                       // 0: none is chosen
+  void Mark(std::int64_t chosenJewel);  // 0: none is chosen
 };
 
 class PetInfoUI final : public Component {
@@ -23,9 +23,10 @@ class PetInfoUI final : public Component {
   enum class Page { INFO, DECOMPOSE, AFFECTION, BOOST };
 
   PetCard card{this};
-  Link<Node> infoUI{this, "infoUI"};                         // hidden by the other pages
+  Link<Node> infoUI{this, "infoUI"};  // hidden by the other pages
   Link<PetJewelSocketUI> heroSocket{this, "heroSocket"}, legendSocket{this, "legendSocket"};
-  Link<Button> decomposeBtn{this, "decomposeBtn"}, decomposeAllBtn{this, "decomposeAllBtn"}, affectionBtn{this, "affectionBtn"}, boostBtn{this, "boostBtn"};
+  Link<Button> decomposeBtn{this, "decomposeBtn"}, decomposeAllBtn{this, "decomposeAllBtn"},
+      affectionBtn{this, "affectionBtn"}, boostBtn{this, "boostBtn"};
   Link<PetDecomposeUI> decomposeUI{this, "decomposeUI"};
   Link<PetAffectionUI> affectionUI{this, "affectionUI"};
   Link<PetBoostUI> boostUI{this, "boostUI"};
@@ -36,7 +37,8 @@ class PetInfoUI final : public Component {
   Event<> OnSocketChanged;
 
   void Init(const Ref<ItemInfoScript>& pet);
-  void SetJewel(PetJewelSocketUI& socket, std::int64_t jewelUID);  // 0 takes it out. What is in it leaves for a price.
+  void SetJewel(PetJewelSocketUI& socket,
+                std::int64_t jewelUID);  // 0 takes it out. What is in it leaves for a price.
   std::array<PetJewelSocketUI*, 2> Sockets() const { return {heroSocket.get(), legendSocket.get()}; }
 
  private:

@@ -18,7 +18,8 @@ static bool IsJewel(const ItemData& item) { return ExtendedHelper::GetItemType(i
 // A jewel ---------------------------------------------------------------------------------------
 
 void PetJewelInventoryScrollViewItem::Start() {
-  for (auto* button : {&lcokedBtn, &unlcokedBtn}) (*button)->clicked.SubscribeFirst(0.5, this, [this] { Run(ToggleLock()); });
+  for (auto* button : {&lcokedBtn, &unlcokedBtn})
+    (*button)->clicked.SubscribeFirst(0.5, this, [this] { Run(ToggleLock()); });
 }
 void PetJewelInventoryScrollViewItem::Init(const Ref<ItemData>& jewel) {
   Info = jewel;
@@ -94,7 +95,10 @@ void PetJewelUI::Start() {
     if (state_ == EInventoryState::Fusion) jewelFusionUI->Touch(cell->Info);
     else selectJewelUID.Set(cell->Info->ItemUID == selectJewelUID ? 0 : cell->Info->ItemUID);
   });
-  inventory->OnLockChanged.Subscribe(this, [this] { if (state_ == EInventoryState::Fusion) UpdateUI(); });
+  inventory->OnLockChanged.Subscribe(this, [this] {
+    if (state_ == EInventoryState::Fusion) UpdateUI();
+  });
+  inventory->OnItemListReplace.Subscribe(this, [this](int) { ShowChosen(); });
   selectJewelUID.Changed().Subscribe(this, [this](auto) { inventory->Redraw(); });
   jewelFusionUI->Changed.Subscribe(this, [this] { inventory->Redraw(); });
   JewelFusionBtn->clicked.SubscribeFirst(0.5, this, [this] { state_.Set(EInventoryState::Fusion); });
@@ -102,6 +106,15 @@ void PetJewelUI::Start() {
   filterBtn->clicked.SubscribeFirst(0.5, this, [this] { filetPopup->Open(); });
   filetPopup->Confirmed.Subscribe(this, [this] { UpdateUI(); });
   state_.Watch(this, [this](EInventoryState) { UpdateUI(); });
+}
+void PetJewelUI::Choose(std::int64_t jewelUID) {
+  selectJewelUID.Set(jewelUID);
+  ShowChosen();
+}
+void PetJewelUI::ShowChosen() {
+  auto& jewels = inventory->GetItemDataList();
+  auto at = std::ranges::find(jewels, selectJewelUID.Get(), [](auto& jewel) { return jewel->ItemUID; });
+  if (at != jewels.end()) inventory->GetScrollRect().ShowItem(int(at - jewels.begin()));
 }
 void PetJewelUI::ShowUI(const Ref<ItemInfoScript>& pet) {
   node().SetActive(bool(pet));
@@ -136,14 +149,17 @@ void PetJewelUI::UpdateUI(const Ref<ItemInfoScript>& pet) {
 
 static int RarityOf(const ItemData& jewel) { return DataManager::GetItemRarity(jewel.ItemType); }
 List<Ref<ItemData>> PetJewelUI::Free() const {
-  auto free = FindAll(ZKUserInfo::my.Items, [](auto& item) { return IsJewel(item) && !item.lockItem && !ZKUserInfo::CheakEquipedJewel(item.ItemUID); });
+  auto free = FindAll(ZKUserInfo::my.Items, [](auto& item) {
+    return IsJewel(item) && !item.lockItem && !ZKUserInfo::CheakEquipedJewel(item.ItemUID);
+  });
   return SortedByKey(free, [](auto& jewel) { return -RarityOf(jewel); });
 }
 // Those that other pets wear are left out for one that has a socket.
 std::vector<Ref<ItemData>> PetJewelUI::ForSockets() const {
   int petID = ExtendedHelper::GetItemType3ID(pet_->ItemType);
-  bool owned = bool(ZKUserInfo::GetItemInfoByItemType(pet_->ItemType));
-  bool hasSocket = owned && (ZKUserInfo::IsSocketOpen(*pet_, ItemRarity::Hero) || ZKUserInfo::IsSocketOpen(*pet_, ItemRarity::Legend));
+  bool owned = bool(ZKUserInfo::GetItemDataByItemType(pet_->ItemType));
+  bool hasSocket = owned && (ZKUserInfo::IsSocketOpen(*pet_, ItemRarity::Hero) ||
+                             ZKUserInfo::IsSocketOpen(*pet_, ItemRarity::Legend));
   std::vector<std::pair<std::pair<bool, int>, Ref<ItemData>>> sorted;
   for (auto& item : ZKUserInfo::my.Items) {
     if (!item || !IsJewel(*item)) continue;

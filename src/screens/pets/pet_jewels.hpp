@@ -12,9 +12,10 @@ class PetJewelInventoryScrollViewItem final : public Component {
   Link<ResourceIconUI> jewelResourceIcon{this, "jewelResourceIcon"};
   Link<ZWTMPro> nameTxt{this, "nameTxt"};
   JewelFace face{this};
-  Link<Node> equipedIcon{this, "equipedIcon"};               // it is in a socket
+  Link<Node> equipedIcon{this, "equipedIcon"};                        // it is in a socket
   Link<Node> selectObj{this, "selectObj"}, lockObj{this, "lockObj"};  // lockObj: it can't be taken now
-  Link<Button> lcokedBtn{this, "lcokedBtn"}, unlcokedBtn{this, "unlcokedBtn"};  // whether it is kept from being used up
+  Link<Button> lcokedBtn{this, "lcokedBtn"},
+      unlcokedBtn{this, "unlcokedBtn"};  // whether it is kept from being used up
 
   Ref<ItemData> Info;
   Event<> OnLockChanged;
@@ -27,11 +28,15 @@ class PetJewelInventoryScrollViewItem final : public Component {
   RequestGuard asked_{lcokedBtn, unlcokedBtn};
 };
 
-class PetJewelInventoryScrollView final : public BaseRecycleAbleScrollView<PetJewelInventoryScrollViewItem, Ref<ItemData>> {
+class PetJewelInventoryScrollView final
+    : public BaseRecycleAbleScrollView<PetJewelInventoryScrollViewItem, Ref<ItemData>> {
  public:
   std::function<void(PetJewelInventoryScrollViewItem&)> Mark;
   Event<> OnLockChanged;
-  void Redraw() { for (auto& cell : items) if (cell && cell->Info) Mark(*cell); }
+  void Redraw() {
+    for (auto& cell : items)
+      if (cell && cell->Info) Mark(*cell);
+  }
 
  private:
   void SetItem(PetJewelInventoryScrollViewItem& cell, int index) override;
@@ -41,15 +46,15 @@ class PetJewelInventoryScrollView final : public BaseRecycleAbleScrollView<PetJe
 class PetJewelFusionUI final : public FusionPanel {
  public:
   PetJewelFusionUI();
-  Link<Node> legendWarning{this, "legendWarning"};           // legendary ones can't get any better
+  Link<Node> legendWarning{this, "legendWarning"};  // legendary ones can't get any better
   Link<Node> fusionEffectObj{this, "fusionEffectObj"};
   Link<ResourceRewardUI> cost{this, "cost"};
   Setting<int> effectWaitTime{this, "effectWaitTime", 1100};  // milliseconds
 
   Event<> Changed;
   const FusionBench& Bench() const { return bench; }
-  void Init(const List<Ref<ItemData>>& jewels);              // which may be fused
-  void Touch(const Ref<ItemData>& jewel);                    // lays it down or takes it back
+  void Init(const List<Ref<ItemData>>& jewels);  // which may be fused
+  void Touch(const Ref<ItemData>& jewel);        // lays it down or takes it back
   bool Busy() const { return asked_.Waiting() || changes_; }
 
  private:
@@ -57,7 +62,7 @@ class PetJewelFusionUI final : public FusionPanel {
   void Redraw() override;
   Task<> Fuse() override;
   Things jewels_;
-  bool changes_ = false;                                     // which is shown for a moment
+  bool changes_ = false;  // which is shown for a moment
 };
 
 class PetJewelUI final : public Component {
@@ -65,19 +70,22 @@ class PetJewelUI final : public Component {
   Link<PetJewelInventoryScrollView> inventory{this, "inventory"};
   Link<Node> inventoryNoneObj{this, "inventoryNoneObj"};
   Link<ZWTMPro> jewelCountTxt{this, "jewelCountTxt"};
-  Link<Button> JewelFusionBtn{this, "JewelFusionBtn"}, JewelListBtn{this, "JewelListBtn"}, filterBtn{this, "filterBtn"};
+  Link<Button> JewelFusionBtn{this, "JewelFusionBtn"}, JewelListBtn{this, "JewelListBtn"},
+      filterBtn{this, "filterBtn"};
   Link<PetJewelFusionUI> jewelFusionUI{this, "jewelFusionUI"};
   Link<PopupJewelFilter> filetPopup{this, "filetPopup"};
 
-  Value<std::int64_t> selectJewelUID = 0;                    // chosen for a socket; 0: none
-  void ShowUI(const Ref<ItemInfoScript>& pet);               // begins with the list
+  Value<std::int64_t> selectJewelUID = 0;       // chosen for a socket; 0: none
+  void Choose(std::int64_t jewelUID);           // and shows where it is
+  void ShowUI(const Ref<ItemInfoScript>& pet);  // begins with the list
   void UpdateUI(const Ref<ItemInfoScript>& pet);
-  bool TakesBackKey();                                       // closes what lies over the list
+  bool TakesBackKey();  // closes what lies over the list
 
  private:
   enum class EInventoryState { Equip, Fusion };
   void Start() override;
   void UpdateUI() { UpdateUI(pet_); }
+  void ShowChosen();
   List<Ref<ItemData>> Free() const;
   std::vector<Ref<ItemData>> ForSockets() const;
   Value<EInventoryState> state_ = EInventoryState::Equip;

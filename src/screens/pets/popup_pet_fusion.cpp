@@ -16,15 +16,16 @@ namespace {
 class PopupPetFusion final : public PopupOf<PBPetFusion> {
  public:
   Link<ZWTMPro> titleText{this, "titleText"}, descText{this, "descText"};
-  Link<Toggle> normalToggle{this, "normalToggle"}, higherToggle{this, "higherToggle"}, rareToggle{this, "rareToggle"}, heroToggle{this, "heroToggle"},
-      legendToggle{this, "legendToggle"};
+  Link<Toggle> normalToggle{this, "normalToggle"}, higherToggle{this, "higherToggle"},
+      rareToggle{this, "rareToggle"}, heroToggle{this, "heroToggle"}, legendToggle{this, "legendToggle"};
   Link<PetInventoryScrollView> scrollView{this, "scrollView"};
   Link<Node> noneObj{this, "noneObj"};
   Link<ResourceRewardUI> resourceCost{this, "resourceCost"};
-  Link<Button> closeBtn{this, "closeBtn"}, fusionBtn{this, "fusionBtn"}, decompositionBtn{this, "decompositionBtn"};
+  Link<Button> closeBtn{this, "closeBtn"}, fusionBtn{this, "fusionBtn"},
+      decompositionBtn{this, "decompositionBtn"};
 
  private:
-  static constexpr int MostAtOnce = 100;                     // of each pet that is taken apart
+  static constexpr int MostAtOnce = 100;  // of each pet that is taken apart
 
   void Start() override {
     constexpr int Fuse = 931200, TakeApart = 931201, TapFuse = 931202, TapTakeApart = 931203;
@@ -37,8 +38,11 @@ class PopupPetFusion final : public PopupOf<PBPetFusion> {
     fusionBtn->clicked.SubscribeFirst(0.5, this, [this] { Run(Fusion()); });
     decompositionBtn->clicked.SubscribeFirst(0.5, this, [this] { Run(Decomposition()); });
     scrollView->OnItemClick.Subscribe(this, [this](auto* item) { TakeLess(*item); });
-    for (auto [toggle, rarity] : {std::pair(&normalToggle, ItemRarity::Normal), {&higherToggle, ItemRarity::Higher}, {&rareToggle, ItemRarity::Rare},
-                                  {&heroToggle, ItemRarity::Hero}, {&legendToggle, ItemRarity::Legend}})
+    for (auto [toggle, rarity] : {std::pair(&normalToggle, ItemRarity::Normal),
+                                  {&higherToggle, ItemRarity::Higher},
+                                  {&rareToggle, ItemRarity::Rare},
+                                  {&heroToggle, ItemRarity::Hero},
+                                  {&legendToggle, ItemRarity::Legend}})
       (*toggle)->isOn.Changed().Subscribe(this, [this, rarity](bool on) {
         if (!on) return;
         rarity_ = rarity;
@@ -48,20 +52,27 @@ class PopupPetFusion final : public PopupOf<PBPetFusion> {
   }
 
   // How many of each pet take part; a tap leaves some out.
-  int Step() const { return int(arg->isDecompose ? PetFusionUIType::Decomposition : PetFusionUIType::Fusion); }
+  int Step() const {
+    return int(arg->isDecompose ? PetFusionUIType::Decomposition : PetFusionUIType::Fusion);
+  }
   void Count() {
     counts_ = ZKUserInfo::GetPetItemInfoDic(Step(), arg->isDecompose ? MostAtOnce : 0);
-    if (!arg->isDecompose)                                   // some have nothing to become
-      std::erase_if(counts_, [](auto& one) { auto row = Row(*one.first); return !row || row->FusionResult <= 0; });
+    if (!arg->isDecompose)  // some have nothing to become
+      std::erase_if(counts_, [](auto& one) {
+        auto row = Row(*one.first);
+        return !row || row->FusionResult <= 0;
+      });
     UpdateUI();
   }
   void TakeLess(PetInventoryScrollViewItem& item) {
-    for (auto& [pet, count] : counts_) if (pet == item.Info) count = std::max(0, count - Step());
+    for (auto& [pet, count] : counts_)
+      if (pet == item.Info) count = std::max(0, count - Step());
     UpdateUI();
   }
   std::vector<std::pair<Ref<ItemInfoScript>, int>> Chosen() const {
     std::vector<std::pair<Ref<ItemInfoScript>, int>> chosen;
-    for (auto& one : counts_) if (one.second > 0 && one.first->rarity == rarity_) chosen.push_back(one);
+    for (auto& one : counts_)
+      if (one.second > 0 && one.first->rarity == rarity_) chosen.push_back(one);
     return chosen;
   }
   void UpdateUI() {
@@ -74,7 +85,7 @@ class PopupPetFusion final : public PopupOf<PBPetFusion> {
     decompositionBtn->interactable = !pets.empty();
     ShowCost();
   }
-  void ShowCost() {                                          // each pet is fused once, however many there are
+  void ShowCost() {  // each pet is fused once, however many there are
     std::int64_t item = 0, sum = 0;
     for (auto& [pet, count] : Chosen())
       if (auto row = Row(*pet)) item = row->FusionMaterialType, sum += row->FusionMaterialValue;
@@ -83,14 +94,17 @@ class PopupPetFusion final : public PopupOf<PBPetFusion> {
     fusionBtn->interactable = !Chosen().empty() && ZKUserInfo::CompareResourceValue(item, sum);
   }
   static int PetID(const ItemInfoScript& pet) { return ExtendedHelper::GetItemType3ID(pet.ItemType); }
-  static Ref<PetInfoScript> Row(const ItemInfoScript& pet) { return Tables().PetInfo.Find(&PetInfoScript::petID, PetID(pet)); }
+  static Ref<PetInfoScript> Row(const ItemInfoScript& pet) {
+    return Tables().PetInfo.Find(&PetInfoScript::petID, PetID(pet));
+  }
 
   Task<> Fusion() {
     auto pets = List<std::int32_t>::Empty();
     for (auto& [pet, count] : Chosen()) pets.push_back(PetID(*pet));
     auto answer = co_await asked_.Send(FusionPetsReq(pets));
     if (answer != Errors::S_OK) co_return;
-    for (auto& [pet, count] : counts_) if (count > 0 && pet->rarity == rarity_) count -= Step();
+    for (auto& [pet, count] : counts_)
+      if (count > 0 && pet->rarity == rarity_) count -= Step();
     ShowRewards(answer->fusionResults);
     UpdateUI();
   }
@@ -120,6 +134,7 @@ class PopupPetFusion final : public PopupOf<PBPetFusion> {
   RequestGuard asked_{fusionBtn, decompositionBtn};
 };
 
-static const RegisteredPopup<PopupPetFusion> registered("PopupPetFusion", {.example = Examples::Of<PBPetFusion>([](auto&) {})});
+static const RegisteredPopup<PopupPetFusion> registered("PopupPetFusion",
+                                                        {.example = Examples::Of<PBPetFusion>([](auto&) {})});
 
 }  // namespace

@@ -1,9 +1,11 @@
 // Pets: the chosen one with what can be done for it, what four of it become, and the jewels for its sockets.
 #include "core/character_manager.hpp"
+#include "core/game_server_events.hpp"
 #include "core/notices.hpp"
 #include "core/scene/base_scene.hpp"
 #include "core/tutorial_lock.hpp"
 #include "model/popups/pets.hpp"
+#include "model/rules/item_numbers.hpp"
 #include "scenes/tutorial/help_overlay.hpp"
 #include "scenes/tutorial/tutorial_manager.hpp"
 #include "screens/pets/pet_fusion.hpp"
@@ -11,7 +13,6 @@
 #include "screens/pets/pet_jewels.hpp"
 #include "state/items/items.hpp"
 #include "state/pets/pets.hpp"
-#include "state/user_info.hpp"
 #include "ui/items/collection_info_ui.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
@@ -23,9 +24,11 @@ namespace {
 class PopupPetInfo final : public PopupOf<PBPetInfo> {
  public:
   Link<ZWTMPro> titleTxt{this, "titleTxt"};
-  Link<Button> closeBtn{this, "closeBtn"}, semiTutoBtn{this, "semiTutoBtn"}, closeSemiTutoBtn{this, "closeSemiTutoBtn"};
+  Link<Button> closeBtn{this, "closeBtn"}, semiTutoBtn{this, "semiTutoBtn"},
+      closeSemiTutoBtn{this, "closeSemiTutoBtn"};
   Link<Node> semiTutoObject{this, "semiTutoObject"};
-  Link<Toggle> infoToggle{this, "infoToggle"}, fusionToggle{this, "fusionToggle"}, socketToggle{this, "socketToggle"};
+  Link<Toggle> infoToggle{this, "infoToggle"}, fusionToggle{this, "fusionToggle"},
+      socketToggle{this, "socketToggle"};
   Link<PetInventoryScrollView> inventoryUI{this, "inventoryUI"};
   Link<PetInfoUI> petInfoUI{this, "petInfoUI"};
   Link<PetFusionUI> fusionUI{this, "fusionUI"};
@@ -43,19 +46,17 @@ class PopupPetInfo final : public PopupOf<PBPetInfo> {
     inventoryUI->OnItemClick.Subscribe(this, [this](auto* item) { Choose(*item); });
     inventoryUI->SetItemList(DataManager::GetPetRows());
     if (auto* first = inventoryUI->GetFirstItem()) Choose(*first);
-    for (auto [toggle, tab] : {std::pair(&infoToggle, Tab::Default), {&fusionToggle, Tab::Fusion}, {&socketToggle, Tab::Socket}})
+    for (auto [toggle, tab] :
+         {std::pair(&infoToggle, Tab::Default), {&fusionToggle, Tab::Fusion}, {&socketToggle, Tab::Socket}})
       (*toggle)->clicked.Subscribe(this, [this, tab] { currentState.Force(tab); });
     currentState.Watch(this, [this](Tab) { ShowTab(); });
     petInfoUI->page.Watch(this, [this](Page page) { ShowTitle(page); });
     fusionUI->OnFused.Subscribe(this, [this](std::int64_t pet) { inventoryUI->UpdateItem(pet, true); });
-    ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, [this] {
-      inventoryUI->UpdateAllItem();
-      UpdateUI();
-    });
+    FollowReplies();
     if (arg->petItemType != -1) inventoryUI->SelectItem(arg->petItemType);
     if (arg->petJewelUID > 0) {
       currentState.Set(Tab::Socket);
-      jewelUI->selectJewelUID.Set(arg->petJewelUID);
+      jewelUI->Choose(arg->petJewelUID);
     }
     FollowTutorial();
   }
@@ -64,30 +65,50 @@ class PopupPetInfo final : public PopupOf<PBPetInfo> {
 
   void Choose(PetInventoryScrollViewItem& item) {
     constexpr int CantBeFused = 40943;
-    bool fusable = item.itemData && item.PetInfo && item.PetInfo->FusionResult > 0;
-    if (currentState == Tab::Fusion && !fusable) return ShowPush(CantBeFused, PushState::DOWN, false);
+    if (currentState == Tab::Fusion && !MayBeFused(*item.Info))
+      return ShowPush(CantBeFused, PushState::DOWN, false);
     if (pet_ == item.Info) return;
     pet_ = item.Info;
-    fusable_ = fusable;
     for (auto& one : inventoryUI->GetItem()) one->selectObj->SetActive(one.get() == &item);
     jewelUI->selectJewelUID.Set(0);
     UpdateUI();
   }
   void UpdateUI() {
     if (!pet_) return;
-    fusionToggle->interactable = fusable_;
-    if (currentState == Tab::Fusion) return fusionUI->Init(pet_);
-    petInfoUI->Init(pet_);
+    fusionToggle->interactable = MayBeFused(*pet_);
     if (currentState == Tab::Socket) jewelUI->UpdateUI(pet_);
     else collectionUI->UpdateUI(Defines::AccountStatType::Pet, true);
+    if (currentState == Tab::Fusion) return fusionUI->Init(pet_);
+    petInfoUI->Init(pet_);
     MarkSockets();
+  }
+  static bool MayBeFused(const ItemInfoScript& pet) {
+    auto row = Tables().PetInfo.Find(&PetInfoScript::petID, ExtendedHelper::GetItemType3ID(pet.ItemType));
+    return row && row->FusionResult > 0 && ZKUserInfo::GetItemDataByItemType(pet.ItemType);
+  }
+  void FollowReplies() {
+    auto refresh = [this](auto&&...) {
+      inventoryUI->UpdateAllItem();
+      UpdateUI();
+    };
+    auto& events = Managers::Server().Events();
+    events.OnFusionPetAck.Subscribe(this, refresh);
+    events.OnFusionPetsAck.Subscribe(this, refresh);
+    events.OnFusionPetJewelAck.Subscribe(this, refresh);
+    events.OnSetPetEquipJewelAck.Subscribe(this, refresh);
+    events.OnPetDecompositionAck.Subscribe(this, refresh);
+    events.OnPetsDecompositionAck.Subscribe(this, refresh);
+    events.OnPetAffectionLevelUpAck.Subscribe(this, refresh);
+    events.OnPetStatBoostAck.Subscribe(this, refresh);
   }
 
   // Tabs ----------------------------------------------------------------------------------------
 
   void ShowTab() {
     auto tab = currentState.Get();
-    for (auto [toggle, of] : {std::pair(&infoToggle, Tab::Default), {&fusionToggle, Tab::Fusion}, {&socketToggle, Tab::Socket}}) (*toggle)->isOn.Set(of == tab);
+    for (auto [toggle, of] :
+         {std::pair(&infoToggle, Tab::Default), {&fusionToggle, Tab::Fusion}, {&socketToggle, Tab::Socket}})
+      (*toggle)->isOn.Set(of == tab);
     petInfoUI->node().SetActive(tab != Tab::Fusion);
     fusionUI->node().SetActive(tab == Tab::Fusion);
     collectionObj->SetActive(tab != Tab::Socket);
@@ -96,7 +117,7 @@ class PopupPetInfo final : public PopupOf<PBPetInfo> {
     if (tab == Tab::Socket && !std::exchange(explained_, true)) TellWhenItCounts();
     UpdateUI();
   }
-  void TellWhenItCounts() {                                  // the party in the field takes new jewels later
+  void TellWhenItCounts() {  // the party in the field takes new jewels later
     constexpr int NextFight = 41414, NextEntry = 41415;
     auto scene = Managers::Scene().CurrentSceneType();
     if (scene == Define::Scene::AFKTrainingScene) ShowPush(NextFight, PushState::UP, false);
@@ -117,7 +138,9 @@ class PopupPetInfo final : public PopupOf<PBPetInfo> {
     });
     jewelUI->selectJewelUID.Changed().Subscribe(this, [this](std::int64_t) { MarkSockets(); });
   }
-  void MarkSockets() { for (auto* socket : petInfoUI->Sockets()) socket->Mark(jewelUI->selectJewelUID); }
+  void MarkSockets() {
+    for (auto* socket : petInfoUI->Sockets()) socket->Mark(jewelUI->selectJewelUID);
+  }
 
   // With a jewel chosen it goes in, else what is in the socket is chosen.
   void Touch(PetJewelSocketUI& socket) {
@@ -127,7 +150,7 @@ class PopupPetInfo final : public PopupOf<PBPetInfo> {
     if (choosing && !ZKUserInfo::CheakEquipedJewel(chosen)) return petInfoUI->SetJewel(socket, chosen);
     if (choosing) ShowPush(IsSetAlready, PushState::DOWN);
     if (currentState != Tab::Socket) currentState.Set(Tab::Socket);
-    jewelUI->selectJewelUID.Set(socket.jewelData ? socket.jewelData->ItemUID : 0);
+    jewelUI->Choose(socket.jewelData ? socket.jewelData->ItemUID : 0);
   }
 
   // Leaving -------------------------------------------------------------------------------------
@@ -135,10 +158,12 @@ class PopupPetInfo final : public PopupOf<PBPetInfo> {
   void FollowTutorial() {
     tutorial_.Hold(this, PetTutorialID, TutorialEventType::TutorialPetEnd);
     Managers::Get<PlayingTutorial>().OnDispatchTutorial.Subscribe(this, [this](const TutorialEvent& event) {
-      constexpr std::size_t WithSockets = 4;                 // the pet that it speaks of
+      constexpr std::size_t WithSockets = 4;  // the pet that it speaks of
       auto& pets = inventoryUI->GetItem();
-      if (event.tutorialEventType == TutorialEventType::TutorialPetSelect && pets.size() > WithSockets) Choose(*pets[WithSockets]);
-      if (event.tutorialEventType == TutorialEventType::TutorialPetSocketSelect) currentState.Set(Tab::Socket);
+      if (event.tutorialEventType == TutorialEventType::TutorialPetSelect && pets.size() > WithSockets)
+        Choose(*pets[WithSockets]);
+      if (event.tutorialEventType == TutorialEventType::TutorialPetSocketSelect)
+        currentState.Set(Tab::Socket);
     });
   }
   void PressBackButton() override {
@@ -150,19 +175,23 @@ class PopupPetInfo final : public PopupOf<PBPetInfo> {
     TellTheParty();
     Close();
   }
-  void TellTheParty() {                                      // it fights with the new jewels
+  void TellTheParty() {  // it fights with the new jewels
     if (!socketChanged_ || Managers::Scene().CurrentSceneType() == Define::Scene::Agit) return;
-    if (auto* scene = dynamic_cast<ICharacterManager*>(Managers::Scene().CurrentScene())) scene->SetLockChangeParty(true);
+    if (auto* scene = dynamic_cast<ICharacterManager*>(Managers::Scene().CurrentScene()))
+      scene->SetLockChangeParty(true);
   }
 
   Value<Tab> currentState = Tab::Default;
   Ref<ItemInfoScript> pet_;
-  bool fusable_ = false, explained_ = false, socketChanged_ = false;
+  bool explained_ = false, socketChanged_ = false;
   TutorialLock tutorial_;
   HelpOverlay help_{semiTutoObject};
 };
 
-static const RegisteredPopup<PopupPetInfo> registered("PopupPetInfo", {
-    .content = Defines::ContentsOpenType::Pet, .example = Examples::Of<PBPetInfo>([](auto& arg) { arg.petItemType = Examples::Otter; })});
+static const RegisteredPopup<PopupPetInfo> registered("PopupPetInfo",
+                                                      {.content = Defines::ContentsOpenType::Pet,
+                                                       .example = Examples::Of<PBPetInfo>([](auto& arg) {
+                                                         arg.petItemType = Examples::Otter;
+                                                       })});
 
 }  // namespace

@@ -18,10 +18,11 @@ namespace {
 class PopupPetLoveEffectGet final : public PopupOf<PBPetLoveEffectGet> {
  public:
   Link<Figure> figureZub{this, "figureZub"}, figurePet{this, "figurePet"};
-  Link<Node> sdObj{this, "sdObj"}, getObj{this, "getObj"};   // both of them; then what it gives
+  Link<Node> sdObj{this, "sdObj"}, getObj{this, "getObj"};  // both of them; then what it gives
   Link<ZWTMPro> textOrigin{this, "textOrigin"};
   Link<Button> OkBtn{this, "OkBtn"}, skipBtn{this, "skipBtn"};
-  Setting<float> sdUnitFadeOut{this, "sdUnitFadeOut", 2.5f}, interval{this, "interval", 0.3f}, interval2{this, "interval2", 0.3f};
+  Setting<float> sdUnitFadeOut{this, "sdUnitFadeOut", 2.5f}, interval{this, "interval", 0.3f},
+      interval2{this, "interval2", 0.3f};
 
  private:
   void Start() override {
@@ -31,23 +32,30 @@ class PopupPetLoveEffectGet final : public PopupOf<PBPetLoveEffectGet> {
     if (!arg->petData) return Close();
     int petID = ExtendedHelper::GetItemType3ID(arg->petData);
     pet_ = Tables().PetInfo.Find(&PetInfoScript::petID, petID);
-    auto stat = Tables().PetaffectionStat.Find(&PetaffectionStatScript::petID, petID,
-                                               [this](auto& row) { return row.affectionLevel == arg->petData->enhance; });
+    auto stat = Tables().PetaffectionStat.Find(&PetaffectionStatScript::petID, petID, [this](auto& row) {
+      return row.affectionLevel == arg->petData->enhance;
+    });
     textOrigin->node().SetActive(bool(stat));
-    if (stat) textOrigin->SetPlain(GameTexts::GetStatTypeString(stat->statType) + " + " + GameTexts::GetStatValueToString(stat->statType, stat->statVal));
+    if (stat)
+      textOrigin->SetPlain(GameTexts::GetStatTypeString(stat->statType) + " + " +
+                           GameTexts::GetStatValueToString(stat->statType, stat->statVal));
     LoadFigures();
     Run(Reveal());
   }
-  void PressBackButton() override { if (OkBtn->node().ActiveSelf()) Close(); }
+  void PressBackButton() override {
+    if (OkBtn->node().ActiveSelf()) Close();
+  }
 
   void LoadFigures() {
     auto& zubs = DataManager::GetZubList();
-    if (auto master = zubs.empty() ? nullptr : DataManager::GetUnitInfo(std::ranges::min(zubs))) Run(Icons::LoadUnitSpine(figureZub, master, "default", "idle", true));
+    if (auto master = zubs.empty() ? nullptr : DataManager::GetUnitInfo(std::ranges::min(zubs)))
+      Run(Icons::LoadUnitSpine(figureZub, master, "default", "idle", true));
     if (pet_) Run(LoadPet());
   }
   Task<> LoadPet() {
     std::string name = pet_->prefabName;
-    auto data = co_await Managers::Resource().LoadAsync<FigureData>("player/" + std::string(pet_->assetPath) + "/" + name, name + "_SkeletonData.asset");
+    auto data = co_await Managers::Resource().LoadAsync<FigureData>(
+        "player/" + std::string(pet_->assetPath) + "/" + name, name + "_SkeletonData.asset");
     if (!data) co_return;
     figurePet->SetData(data);
     figurePet->Play("idle", true);
@@ -75,7 +83,8 @@ class PopupPetLoveEffectGet final : public PopupOf<PBPetLoveEffectGet> {
     OkBtn->node().SetActive(true);
   }
   Task<> PlaySound() {
-    auto clip = co_await Managers::Resource().LoadAsync<AudioClip>("ui_sfx/pet", "petEquip" + pet_->equipSound.str() + ".wav");
+    auto clip = co_await Managers::Resource().LoadAsync<AudioClip>(
+        "ui_sfx/pet", "petEquip" + pet_->equipSound.str() + ".wav");
     if (clip) Managers::Sound().PlayAudioClipEffectSound(clip);
   }
 
@@ -83,7 +92,9 @@ class PopupPetLoveEffectGet final : public PopupOf<PBPetLoveEffectGet> {
   bool skipped_ = false;
 };
 
-static const RegisteredPopup<PopupPetLoveEffectGet> registered("PopupPetLoveEffectGet", {
-    .example = Examples::Of<PBPetLoveEffectGet>([](auto& arg) { arg.petData = Examples::Unowned(Examples::Otter), arg.petData->enhance = 1; })});
+static const RegisteredPopup<PopupPetLoveEffectGet> registered(
+    "PopupPetLoveEffectGet", {.example = Examples::Of<PBPetLoveEffectGet>([](auto& arg) {
+                                arg.petData = Examples::Unowned(Examples::Otter), arg.petData->enhance = 1;
+                              })});
 
 }  // namespace

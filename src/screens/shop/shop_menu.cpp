@@ -107,7 +107,7 @@ const MenuRow noAdverts("IngameRemoveAdsBtn", {.menu = Menu::Offers, .place = 50
     .press = Opens<PBShopData>(EPOPUP_TYPE::PopupShop, [](auto& arg) {
       arg.selectMainType = ShopType::MonthlyMembership;
       arg.selectSubType = ShopSubTab::MembershipVessmiraGoods;
-    }), .shown = OffersNoAdverts, .changes = On<&Events::OnCashPurchaseRewardAck>});
+    }), .shown = OffersNoAdverts, .changes = On<&Events::OnBuyShopItemAck, &Events::OnCashPurchaseRewardAck>});
 
 // The first purchase, which pays for some days --------------------------------------------------
 
@@ -130,7 +130,8 @@ Task<> OpenFirstPurchase(MenuButton& button) {
   co_return;
 }
 const MenuRow firstPurchase("InGameFirstPaymentSpeicalBtn", {.menu = Menu::Offers, .place = 20, .text = 801081, .icon = "❀", .press = OpenFirstPurchase,
-    .shown = OffersFirstPurchase, .marked = FirstPurchaseCalls, .changes = On<&Events::OnCashPurchaseRewardAck, &Events::OnRewardShopDayRewardPackageDataAck>});
+    .shown = OffersFirstPurchase, .marked = FirstPurchaseCalls,
+    .changes = On<&Events::OnCashPurchaseRewardAck, &Events::OnRewardShopDayRewardPackageDataAck, &Events::OnOpenPopupShopAck>});
 
 // The random shop -------------------------------------------------------------------------------
 

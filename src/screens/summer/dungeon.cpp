@@ -30,7 +30,8 @@ bool HasRoom() {
 Task<> Enter(RequestGuard& asked, int dungeon) {
   if (!HasRoom()) co_return;
   Managers::LocalTempData().summerDungeonId = dungeon;
-  if (co_await asked.Send(StartSummerEventDungeonReq(dungeon)) == Errors::S_OK) Managers::Scene().LoadScene(Define::Scene::SummerEventDungeon);
+  if (co_await asked.Send(StartSummerEventDungeonReq(dungeon)) == Errors::S_OK)
+    Managers::Scene().LoadScene(Define::Scene::SummerEventDungeon);
 }
 
 // Wave by wave, as the table has them
@@ -50,7 +51,8 @@ std::vector<WaveReward> RewardsOfWaves(int dungeon, int cleared) {
 
 class PopupSummerEventDungeonEntrance final : public PopupOf<PBSummerEventDungeonEntrance> {
  public:
-  Link<Button> closeBtn{this, "closeBtn"}, rewardPreviewBtn{this, "rewardPreviewBtn"}, immediateStartBtn{this, "immediateStartBtn"}, startBtn{this, "startBtn"};
+  Link<Button> closeBtn{this, "closeBtn"}, rewardPreviewBtn{this, "rewardPreviewBtn"},
+      immediateStartBtn{this, "immediateStartBtn"}, startBtn{this, "startBtn"};
   Link<ZWTMPro> titleText{this, "titleText"}, descText{this, "descText"};
   Link<BossProfile> monsterInfo{this, "monsterInfo"};
   Link<ZWTMPro> weekBestWave{this, "weekBestWave"};
@@ -130,7 +132,8 @@ class PopupSummerEventDungeonResult final : public WaveResult<PBSummerEventDunge
     WaveOutcome outcome{arg->dungeonInfo->partyType, run.lastestSummerEventDungeonWave, 0, run.weeklyBestSummerEventDungeonWave};
     if (outcome.reached > outcome.record) {                  // only a new record is told in full
       outcome.today = run.dayPreBestSummerEventDungeonWave;
-      for (auto& wave : RewardsOfWaves(arg->dungeonID, 0)) outcome.goals.push_back({wave.wave, {std::to_string(wave.wave), wave.items}});
+      for (auto& wave : RewardsOfWaves(arg->dungeonID, 0))
+        outcome.goals.push_back({wave.wave, {std::to_string(wave.wave), wave.items}});
     }
     Show(std::move(outcome));
   }
@@ -144,21 +147,24 @@ class PopupSummerEventDungeonResult final : public WaveResult<PBSummerEventDunge
     }
     Managers::Scene().ReturnAfkScene();
   }
-  RequestGuard asked_{retryBtn, closeBtn};
+  RequestGuard asked_{retryBtn};
 };
 
-const RegisteredPopup<PopupSummerEventDungeonEntrance> entrance("PopupSummerEventDungeonEntrance", {.example = Examples::Of<PBSummerEventDungeonEntrance>([](auto& arg) {
-  arg.dungeonInfoScript = DataManager::GetSummerDungeonInfo(1);
-  arg.dungeonWaveScript = DataManager::GetSummerEventDungeonListByWave(1, 1);
-  arg.partyType = arg.dungeonInfoScript->partyType;
-})});
-const RegisteredPopup<PopupSummerEventDungeonRewardInfo> rewards("PopupSummerEventDungeonRewardInfo", {.example = Examples::Of<PBSummerEventDungeonRewardInfo>([](auto& arg) {
-  arg.dungeonID = 1;
-})});
-const RegisteredPopup<PopupSummerEventDungeonResult> result("PopupSummerEventDungeonResult", {.example = Examples::Of<PBSummerEventDungeonResult>([](auto& arg) {
-  arg.dungeonID = 1;
-  arg.dungeonInfo = DataManager::GetSummerDungeonInfo(1);
-  Managers::LocalTempData().SetSummerDungeonData(1, {7, 2, 4});
-})});
+const RegisteredPopup<PopupSummerEventDungeonEntrance> entrance(
+    "PopupSummerEventDungeonEntrance", {.example = Examples::Of<PBSummerEventDungeonEntrance>([](auto& arg) {
+                                          arg.dungeonInfoScript = DataManager::GetSummerDungeonInfo(1);
+                                          arg.dungeonWaveScript =
+                                              DataManager::GetSummerEventDungeonListByWave(1, 1);
+                                          arg.partyType = arg.dungeonInfoScript->partyType;
+                                        })});
+const RegisteredPopup<PopupSummerEventDungeonRewardInfo> rewards(
+    "PopupSummerEventDungeonRewardInfo",
+    {.example = Examples::Of<PBSummerEventDungeonRewardInfo>([](auto& arg) { arg.dungeonID = 1; })});
+const RegisteredPopup<PopupSummerEventDungeonResult> result(
+    "PopupSummerEventDungeonResult", {.example = Examples::Of<PBSummerEventDungeonResult>([](auto& arg) {
+                                        arg.dungeonID = 1;
+                                        arg.dungeonInfo = DataManager::GetSummerDungeonInfo(1);
+                                        Managers::LocalTempData().SetSummerDungeonData(1, {7, 2, 4});
+                                      })});
 
 }  // namespace

@@ -28,8 +28,10 @@ class SummerEventMainUI final : public Component {
   Setting<int> view{this, "view", 2}, album{this, "album", 3};  // pictures of ui/scene/eventbackground
   Link<Image> viewImg{this, "viewImg"}, albumImg{this, "albumImg"};
   Link<Image> backImg{this, "backImg"};                      // covers all until it has opened
-  Link<Button> btnClose{this, "btnClose"}, btnStamp{this, "btnStamp"}, btnSunbed{this, "btnSunbed"}, btnDungeon{this, "btnDungeon"}, btnShop{this, "btnShop"};
-  Link<Node> stampReddotObj{this, "stampReddotObj"}, sunbedReddotObj{this, "sunbedReddotObj"}, dungeonReddotObj{this, "dungeonReddotObj"};
+  Link<Button> btnClose{this, "btnClose"}, btnStamp{this, "btnStamp"}, btnSunbed{this, "btnSunbed"},
+      btnDungeon{this, "btnDungeon"}, btnShop{this, "btnShop"};
+  Link<Node> stampReddotObj{this, "stampReddotObj"}, sunbedReddotObj{this, "sunbedReddotObj"},
+      dungeonReddotObj{this, "dungeonReddotObj"};
   Link<ZWTMPro> nickNameText{this, "nickNameText"};
   Link<Node> albumObj{this, "albumObj"};
   Link<Button> btnAlbumOpen{this, "btnAlbumOpen"}, btnAlbumClose{this, "btnAlbumClose"};
@@ -108,13 +110,15 @@ class SummerEventMainUI final : public Component {
     auto entrance = New<PBSummerEventDungeonEntrance>();
     entrance->dungeonInfoScript = dungeon;
     entrance->partyType = dungeon->partyType;
-    entrance->dungeonWaveScript = DataManager::GetSummerEventDungeonListByWave(info_->dungeonID, std::max(1, record->weeklyBestClearWave));
+    entrance->dungeonWaveScript = DataManager::GetSummerEventDungeonListByWave(
+        info_->dungeonID, std::max(1, record->weeklyBestClearWave));
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupSummerEventDungeonEntrance, entrance);
   }
   Task<> OpenShop() {                                        // also with the goods as they were, if there are no news of them
     if (!info_) co_return;
     co_await asked_.Send(GetShopInfoReq(Managers::Device().MartketType()));
-    for (auto open : {EPOPUP_TYPE::PopupSummerShop, EPOPUP_TYPE::PopupSummerEventStampRally, EPOPUP_TYPE::PopupSummerEventSunbed, EPOPUP_TYPE::PopupSummerEventDungeonEntrance})
+    for (auto open : {EPOPUP_TYPE::PopupSummerShop, EPOPUP_TYPE::PopupSummerEventStampRally,
+                      EPOPUP_TYPE::PopupSummerEventSunbed, EPOPUP_TYPE::PopupSummerEventDungeonEntrance})
       if (Managers::Popup().IsPopupActive(open)) co_return;
     auto shop = New<PBSummerShop>();
     shop->summerEventID = info_->summerEventID;
@@ -137,7 +141,9 @@ class PopupSummerEvent final : public PopupOf<PBSummerEvent> {
 
  private:
   void Start() override {
-    auto row = arg->timeEvent ? Tables().SummerEventInfo.Find(&SummerEventInfoScript::summerEventID, arg->timeEvent->eventSubID) : nullptr;
+    auto row = arg->timeEvent ? Tables().SummerEventInfo.Find(&SummerEventInfoScript::summerEventID,
+                                                              arg->timeEvent->eventSubID)
+                              : nullptr;
     for (auto& form : forms) {
       form->node().SetActive(false);
       if (row && form->formType == row->formType) ui_ = form;
@@ -165,9 +171,16 @@ Task<> Enter(MenuButton& button) {
   button.UpdateUI();
   co_return;
 }
-const MenuRow entrance("summerEventJoinBtn", {.menu = Menu::Offers, .place = 65, .text = 942432, .icon = "☀", .press = Enter,
-                                              .shown = [] { return ZKUserInfo::CheckOpenUserTimeEvent(Running()); },
-                                              .marked = [] { return Running() && ZKUserInfo::CheckSummerReddot(Running()->eventSubID); },
-                                              .changes = On<&PlayerState::OnChangeUserTimeEvent, &GameServerEvents::OnChangeSummerEventNot, &GameServerEvents::OnImmediatlyClearSummerEventDungeonAck>});
+const MenuRow entrance(
+    "summerEventJoinBtn",
+    {.menu = Menu::Offers,
+     .place = 65,
+     .text = 942432,
+     .icon = "☀",
+     .press = Enter,
+     .shown = [] { return ZKUserInfo::CheckOpenUserTimeEvent(Running()); },
+     .marked = [] { return Running() && ZKUserInfo::CheckSummerReddot(Running()->eventSubID); },
+     .changes = On<&PlayerState::OnChangeUserTimeEvent, &GameServerEvents::OnChangeSummerEventNot,
+                   &GameServerEvents::OnImmediatlyClearSummerEventDungeonAck>});
 
 }  // namespace

@@ -129,7 +129,9 @@ class PopupSummerShop final : public PopupOf<PBSummerShop> {
   void UpdateUI() {
     products_.Clear();
     auto goods = ZKUserInfo::my.shopData->GetSummerShopInfosByEventID(arg->summerEventID);
-    for (auto& one : SortedByKey(FindAll(goods, &ShopInfo::shopOpenVal, week_), [](auto& one) { return one.ShopIndex; })) products_.Add().Init(one, arg->summerEventID);
+    for (auto& one :
+         SortedByKey(FindAll(goods, &ShopInfo::shopOpenVal, week_), [](auto& one) { return one.ShopIndex; }))
+      products_.Add().Init(one, arg->summerEventID);
     if (info_) resourceInfoUI->Init(info_->shopBuyItemType);
     SetRemainTime();
   }
@@ -139,7 +141,8 @@ class PopupSummerShop final : public PopupOf<PBSummerShop> {
     auto two = [](int number) { return fmt::format("{:02}", number); };
     auto &from = event->startTime, &to = event->endTime;
     int week = int((Clock::Utc() - from).TotalDays()) / 7 + 1;
-    remainText->SetText(from.Month(), from.Day(), two(from.Hour()), two(from.Minute()), to.Month(), to.Day(), two(to.Hour()), two(to.Minute()), week);
+    remainText->SetText(from.Month(), from.Day(), two(from.Hour()), two(from.Minute()), to.Month(), to.Day(),
+                        two(to.Hour()), two(to.Minute()), week);
   }
   // A new week has other limits.
   Task<> CheckWeek() {

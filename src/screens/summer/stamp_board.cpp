@@ -11,7 +11,9 @@ void SummerEventStampRallyItemUI::Init(const Ref<EventStampRewardScript>& reward
   dayText->SetText(reward->day);
   UpdateUI();
 }
-bool SummerEventStampRallyItemUI::IsLocked() const { return info->premiumReward && !ZKUserInfo::GetStampRallyPremiumItem(info->stampID); }
+bool SummerEventStampRallyItemUI::IsLocked() const {
+  return info->premiumReward && !ZKUserInfo::GetStampRallyPremiumItem(info->stampID);
+}
 void SummerEventStampRallyItemUI::UpdateUI() {
   auto mine = ZKUserInfo::GetEventStampData(info->stampID);
   bool stamped = mine && mine->rewardIndex >= info->day, open = mine && mine->dayIndex >= info->day;
@@ -46,7 +48,9 @@ void SummerEventStampRallyScrollView::Show(int stampID) {
     auto row = Days::Empty();
     for (std::size_t place = first; place < first + DaysInARow; ++place) {
       row.push_back(normal[place]);
-      if (auto more = Find(rewards, &EventStampRewardScript::day, normal[place]->day, &EventStampRewardScript::premiumReward, true)) row.push_back(more);
+      if (auto more = Find(rewards, &EventStampRewardScript::day, normal[place]->day,
+                           &EventStampRewardScript::premiumReward, true))
+        row.push_back(more);
     }
     rows.push_back(row);
   }
@@ -62,7 +66,9 @@ std::vector<SummerEventStampRallyItemUI*> SummerEventStampRallyScrollView::GetIt
 }
 Task<> SummerEventStampRallyScrollView::GlideTo(int day) {
   co_await EndOfFrame();                                     // the rows have their places now
-  auto row = std::ranges::find_if(GetItem(), [=](auto& one) { return std::ranges::any_of(one->items, [=](auto* item) { return item->info->day == day; }); });
+  auto row = std::ranges::find_if(GetItem(), [=](auto& one) {
+    return std::ranges::any_of(one->items, [=](auto* item) { return item->info->day == day; });
+  });
   if (row != GetItem().end()) node().Get<ScrollView>()->ScrollTo(*(*row)->node().rect(), 0.5f);
 }
 

@@ -27,7 +27,8 @@ class SummerEventStampRallyScrollViewItem final : public BaseScrollViewItem<List
   Copies<SummerEventStampRallyItemUI> normal_{normalOrigin}, premium_{premiumOrigin};
 };
 
-class SummerEventStampRallyScrollView final : public BaseScrollView<SummerEventStampRallyScrollViewItem, List<Ref<EventStampRewardScript>>> {
+class SummerEventStampRallyScrollView final
+    : public BaseScrollView<SummerEventStampRallyScrollViewItem, List<Ref<EventStampRewardScript>>> {
  public:
   void Show(int stampID);
   void UpdateItemUI();

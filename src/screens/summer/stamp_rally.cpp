@@ -31,7 +31,8 @@ class PopupSummerEventStampRally final : public PopupOf<PBSummerEventStampRally>
   Link<Button> closeBtn{this, "closeBtn"}, premiumBtn{this, "premiumBtn"};
   Link<ZWTMPro> timeText{this, "timeText"};
   Link<SummerEventStampRallyScrollView> scrollView{this, "scrollView"};
-  Link<ZWTMPro> missionDescText{this, "missionDescText"}, missionCountText{this, "missionCountText"}, extraCountText{this, "extraCountText"};
+  Link<ZWTMPro> missionDescText{this, "missionDescText"}, missionCountText{this, "missionCountText"},
+      extraCountText{this, "extraCountText"};
   Link<Button> missionBtn{this, "missionBtn"};               // until the day's mission is done,
   Link<Button> missionClearBtn{this, "missionClearBtn"};     // and its reward taken
   Link<Button> attendanceBtn{this, "attendanceBtn"};         // today's stamp,
@@ -43,7 +44,9 @@ class PopupSummerEventStampRally final : public PopupOf<PBSummerEventStampRally>
     closeBtn->clicked.SubscribeFirst(0.5, this, [this] { PressBackButton(); });
     rally_ = Tables().EventStampInfo.Find(&EventStampInfoScript::stampID, arg->stampID);
     if (!arg->timeEvent || !rally_ || !Mine()) {
-      for (auto* button : {premiumBtn.get(), missionBtn.get(), missionClearBtn.get(), attendanceBtn.get(), attendanceExtraBtn.get()}) button->node().SetActive(false);
+      for (auto* button : {premiumBtn.get(), missionBtn.get(), missionClearBtn.get(), attendanceBtn.get(),
+                           attendanceExtraBtn.get()})
+        button->node().SetActive(false);
       return;
     }
     missionBtn->clicked.SubscribeFirst(0.5, this, [] { Tell(MissionFirst); });
@@ -59,7 +62,10 @@ class PopupSummerEventStampRally final : public PopupOf<PBSummerEventStampRally>
   }
   void Follow() {
     constexpr int Ended = 70240, NewDay = 76999;
-    countdown_.To(arg->timeEvent->endTime, [this](TimeSpan left) { timeText->SetText(left.Days(), left.Hours(), left.Minutes()); }, [this] { Run(SayGoodbye(Ended)); });
+    countdown_.To(
+        arg->timeEvent->endTime,
+        [this](TimeSpan left) { timeText->SetText(left.Days(), left.Hours(), left.Minutes()); },
+        [this] { Run(SayGoodbye(Ended)); });
     auto& events = Managers::Server().Events();
     auto refresh = [this](auto&&...) { UpdateUI(); };
     events.OnClearMissionAck.Subscribe(this, refresh);
@@ -67,7 +73,9 @@ class PopupSummerEventStampRally final : public PopupOf<PBSummerEventStampRally>
     events.OnBuyShopItemAck.Subscribe(this, refresh);        // maybe the album
     events.OnCashPurchaseRewardAck.Subscribe(this, refresh);
     events.OnGetSeasonDataAck.Subscribe(this, [this](auto&&...) {
-      if (ZKUserInfo::SeasonCount(Defines::SeasonType::Day) > std::exchange(day_, ZKUserInfo::SeasonCount(Defines::SeasonType::Day))) Run(SayGoodbye(NewDay));
+      if (ZKUserInfo::SeasonCount(Defines::SeasonType::Day) >
+          std::exchange(day_, ZKUserInfo::SeasonCount(Defines::SeasonType::Day)))
+        Run(SayGoodbye(NewDay));
     });
   }
   Task<> SayGoodbye(int text) {
@@ -185,13 +193,14 @@ class PopupStampRallyPurchase final : public PopupOf<PBStamppRallyPurcahse> {
   }
 };
 
-const RegisteredPopup<PopupSummerEventStampRally> rally("PopupSummerEventStampRally", {.example = Examples::Of<PBSummerEventStampRally>([](auto& arg) {
-  arg.stampID = 1;
-  arg.timeEvent = New<UserTimeEvent>();
-  arg.timeEvent->endTime = Clock::Utc() + TimeSpan::Days(9);
-})});
-const RegisteredPopup<PopupStampRallyPurchase> album("PopupStampRallyPurchase", {.example = Examples::Of<PBStamppRallyPurcahse>([](auto& arg) {
-  arg.shopUID = 1308;
-})});
+const RegisteredPopup<PopupSummerEventStampRally> rally(
+    "PopupSummerEventStampRally", {.example = Examples::Of<PBSummerEventStampRally>([](auto& arg) {
+                                     arg.stampID = 1;
+                                     arg.timeEvent = New<UserTimeEvent>();
+                                     arg.timeEvent->endTime = Clock::Utc() + TimeSpan::Days(9);
+                                   })});
+const RegisteredPopup<PopupStampRallyPurchase> album(
+    "PopupStampRallyPurchase",
+    {.example = Examples::Of<PBStamppRallyPurcahse>([](auto& arg) { arg.shopUID = 1308; })});
 
 }  // namespace

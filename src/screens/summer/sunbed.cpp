@@ -49,7 +49,7 @@ class PopupSummerEventSunbed final : public PopupOf<PBSummerEventSunbed> {
   Setting<float> typingDelay{this, "typingDelay", 0.01f}, lockDelayTime{this, "lockDelayTime", 0.3f};
 
   void PressBackButton() override {
-    if (!Locked()) PopupBase::PressBackButton();
+    if (!Opens()) PopupBase::PressBackButton();              // an answer that doesn't come holds nobody
   }
 
  private:
@@ -71,7 +71,8 @@ class PopupSummerEventSunbed final : public PopupOf<PBSummerEventSunbed> {
   }
   Ref<UserSummerEventCommuntyData> Mine() const { return ZKUserInfo::GetSummerEventCommuntyData(arg->summerEventID); }
   int LastDay() const { return ZKUserInfo::GetLastCommunityDayIndex(Mine()->dayIndex, arg->summerEventID); }
-  bool Locked() const { return asked_.Waiting() || Clock::Game() - opened_ < lockDelayTime; }
+  bool Opens() const { return Clock::Game() - opened_ < lockDelayTime; }
+  bool Locked() const { return asked_.Waiting() || Opens(); }
 
   // Lines -------------------------------------------------------------------------------------------
 
@@ -141,8 +142,8 @@ class PopupSummerEventSunbed final : public PopupOf<PBSummerEventSunbed> {
 };
 
 const Registered<SummerEventDialogueSelectButton> answer("SummerEventDialogueSelectButton");
-const RegisteredPopup<PopupSummerEventSunbed> popup("PopupSummerEventSunbed", {.example = Examples::Of<PBSummerEventSunbed>([](auto& arg) {
-  arg.summerEventID = 1;
-})});
+const RegisteredPopup<PopupSummerEventSunbed> popup(
+    "PopupSummerEventSunbed",
+    {.example = Examples::Of<PBSummerEventSunbed>([](auto& arg) { arg.summerEventID = 1; })});
 
 }  // namespace

@@ -138,7 +138,8 @@ Task<> Open(MenuButton& button) {
 }
 const MenuRow menu("Ingame1001GachaBtn", {.menu = Menu::Offers, .place = 60, .text = 934023, .icon = "✺", .press = Open, .shown = Runs,
                                           .marked = [] { return !LocalData::Get(LocalData::KeyType::Free1001Gacha); },
-                                          .ends = [] { return ZKUserInfo::GetUserSystemTimeEvent(SystemEvent::Event_1001Gacha)->endTime; }});
+                                          .ends = [] { return ZKUserInfo::GetUserSystemTimeEvent(SystemEvent::Event_1001Gacha)->endTime; },
+                                          .changes = On<&GameServerEvents::OnOpenPopupShopAck>});
 
 static const Registered<EventGachaAttendanceItem> day("EventGachaAttendanceItem");
 static const Registered<EventGachaAttendanceScrollView> days("EventGachaAttendanceScrollView");

@@ -34,6 +34,6 @@ Task<> Open(MenuButton& button) {
 const MenuRow menu("IngameSummonMissionBtn", {.menu = Menu::Offers, .place = 65, .text = 934031, .icon = "✧", .pause = 0.5, .press = Open, .shown = Runs,
                                               .marked = [] { return !LocalData::Get(opened) || ZKUserInfo::IsAlarm(*Running()); },
                                               .ends = [] { return Running()->endTime; },
-                                              .changes = On<&GameServerEvents::OnClearMissionAck>});
+                                              .changes = On<&GameServerEvents::OnClearMissionAck, &GameServerEvents::OnOpenPopupShopAck>});
 
 }  // namespace

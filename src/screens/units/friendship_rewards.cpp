@@ -2,9 +2,11 @@
 #include "core/game_connection.hpp"
 #include "core/request_guard.hpp"
 #include "screens/units/friendship_page.hpp"
+#include "state/icons.hpp"
 #include "state/units/friendship.hpp"
 #include "state/units/friendship_levels.hpp"
 #include "state/units/unit_catalogue.hpp"
+#include "state/units/units.hpp"
 #include "state/user_info.hpp"
 #include "ui/lists/base_scroll_view.hpp"
 #include "ui/widgets/reward_cell.hpp"
@@ -42,10 +44,30 @@ class FriendShipRewardScrollView final
     : public BaseScrollView<FriendShipRewardScrollViewItem, Ref<FriendshipRewardScript>> {};
 static const Registered<FriendShipRewardScrollView> list("FriendShipRewardScrollView");
 
+// The protagonist, with the grade that all his friendships together have reached. A tap tells what they give.
+class ZubIconUI final : public Component {
+ public:
+  Link<Image> icon{this, "icon"};
+  Link<ZWTMPro> zubNameText{this, "zubNameText"}, friendShipGradeText{this, "friendShipGradeText"};
+  void Init(int zubID) {
+    if (auto row = DataManager::GetUnitInfo(zubID)) zubNameText->SetStringID(row->nameID);
+    friendShipGradeText->SetText(DataManager::GetFriendshipAllGrade(ZKUserInfo::GetFriendShipTotalPoint(zubID), zubID));
+    icon->material = ZKUserInfo::GetUnitInfo(zubID) ? nullptr : Material::Gray();
+    Run(Icons::GetBattleSkillIconImage(icon, zubID, Defines::SkillType::FriendShip, "_b"));
+  }
+
+ private:
+  void Start() override {
+    node().GetOrAdd<Button>().clicked.SubscribeFirst(
+        0.5, this, [] { Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupFriendshipPassiveInfo); });
+  }
+};
+static const Registered<ZubIconUI> zub("ZubIconUI");
+
 class UnitFriendShipRewardUI final : public FriendshipPage {
  public:
-  Link<ZWTMPro> curFriendShipGrade{this, "curFriendShipGrade"}, roadNameTitle{this, "roadNameTitle"},
-      curRewardLevel{this, "curRewardLevel"};
+  Link<ZubIconUI> zubIcon{this, "zubIcon"};
+  Link<ZWTMPro> curRewardLevel{this, "curRewardLevel"};
   Link<ResourceRewardUI> curReward{this, "curReward"};
   Link<Node> endObj{this, "endObj"};  // every rung was claimed
   Link<Button> getBtn{this, "getBtn"}, gagueOnBtn{this, "gagueOnBtn"},
@@ -72,7 +94,6 @@ class UnitFriendShipRewardUI final : public FriendshipPage {
     zub_ = pair           ? std::abs(pair->unitID)
            : zubs.empty() ? 0
                           : zubs[0];  // who is nobody's friend yet has the first one
-    auto row = DataManager::GetUnitInfo(zub_);
     auto info = ZKUserInfo::GetFriendShipInfo(zub_);
     std::vector<Ref<FriendshipRewardScript>> rungs;
     for (auto& rung : Tables().FriendshipReward.All(&FriendshipRewardScript::unitID, zub_))
@@ -82,8 +103,7 @@ class UnitFriendShipRewardUI final : public FriendshipPage {
         rungs, [&](auto& rung) { return info && rung->rewardIndex == info->rewardIndex + 1; });
     bool more = next != rungs.end();
     auto points = ZKUserInfo::GetFriendShipTotalPoint(zub_);
-    if (row) roadNameTitle->SetStringID(row->nameID);
-    curFriendShipGrade->SetText(DataManager::GetFriendshipAllGrade(points, zub_));
+    zubIcon->Init(zub_);
     curReward->node().SetActive(more);
     curRewardLevel->node().SetActive(more);
     endObj->SetActive(info && !more);

@@ -45,8 +45,17 @@ static auto OfStory(const UserTimeEvent& event) {
   };
 }
 
+List<Ref<EventInfoScript>> GetNewbieStoryChapters() {
+  auto event = GetUserTimeEvent(TimeEventType::EventNewbie);
+  auto chapters = List<Ref<EventInfoScript>>::Empty();
+  for (int chapter = 1; event && chapter <= 4; ++chapter)
+    if (auto row = Tables().EventInfo.Find([&](auto& row) { return OfStory(*event)(row) && row.eventSubID2 == chapter; }))
+      if (GetUserTimeEvent(TimeEventType::EventDungeon, row->eventSubID, chapter, false)) chapters.push_back(row);
+  return chapters;
+}
+
 // The dungeon that must be cleared before this one: the player stands exactly at its end.
-static bool ComesNext(const EventDungeonInfoScript& dungeon) {
+bool IsStoryReached(const EventDungeonInfoScript& dungeon) {
   if (dungeon.preClearStoryUID == 0) return true;
   auto before =
       Tables().EventDungeonInfo.Find(&EventDungeonInfoScript::eventStoryUID, dungeon.preClearStoryUID);
@@ -64,7 +73,7 @@ bool CheckNewbieStoryChapterRedDot(const Ref<UserTimeEvent>& event, int chapter)
   if (LocalData::Get(LocalData::KeyType::PopupNewbieStoryEnterCheck) >= chapter)
     return false;  // already looked at
   auto dungeon = Tables().EventDungeonInfo.Find(&EventDungeonInfoScript::eventSubID, row->eventSubID);
-  return dungeon && ComesNext(*dungeon);
+  return dungeon && IsStoryReached(*dungeon);
 }
 bool CheckNewbieStoryRedDot(const Ref<UserTimeEvent>& event) {
   for (int chapter = 1; chapter <= 4; ++chapter)

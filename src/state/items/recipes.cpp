@@ -13,27 +13,34 @@ static StepCost Cost(std::int64_t gold, std::initializer_list<ItemPrice> materia
   return cost;
 }
 StepCost Recipes::CostOf(const ItemCraftScript& recipe) {
-  return Cost(recipe.costGold, {{recipe.material1Type, recipe.cost1Count}, {recipe.material2Type, recipe.cost2Count},
-                                {recipe.material3Type, recipe.cost3Count}, {recipe.material4Type, recipe.cost4Count},
-                                {recipe.material5Type, recipe.cost5Count}, {recipe.material6Type, recipe.cost6Count}});
+  return Cost(recipe.costGold, {{recipe.material1Type, recipe.cost1Count},
+                                {recipe.material2Type, recipe.cost2Count},
+                                {recipe.material3Type, recipe.cost3Count},
+                                {recipe.material4Type, recipe.cost4Count},
+                                {recipe.material5Type, recipe.cost5Count},
+                                {recipe.material6Type, recipe.cost6Count}});
 }
 StepCost Recipes::CostOf(const TransmissionMaterialScript& row) {
-  return Cost(row.costGold, {{row.material1Type, row.cost1Count}, {row.material2Type, row.cost2Count},
-                             {row.material3Type, row.cost3Count}, {row.material4Type, row.cost4Count}});
+  return Cost(row.costGold, {{row.material1Type, row.cost1Count},
+                             {row.material2Type, row.cost2Count},
+                             {row.material3Type, row.cost3Count},
+                             {row.material4Type, row.cost4Count}});
 }
 
 std::optional<StepCost> Recipes::TransmissionCost(const ItemCraftScript& recipe, const ItemData& item) {
   auto made = DataManager::GetItemInfoScriptData(recipe.resultType);
-  auto row = made ? DataManager::GetTransMissionMaterialInfo(ExtendedHelper::GetItemEquipType(recipe.resultType), made->rarity,
-                                                             made->itemTier, item.enhance)
-                  : nullptr;
+  auto row =
+      made ? DataManager::GetTransMissionMaterialInfo(ExtendedHelper::GetItemEquipType(recipe.resultType),
+                                                      made->rarity, made->itemTier, item.enhance)
+           : nullptr;
   if (!row) return {};
   return CostOf(*row);
 }
 List<Ref<TransmissionMaterialScript>> Recipes::TransmissionCosts(const ItemCraftScript& recipe) {
   auto made = DataManager::GetItemInfoScriptData(recipe.resultType);
   if (!made) return {};
-  return DataManager::GetTransMissionMaterialInfoList(ExtendedHelper::GetItemEquipType(recipe.resultType), made->rarity, made->itemTier);
+  return DataManager::GetTransMissionMaterialInfoList(ExtendedHelper::GetItemEquipType(recipe.resultType),
+                                                      made->rarity, made->itemTier);
 }
 
 List<Ref<ItemData>> Recipes::UsableEquipment(const ItemCraftScript& recipe) {
@@ -41,14 +48,16 @@ List<Ref<ItemData>> Recipes::UsableEquipment(const ItemCraftScript& recipe) {
   if (IsTransmission(recipe)) {
     auto made = DataManager::GetItemInfoScriptData(recipe.resultType);
     if (!made) return {};
-    return ZKUserInfo::GetCraftTransmissionFindItemList(ExtendedHelper::GetItemEquipType(recipe.resultType), made->rarity, made->itemTier);
+    return ZKUserInfo::GetCraftTransmissionFindItemList(ExtendedHelper::GetItemEquipType(recipe.resultType),
+                                                        made->rarity, made->itemTier);
   }
   switch (recipe.materialEquipConditionType) {
     case MaterialEquipConditionType::ItemType:
       return ZKUserInfo::GetCraftMaterialFindItemList(recipe.materialEquipConditionValue1, enhance, awake);
     case MaterialEquipConditionType::ItemEquipType:
       return ZKUserInfo::GetCraftMaterialFindItemList(ItemEquipType(recipe.materialEquipConditionValue3),
-                                                      int(recipe.materialEquipConditionValue1), enhance, awake, recipe.materialTier);
+                                                      int(recipe.materialEquipConditionValue1), enhance,
+                                                      awake, recipe.materialTier);
     default: return {};
   }
 }

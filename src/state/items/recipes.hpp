@@ -4,13 +4,17 @@
 
 namespace Recipes {
 
-inline bool IsTransmission(const ItemCraftScript& recipe) { return recipe.craftViewType == Defines::CraftType::Transmission; }
+inline bool IsTransmission(const ItemCraftScript& recipe) {
+  return recipe.craftViewType == Defines::CraftType::Transmission;
+}
 inline bool NeedsEquipment(const ItemCraftScript& recipe) {
-  return IsTransmission(recipe) || recipe.materialEquipConditionType != Defines::MaterialEquipConditionType::None;
+  return IsTransmission(recipe) ||
+         recipe.materialEquipConditionType != Defines::MaterialEquipConditionType::None;
 }
 
 StepCost CostOf(const ItemCraftScript& recipe);
-// What changing this item into the recipe's costs depends on how far it was enhanced; none when it can't be changed.
+// What changing this item into the recipe's costs depends on how far it was enhanced; none when it can't be
+// changed.
 std::optional<StepCost> TransmissionCost(const ItemCraftScript& recipe, const ItemData& item);
 StepCost CostOf(const TransmissionMaterialScript& row);
 List<Ref<TransmissionMaterialScript>> TransmissionCosts(const ItemCraftScript& recipe);
@@ -18,7 +22,8 @@ List<Ref<TransmissionMaterialScript>> TransmissionCosts(const ItemCraftScript& r
 // Neither locked nor worn
 List<Ref<ItemData>> UsableEquipment(const ItemCraftScript& recipe);
 
-// Those that the player can pay for first, the rarest of them at the top; then the others from the commonest on.
+// Those that the player can pay for first, the rarest of them at the top; then the others from the commonest
+// on.
 std::vector<Ref<ItemCraftScript>> Sorted(const List<Ref<ItemCraftScript>>& recipes);
 
 }  // namespace Recipes

@@ -21,6 +21,7 @@
 #include "state/minigames/vending_machine.hpp"
 #include "state/missions/achievements.hpp"
 #include "state/missions/deeds.hpp"
+#include "state/missions/mission_face.hpp"
 #include "state/missions/mission_lists.hpp"
 #include "state/party/parties.hpp"
 #include "state/records.hpp"
@@ -341,8 +342,7 @@ bool IsOpened(const MissionInfoScript& mission) {
 }
 List<Ref<MissionInfoScript>> OpenFirst(const List<Ref<MissionInfoScript>>& missions) {
   return SortedByKey(FindAll(missions, IsOpened), [](auto& row) {
-    auto live = Managers::Mission().GetMission(row.missionID);
-    return std::pair(Managers::Mission().IsClearMission(row.missionID), !(live && Managers::Mission().ConfirmClearMission(*live)));
+    return std::pair(Managers::Mission().IsClearMission(row.missionID), !FaceOf(row).ready);
   });
 }
 }  // namespace EventMissions

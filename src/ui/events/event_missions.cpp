@@ -1,36 +1,41 @@
 #include "ui/events/event_missions.hpp"
 
 #include "core/game_server_events.hpp"
-#include "state/missions/mission_lists.hpp"
+#include "model/rules/numbers.hpp"
 #include "state/user_info.hpp"
 
 using Defines::MissionAchieveType;
 
 void EventMissionScrollViewItem::Init(const Ref<MissionInfoScript>& mission, int) {
   Info = mission;
-  titleText->SetStringID(mission->Desc);
-  rewards_.Clear();
-  for (auto& reward : DataManager::GetMissionRewards(mission->missionID)) rewards_.Add().Init(reward->rewardType, reward->rewardVal);
   UpdateUI();
 }
 
 void EventMissionScrollViewItem::UpdateUI() {
   constexpr int TimesReached = 40281;
   if (!Info) return;
-  auto& missions = Managers::Mission();
-  bool rewarded = missions.IsClearMission(Info->missionID);
-  auto progress = ProgressInList(Info->missionID);
-  ready_ = missions.IsCollectable(Info->missionID);
-  progressClearCount->SetPlain(progress.Text());
-  gaugeRect->fillAmount = progress.Share();
+  auto face = FaceOf(*Info);
+  ready_ = face.ready;
+  titleText->SetStringID(Info->Desc);
+  titleText->SetText(Extension::ValueToString(face.goal));   // some name it
+  ShowRewards(face);
+  progressClearCount->SetPlain(face.progress.Text());
+  gaugeRect->fillAmount = face.progress.Share();
   missionClearBtn->node().SetActive(ready_);
   if (Info->achieveType == MissionAchieveType::Repeat) {
     missionClearBtnText->SetStringID(TimesReached);
-    missionClearBtnText->SetText(progress.needed ? progress.count / progress.needed : 0);
+    missionClearBtnText->SetText(face.progress.needed ? face.progress.count / face.progress.needed : 0);
   }
-  shortCutBtn->node().SetActive(!ready_ && !rewarded);
-  completeBtn->SetActive(rewarded);
+  shortCutBtn->node().SetActive(!ready_ && !face.rewarded);
+  completeBtn->SetActive(face.rewarded);
   for (auto& mark : clearObjList) if (mark) mark->SetActive(ready_);
+}
+// Made anew only when they are others: with another mission, or its next step.
+void EventMissionScrollViewItem::ShowRewards(const MissionFace& face) {
+  if (face.rewards == shown_) return;
+  shown_ = face.rewards;
+  rewards_.Clear();
+  for (auto [item, count] : shown_) rewards_.Add().Init(item, count);
 }
 
 void EventMissionScrollViewItem::Start() {

@@ -3,7 +3,7 @@
 //
 //   scrollView->SetItemList(EventMissions::OpenFirst(DataManager::GetEventMission(event->eventSubID)));
 #include "core/request_guard.hpp"
-#include "state/missions/mission_progress.hpp"
+#include "state/missions/mission_face.hpp"
 #include "ui/lists/base_scroll_view.hpp"
 #include "ui/lists/copies.hpp"
 #include "ui/widgets/reward_cell.hpp"
@@ -28,7 +28,9 @@ class EventMissionScrollViewItem : public BaseScrollViewItem<Ref<MissionInfoScri
   RequestGuard asked_{missionClearBtn};
 
  private:
+  void ShowRewards(const MissionFace& face);
   Copies<ResourceRewardUI> rewards_{rewardOrigin};
+  std::vector<std::pair<std::int64_t, std::int64_t>> shown_;
   bool ready_ = false;
 };
 class EventMissionScrollView final : public BaseScrollView<EventMissionScrollViewItem, Ref<MissionInfoScript>> {};

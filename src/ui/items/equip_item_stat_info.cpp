@@ -4,7 +4,6 @@
 #include "state/equipment/enhancing.hpp"
 #include "state/equipment/item_stats.hpp"
 #include "state/items/item_catalogue.hpp"
-#include "tables/sorted.hpp"
 #include "ui/text/game_texts.hpp"
 
 using Defines::ItemEquipGroupType;
@@ -19,26 +18,11 @@ void EquipItemStatInfoUI::Init(const ItemData& item, int piecesWorn) {
   DataManager::GetItemOptionStat(item.ItemType, row->rarity, row->itemTier, item.awake, options);
   for (auto& option : options) if (option.value) options_.Add().Init(option.stat, option.value);
   optionStatLineObj->SetActive(options_.size() > 0);
-  ShowSet(row->setID, piecesWorn);
+  int pieces = bonuses_.Show(row->setID, {.worn = piecesWorn});
+  setStatLineObj->SetActive(pieces > 0);
+  setStatCount->SetText(piecesWorn, pieces);
   ShowIgnition(item);
   rect->content->SetAnchoredPosition({});
-}
-
-void EquipItemStatInfoUI::ShowSet(int setID, int worn) {
-  bonuses_.Clear();
-  auto bonuses = DataManager::SortedBy(&EquipSetStatScript::count, Tables().EquipSetStat.All(&EquipSetStatScript::setID, setID));
-  setStatLineObj->SetActive(setID > 0 && !bonuses.empty());
-  if (!setStatLineObj->ActiveSelf()) return;
-  setNameText->SetStringID(bonuses[0]->setName, GameTexts::GetRelicSetColor(setID));
-  setStatCount->SetText(worn, bonuses[bonuses.size() - 1]->count);
-  int reached = 0;
-  for (auto& bonus : bonuses) if (bonus->count <= worn) reached = bonus->count;
-  for (auto& bonus : bonuses) {
-    if (!bonus->Value) continue;
-    auto& line = bonuses_.Add();
-    line.Init(*bonus, -1);
-    line.ShowReached(bonus->count == reached);
-  }
 }
 
 void EquipItemStatInfoUI::ShowIgnition(const ItemData& item) {

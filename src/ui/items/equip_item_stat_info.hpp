@@ -1,7 +1,7 @@
 #pragma once
 // The stat sheet of one piece of equipment: main stats, options, the bonuses of its set, and what an ignition weapon can.
 #include "engine/ui/scroll.hpp"
-#include "ui/items/stat_lines.hpp"
+#include "ui/items/set_bonuses.hpp"
 
 class EquipItemStatInfoUI final : public Component {
  public:
@@ -17,9 +17,8 @@ class EquipItemStatInfoUI final : public Component {
   void Init(const ItemData& item, int piecesWorn);           // of its set
 
  private:
-  void ShowSet(int setID, int worn);
   void ShowIgnition(const ItemData& item);
   Copies<BaseStatDesc> base_{baseStatObj}, options_{optionStatObj};
-  Copies<SetStatDescUI> bonuses_{setStatObj};
+  SetBonuses bonuses_{setNameText, setStatObj};
   Copies<ZWTMPro> transcend_{ignitionTrascendDesc};
 };

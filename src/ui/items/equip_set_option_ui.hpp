@@ -1,6 +1,6 @@
 #pragma once
 // The bonuses of a piece's set: for how many pieces, how many the unit wears, and what the next rarity would add.
-#include "ui/items/stat_lines.hpp"
+#include "ui/items/set_bonuses.hpp"
 
 class EquipSetOptionUI final : public Component {
  public:
@@ -10,5 +10,5 @@ class EquipSetOptionUI final : public Component {
   void UpdateUI(const ItemData& item, const Ref<UnitData>& wearer);  // hidden when it belongs to none
 
  private:
-  Copies<SetStatDescUI> lines_{setOptionOrigin};
+  SetBonuses bonuses_{setOptionText, setOptionOrigin};
 };

@@ -15,7 +15,8 @@ static auto Same(const ItemData& thing) {
 // What may lie on it ----------------------------------------------------------------------------
 
 bool FusionBench::MayBeFused(ItemRarity rarity) const {
-  return rules_.highestRarity == Defines::ConstDefType() || int(rarity) <= DataManager::GetConstValue(rules_.highestRarity);
+  return rules_.highestRarity == Defines::ConstDefType() ||
+         int(rarity) <= DataManager::GetConstValue(rules_.highestRarity);
 }
 std::size_t FusionBench::Room() const {
   auto most = std::size_t(DataManager::GetConstValue(rules_.most)) * 4;
@@ -39,11 +40,13 @@ bool FusionBench::Lay(const Ref<ItemData>& thing) {
 bool FusionBench::Fill(const Things& offered, ItemRarity rarity) {
   constexpr int NeedsFour = 27797;
   if (!laid_.empty()) rarity = Rarity();
-  int from = rarity == ItemRarity::None ? int(ItemRarity::Normal) : int(rarity), to = rarity == ItemRarity::None ? int(ItemRarity::Ancient) : from;
+  int from = rarity == ItemRarity::None ? int(ItemRarity::Normal) : int(rarity),
+      to = rarity == ItemRarity::None ? int(ItemRarity::Ancient) : from;
   for (int tried = from; tried <= to && MayBeFused(ItemRarity(tried)); ++tried) {
     Things pieces;
     for (auto& stack : offered)
-      if (int(RarityOf(*stack)) == tried) pieces.insert(pieces.end(), std::size_t(std::max<std::int64_t>(Left(*stack), 0)), stack);
+      if (int(RarityOf(*stack)) == tried)
+        pieces.insert(pieces.end(), std::size_t(std::max<std::int64_t>(Left(*stack), 0)), stack);
     auto fours = (laid_.size() + pieces.size()) / 4 * 4;
     if (!fours) continue;
     auto more = std::min(fours - std::min(fours, laid_.size()), Room());
@@ -95,11 +98,17 @@ void FusionPlace::Show(const FusionBench& bench, int place) {
 void FusionPanel::Start() {
   int place = 0;
   for (auto& slot : materialSlotList) {
-    slot->materialBtn->clicked.Subscribe(this, [this, place] { if (!asked_.Waiting() && bench.TakeBack(place)) Redraw(); });
+    slot->materialBtn->clicked.Subscribe(this, [this, place] {
+      if (!asked_.Waiting() && bench.TakeBack(place)) Redraw();
+    });
     ++place;
   }
-  autoSelectBtn->clicked.Subscribe(this, [this] { if (bench.Fill(Offered(), FillsWith())) Redraw(); });
-  fusionBtn->clicked.SubscribeFirst(2, this, [this] { if (bench.Fusions()) Run(Fuse()); });
+  autoSelectBtn->clicked.Subscribe(this, [this] {
+    if (bench.Fill(Offered(), FillsWith())) Redraw();
+  });
+  fusionBtn->clicked.SubscribeFirst(2, this, [this] {
+    if (bench.Fusions()) Run(Fuse());
+  });
 }
 void FusionPanel::Clear() {
   bench.Clear();

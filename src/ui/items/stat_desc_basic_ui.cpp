@@ -6,7 +6,6 @@
 #include "state/equipment/item_stats.hpp"
 #include "state/equipment/random_stats.hpp"
 #include "state/items/item_catalogue.hpp"
-#include "tables/sorted.hpp"
 #include "ui/text/game_texts.hpp"
 
 using Defines::ItemEquipGroupType;
@@ -22,7 +21,7 @@ void StatDescBasicUI::Init(const ItemData& item, int selectUnit) {
   int index = ShowBasePassive(item) ? 2 : 1;
   index = ShowOptions(item, *row, selectUnit, index);
   index = ShowIgnitionOptions(item, index);
-  ShowSet(row->setID, index);
+  setOptionTitle->SetActive(setOptions_.Show(row->setID, {.stripe = index}) > 0);
 
   if (forgeOptionUI) {
     bool forge = DataManager::CheckPossibleForgeItem(item.ItemType);
@@ -79,13 +78,4 @@ int StatDescBasicUI::ShowIgnitionOptions(const ItemData& item, int index) {
     if (option->value > 0) ignitionOptions_.Add().Init(*option, option->value, item.awake, index++);
   if (awakeTitle) awakeTitle->SetActive(!options.empty());
   return index;
-}
-
-void StatDescBasicUI::ShowSet(int setID, int index) {
-  setOptions_.Clear();
-  auto bonuses = DataManager::SortedBy(&EquipSetStatScript::count, Tables().EquipSetStat.All(&EquipSetStatScript::setID, setID));
-  setOptionTitle->SetActive(setID > 0 && !bonuses.empty());
-  if (!setOptionTitle->ActiveSelf()) return;
-  setOptionText->SetStringID(bonuses[0]->setName, GameTexts::GetRelicSetColor(setID));
-  for (auto& bonus : bonuses) setOptions_.Add().Init(*bonus, index++);
 }

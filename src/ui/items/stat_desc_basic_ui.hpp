@@ -3,6 +3,7 @@
 // raises, the bonuses of its set and its forged stats.
 #include "engine/ui/scroll.hpp"
 #include "ui/items/option_stats.hpp"
+#include "ui/items/set_bonuses.hpp"
 
 class StatDescBasicUI final : public Component {
  public:
@@ -29,9 +30,8 @@ class StatDescBasicUI final : public Component {
   bool ShowBasePassive(const ItemData& item);
   int ShowOptions(const ItemData& item, const ItemInfoScript& row, int selectUnit, int index);
   int ShowIgnitionOptions(const ItemData& item, int index);
-  void ShowSet(int setID, int index);
 
   Copies<AwakeStatDescUI> options_{awakeOrigin};
   Copies<IgnitionAwakeStatDescUI> ignitionOptions_{ignitionAwakeOrigin};
-  Copies<SetStatDescUI> setOptions_{setOptionOrigin};
+  SetBonuses setOptions_{setOptionText, setOptionOrigin};
 };

@@ -39,7 +39,7 @@ void MenuButton::Init(const MenuRow& row) {
   dot.lockObj.Set(&lockBtn->node());
   dot.contentList = row.rewards;
   dot.missionIDs = row.missions;
-  dot.otherwise = row.marked;
+  if (row.marked) dot.otherwise = [this] { return node().ActiveSelf() && row_->marked(); };
   lockBtn->node().SetActive(false);
   newIcon->SetActive(false);
   if (row.content == ContentsOpenType::None) return;
@@ -68,12 +68,10 @@ void MenuButton::Start() {
   UpdateUI();
 }
 
-bool MenuButton::IsShown() const {
-  return taught_ && (!row_->shown || row_->shown()) && (!row_->ends || ends_ > ZKUserInfo::GetTime(Define::TimeType::ServerUTC));
-}
 void MenuButton::UpdateUI() {
-  if (row_->ends) ends_ = row_->ends();
-  node().SetActive(IsShown());
+  bool shown = taught_ && (!row_->shown || row_->shown());
+  if (row_->ends) ends_ = shown ? row_->ends() : DateTime();
+  node().SetActive(shown && (!row_->ends || ends_ > ZKUserInfo::GetTime(Define::TimeType::ServerUTC)));
   node().Get<ContentRedDot>()->UpdateUI();
   if (row_->ends) ShowTimeLeft();
 }

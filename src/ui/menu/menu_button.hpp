@@ -23,8 +23,9 @@ enum class Menu {
   System,                                  // everything that belongs to the account
   Story,                                   // the kinds of stories
   Offers,                                  // what the shop and events offer for a time
+  Social,                                  // what the player does with others
 };
-constexpr auto EnumNames(Menu) { return std::to_array<std::string_view>({"Hub", "Challenge", "System", "Story", "Offers"}); }
+constexpr auto EnumNames(Menu) { return std::to_array<std::string_view>({"Hub", "Challenge", "System", "Story", "Offers", "Social"}); }
 using engine::EnumFromName, engine::EnumName;                // templates name it
 using ZKUserInfo::Lesson;
 
@@ -41,7 +42,7 @@ struct MenuSpec {
   std::function<bool()> shown;                               // otherwise it isn't there
   Lesson learnt{};                                           // it comes with this tutorial,
   TutorialEventType comes{};                                 // at this event
-  std::function<bool()> marked;                              // it has a red dot
+  std::function<bool()> marked;                              // while it is there, it has a red dot
   std::function<DateTime()> ends;                            // by the server's clock; it counts down, and goes then
   Changes changes{};                                         // when shown, marked and ends are asked again: On<...>
   std::vector<RedDotContentItme> rewards;                    // contents whose rewards light the dot, too
@@ -94,7 +95,6 @@ class MenuButton final : public Component {
 
  private:
   void Start() override;
-  bool IsShown() const;
   void ShowTimeLeft();
 
   const MenuRow* row_ = nullptr;

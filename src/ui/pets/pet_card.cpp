@@ -14,7 +14,7 @@ bool PetCard::Show(const ItemInfoScript& row) {
   constexpr int NotOwned = 27375;
   petID = ExtendedHelper::GetItemType3ID(row.ItemType);
   pet = Tables().PetInfo.Find(&PetInfoScript::petID, petID);
-  owned = ZKUserInfo::GetItemInfoByItemType(row.ItemType);
+  owned = ZKUserInfo::GetItemDataByItemType(row.ItemType);
   rarity_ = row.rarity;
   if (!pet) return false;
   owner_->Run(Icons::LoadResourceIconAsync(petImage, row.ItemType, Icons::Scale::Medium));
@@ -40,7 +40,8 @@ void PetCard::ShowStats() {
   boostTimeParent->SetActive(boosted);
   if (boosted) ShowTimeLeft();
   stats_.Clear();
-  for (auto& stat : DataManager::GetPetStatList(pet->statGroup)) stats_.Add().Init(*stat, rarity_, owned ? owned->ItemUID : 0, boosted);
+  for (auto& stat : DataManager::GetPetStatList(pet->statGroup))
+    stats_.Add().Init(*stat, rarity_, owned ? owned->ItemUID : 0, boosted);
 }
 void PetCard::KeepTime() {
   Every(1, owner_, [this] {
@@ -55,5 +56,6 @@ void PetCard::ShowTimeLeft() {
 void PetCard::ShowAffection() {
   affection_.Clear();
   auto levels = Tables().PetaffectionStat.All(&PetaffectionStatScript::petID, petID);
-  for (auto& level : DataManager::SortedBy(&PetaffectionStatScript::affectionLevel, levels)) affection_.Add().Init(*level, owned ? owned->enhance : 0);
+  for (auto& level : DataManager::SortedBy(&PetaffectionStatScript::affectionLevel, levels))
+    affection_.Add().Init(*level, owned ? owned->enhance : 0);
 }

@@ -6,7 +6,8 @@
 using enum Define::RandomShopNpcState;
 
 static Task<> PlayVoice(std::string name) {
-  if (auto clip = co_await Managers::Resource().LoadAudioClipAsync("ui_sfx/shop/randomShop", name + ".wav")) Managers::Sound().Play(clip, Define::Sound::Effect);
+  if (auto clip = co_await Managers::Resource().LoadAudioClipAsync("ui_sfx/shop/randomShop", name + ".wav"))
+    Managers::Sound().Play(clip, Define::Sound::Effect);
 }
 
 void ShopKeeper::Start() {
@@ -23,7 +24,8 @@ void ShopKeeper::Enter() {
   if (!skeleton || enterAniString.value.empty() || !skeleton->Play(enterAniString.value, false, 1, settle)) settle();
 }
 void ShopKeeper::Say(Define::RandomShopNpcState state) {
-  auto lines = Tables().RandomShopNpcVoice.All(&RandomShopNpcVoiceScript::unitID, unitID.value, [=](auto& row) { return row.state == int(state); });
+  auto lines = Tables().RandomShopNpcVoice.All(&RandomShopNpcVoiceScript::unitID, unitID.value,
+                                               [=](auto& row) { return row.state == int(state); });
   if (lines.empty()) return;
   auto& line = lines[std::size_t(Random::Range(0, int(lines.size())))];
   voiceBox->AddNotice(line->stringID);

@@ -12,6 +12,7 @@ static const Registered<NavigationUI> navigationUI("NavigationUI");
 static const Registered<SimpleSpriteAnimation> simpleSpriteAnimation("SimpleSpriteAnimation");
 static const Registered<ObjectHide> objectHide("ObjectHide");
 static const Registered<ObjectHide2> objectHide2("ObjectHide2");
+static const Registered<GooglePlayGameDetector> googlePlayGameDetector("GooglePlayGameDetector");
 static const Registered<HorizontalScrollSnapRectNavigation> pageMarks("HorizontalScrollSnapRectNavigation");
 static const Registered<ScrollRectDoubleScroll> scrollRectDoubleScroll("ScrollRectDoubleScroll");
 static const Registered<CatmullRomSpline> catmullRomSpline("CatmullRomSpline");
@@ -155,6 +156,10 @@ int CatmullRomSpline::ClampListPos(int pos) const {
 
 void ObjectHide::Start() {
   if (hidePlatform.value == Defines::RuntimePlatform::Android || hidePlatform.value == Defines::RuntimePlatform::WindowsEditor) node().SetActive(false);
+}
+
+void GooglePlayGameDetector::Trigger() {
+  if (App().pcGooglePlay) node().SetActive(actionWhenGPG == ActionWhenGPG::TurnOn);
 }
 
 bool ObjectHide2::Hides() const {

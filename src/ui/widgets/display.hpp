@@ -73,6 +73,18 @@ class ObjectHide2 final : public Component {
   bool Hides() const;
 };
 
+// On a computer there are keys in place of touches: what is only for one of them comes or goes there.
+class GooglePlayGameDetector final : public Component {
+ public:
+  enum class ActionWhenGPG { TurnOff, TurnOn };
+  Setting<ActionWhenGPG> actionWhenGPG{this, "actionWhenGPG"};
+
+ private:
+  void Awake() override { Trigger(); }
+  void OnEnable() override { Trigger(); }
+  void Trigger();
+};
+
 // Pages ------------------------------------------------------------------------------------------
 
 using HorizontalScrollSnapRect = PageSnapper;

@@ -5,8 +5,9 @@
 
 class RarityTabs final : public Component {
  public:
-  Link<Toggle> allToggle{this, "allToggle"}, AncientToggle{this, "AncientToggle", Optional}, LegendToggle{this, "LegendToggle"},
-      HeroToggle{this, "HeroToggle"}, RareToggle{this, "RareToggle"}, HigherToggle{this, "HigherToggle"}, NormalToggle{this, "NormalToggle"};
+  Link<Toggle> allToggle{this, "allToggle"}, AncientToggle{this, "AncientToggle", Optional},
+      LegendToggle{this, "LegendToggle"}, HeroToggle{this, "HeroToggle"}, RareToggle{this, "RareToggle"},
+      HigherToggle{this, "HigherToggle"}, NormalToggle{this, "NormalToggle"};
   Value<Defines::ItemRarity> currentTabRarity = Defines::ItemRarity::None;
 
  private:

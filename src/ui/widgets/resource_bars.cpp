@@ -60,12 +60,8 @@ void UserResourceBar::UpdateUIBySubTab(int barType, Defines::ShopSubTab subTab) 
 }
 void UserResourceBar::Show(const List<Ref<UserResourceBarScript>>& rows) {
   filled_ = true;
-  for (std::size_t i = 0; i < contentObj->ChildCount(); ++i) contentObj->ChildAt(i).Destroy();
-  for (auto& row : rows) {
-    auto& entry = userResourceOrigin->node().Copy(contentObj.get());
-    entry.SetActive(true);
-    entry.Get<UserResourceInfoUI>()->Init(row->resourceItemType);
-  }
+  entries_.Clear();
+  for (auto& row : rows) entries_.Add().Init(row->resourceItemType);
 }
 
 // Tickets of the rice pot -----------------------------------------------------------------------

@@ -1,5 +1,6 @@
 #pragma once
 // What the player has of coins, tickets and the like, at the top of screens. A tap tells what it is.
+#include "ui/lists/copies.hpp"
 #include "ui/widgets/item_icon.hpp"
 #include "ui/widgets/timers.hpp"
 
@@ -37,6 +38,7 @@ class UserResourceBar final : public Component {
   void Start() override { if (!filled_) UpdateUI(resourceBarType); }
   void Turn(int barType);
   void Show(const List<Ref<UserResourceBarScript>>& rows);
+  Copies<UserResourceInfoUI> entries_{userResourceOrigin};
   bool filled_ = false;                      // a screen may do so before the start
 };
 

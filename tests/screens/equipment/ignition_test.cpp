@@ -1,7 +1,7 @@
 // Ignition weapons, from the screen to who wears them and what became of their pieces.
+#include "state/equipment/ignition.hpp"
 #include "equipment_screen.hpp"
 #include "model/popups/equipment.hpp"
-#include "state/equipment/ignition.hpp"
 #include "ui/items/fusion_bench.hpp"
 
 namespace {
@@ -61,7 +61,7 @@ TEST_F(Ignition, AWeaponGrowsByItsOwnPieces) {
   Leave(EPOPUP_TYPE::PopupEquipItemResult, "OkBtn");
   EXPECT_EQ(weapon()->awake, 1);
   EXPECT_EQ(Held(piece), pieces - 1);
-  EXPECT_FALSE(Find("awakeUI/delayButton"));                   // the next awakening wants it at +2
+  EXPECT_FALSE(Find("awakeUI/delayButton"));  // the next awakening wants it at +2
 }
 
 TEST_F(Ignition, CommonPiecesStandInAfterAQuestion) {
@@ -85,8 +85,8 @@ TEST_F(Ignition, PiecesAreFusedInFours) {
   Click("collectionToggle");
   Click("fusionToggle");
   Click("autoSelectBtn");
-  EXPECT_EQ(Words("fusionCountText"), "Fusions: 10");           // as many as there can be at once
-  world.server.game.luck.assign(40, 0.99);                     // none of them brings a rarer one
+  EXPECT_EQ(Words("fusionCountText"), "Fusions: 10");  // as many as there can be at once
+  world.server.game.luck.assign(40, 0.99);             // none of them brings a rarer one
   Click("fusionBtn");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupIgnitionFusionResult));
   EXPECT_EQ(Held(piece), pieces - 40 + 10);
@@ -114,7 +114,7 @@ TEST_F(Ignition, TheBenchFillsFourPlacesInTurn) {
   auto common = stack(1, 5'002'004, 5), rare = stack(2, 5'002'006, 9);
   EXPECT_FALSE(bench.Fill({stack(3, 5'002'004, 3)}));
   for (int i = 0; i < 5; ++i) EXPECT_TRUE(bench.Lay(common));
-  EXPECT_FALSE(bench.Lay(common));                             // none is left
+  EXPECT_FALSE(bench.Lay(common));  // none is left
   EXPECT_FALSE(bench.Lay(rare));
   EXPECT_EQ(bench.CountAt(0), 2);
   EXPECT_EQ(bench.CountAt(3), 1);
@@ -123,7 +123,7 @@ TEST_F(Ignition, TheBenchFillsFourPlacesInTurn) {
   EXPECT_EQ(bench.Left(*common), 1);
   bench.Clear();
   EXPECT_TRUE(bench.Lay(rare));
-  EXPECT_TRUE(bench.Fill({common, rare}));                     // goes on with what was begun
+  EXPECT_TRUE(bench.Fill({common, rare}));  // goes on with what was begun
   EXPECT_EQ(bench.Fusions(), 2);
   EXPECT_EQ(bench.Left(*rare), 1);
 }

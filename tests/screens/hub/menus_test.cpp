@@ -90,6 +90,36 @@ TEST_F(Menus, ALevelOpensAContentWhichIsNewUntilThePlayerGoesThere) {
   EXPECT_TRUE(Opens("IngameGuildBtn", EPOPUP_TYPE::PopupGuildList));
 }
 
+TEST_F(Menus, AnOfferGoesWithItsEventAndComesWithTheNextOffers) {
+  Enter();
+  auto& offer = Find("IngameSummonMissionBtn")->node();
+  auto& events = ZKUserInfo::my.userTimeEventList;
+  auto& opened = Managers::Server().Events().OnOpenPopupShopAck;
+  auto all = events;
+  events = {};
+  opened.Fire({});
+  EXPECT_FALSE(offer.ActiveSelf());
+  events = all;
+  opened.Fire({});
+  EXPECT_TRUE(offer.ActiveSelf());
+}
+
+TEST_F(Menus, TheSocialMenuLeadsToOthersAndClosesWithTheBackKey) {
+  Enter();
+  Loop::Frames(2, 0.05);
+  Find("IngameSocialBtn")->button->Click();
+  Loop::Frames(2, 0.05);
+  EXPECT_TRUE(asked.count("GetFriendInfoReq"));
+  ASSERT_TRUE(Find("socialFriendBtn")->node().Active());
+  EXPECT_TRUE(Find("socialAgitCollectionBtn")->lockBtn->node().ActiveSelf());  // with the rankers' war
+  EXPECT_TRUE(Opens("socialFriendBtn", EPOPUP_TYPE::PopupFriends));
+  EXPECT_TRUE(Opens("socialRankingBtn", EPOPUP_TYPE::PopupRanking));
+  Managers::Popup().ClearPopupBox();
+  Loop::Frames(2, 0.05);
+  BackKey::Press();
+  EXPECT_TRUE(Happens([] { return !Find("socialFriendBtn")->node().Active(); }));
+}
+
 TEST_F(Menus, TheBackKeyClosesOneThingAtATime) {
   Enter();
   auto& visible = Managers::Get<PopupStack>().systemMenuVisible;

@@ -3,6 +3,7 @@
 #include "model/popups/items.hpp"
 #include "state/bookmarks.hpp"
 #include "state/items/recipes.hpp"
+#include "ui/widgets/unit_info_scroll_view.hpp"
 
 namespace {
 constexpr std::int64_t BetterStone = 6'001'002, LegendSword = 3'001'005;
@@ -21,6 +22,20 @@ struct Workshop : EquipmentScreen {
     ASSERT_TRUE(Happens([=] { return !IsOpen(question); }));
     popup = screen;
   }
+  void ChooseMaterial(EPOPUP_TYPE choice) {
+    Click("itemBtn");
+    AgreeTo(choice, "collectionBtn");
+    Pass();
+  }
+  void ClickTab(int text) {
+    popup->Walk(Hidden::Skip, [&](Node& node) {
+      auto* label = node.Get<Label>();
+      auto* toggle = label && label->text.Get() == Text(text) ? node.GetInParents<Toggle>() : nullptr;
+      if (toggle) toggle->Click();
+      return !toggle;
+    });
+    Pass();
+  }
   void SeeResult(std::string made, std::string failed) {
     auto screen = popup;
     ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupItemCraftResult));
@@ -38,12 +53,14 @@ struct Workshop : EquipmentScreen {
 TEST_F(Workshop, PayableRecipesComeFirst) {
   auto recipe = [](int id, std::int64_t item, std::int64_t costs) {
     auto made = New<ItemCraftScript>();
-    made->craftID = id, made->resultType = item, made->material6Type = Stone, made->cost6Count = std::int32_t(costs);
+    made->craftID = id, made->resultType = item, made->material6Type = Stone,
+    made->cost6Count = std::int32_t(costs);
     return made;
   };
   std::vector<int> order;
-  for (auto& one : Recipes::Sorted({recipe(1, LegendSword, 200'000), recipe(2, Sword, 200'000), recipe(3, Sword, 5), recipe(4, LegendSword, 5),
-                                    recipe(5, LegendSword, 0)}))
+  for (auto& one :
+       Recipes::Sorted({recipe(1, LegendSword, 200'000), recipe(2, Sword, 200'000), recipe(3, Sword, 5),
+                        recipe(4, LegendSword, 5), recipe(5, LegendSword, 0)}))
     order.push_back(one->craftID);
   EXPECT_EQ(order, (std::vector{4, 5, 3, 2, 1}));
 }
@@ -51,17 +68,19 @@ TEST_F(Workshop, PayableRecipesComeFirst) {
 TEST_F(Workshop, SeveralCraftsAreCountedAndPaidAtOnce) {
   auto gold = Held(Gold), stones = Held(Stone), better = Held(BetterStone);
   auto purse = ZKUserInfo::GetItemInfoByItemType(Gold);
-  auto full = std::exchange(purse->ItemCount, 1'700);          // enough for three, at 500 each
+  auto full = std::exchange(purse->ItemCount, 1'700);  // enough for three, at 500 each
   OpenFor(BetterStone);
   Click("maxBtn");
   EXPECT_EQ(Words("countText"), "3 times");
   purse->ItemCount = full;
-  world.server.game.luck = {0, 0.95, 0};                       // the second one goes wrong
+  world.server.game.luck = {0, 0.95, 0};  // the second one goes wrong
   Click("craftBtn");
   AgreeTo(EPOPUP_TYPE::PopupCraftYesNo, "OkBtn");
+  Pass(1);
+  Picture("several");
   SeeResult("2 made", "1 went wrong");
   EXPECT_EQ(Held(BetterStone), better + 2 * 10);
-  EXPECT_EQ(Held(Stone), stones - 3 * 30 + 10);                // a failure gives some back
+  EXPECT_EQ(Held(Stone), stones - 3 * 30 + 10);  // a failure gives some back
   EXPECT_EQ(Held(Gold), gold - 3 * 500);
 }
 
@@ -70,17 +89,61 @@ TEST_F(Workshop, APieceOfEquipmentIsChosenAndUsedUp) {
   ZKUserInfo::GetItemInfo(strong)->enhance = ::Find(me->data->items, &ItemData::ItemUID, strong)->enhance = 5;
   OpenFor(LegendSword);
   EXPECT_FALSE(Part("craftBtn").IsInteractable());
-  Click("itemBtn");
-  auto screen = popup;
-  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupItemCraftEquipItemSelect));
-  Click("collectionBtn");                                      // the weak sword isn't offered
-  popup = screen;
-  Pass();
+  ChooseMaterial(EPOPUP_TYPE::PopupItemCraftEquipItemSelect);  // the weak sword isn't offered
   Click("craftBtn");
   SeeResult("1 made", "");
   EXPECT_TRUE(ZKUserInfo::GetItemInfo(weak));
   EXPECT_FALSE(ZKUserInfo::GetItemInfo(strong));
-  EXPECT_FALSE(Part("craftBtn").IsInteractable());             // the next one needs another
+  EXPECT_FALSE(Part("craftBtn").IsInteractable());  // the next one needs another
+}
+
+TEST_F(Workshop, AThingForOneUnitAsksForHim) {
+  constexpr std::int64_t Gauntlets = 3'004'006;  // they serve people of the capital
+  constexpr int Ra = 111, Mir = 101;
+  OpenFor(Gauntlets);
+  ChooseMaterial(EPOPUP_TYPE::PopupItemCraftEquipItemSelect);
+  Click("craftBtn");  // nobody is chosen: the list opens
+  auto choose = [this](int unit) {
+    Picture("craftunits");
+    Part<UnitInfoScrollView>("unitScrollView").selectUnit.Set(unit);
+    Pass(0.5);
+    EXPECT_FALSE(Find("unitScrollView"));
+  };
+  choose(Mir);
+  Pass(1);
+  Click("craftBtn");
+  AgreeTo(EPOPUP_TYPE::PopupCraftUnitSelect, "CancelBtn");  // he is from elsewhere
+  Click("unitSelectBtn");
+  choose(Ra);
+  Picture("craftfor");
+  Pass(1);
+  Click("craftBtn");
+  Picture("crafting");
+  SeeResult("1 made", "");
+  auto made = ZKUserInfo::my.equipmentUnitStats;
+  EXPECT_TRUE(Has(made, &EquipmentUnitStat::unitID, Ra));
+}
+
+// What that costs depends on how far the thing was enhanced.
+TEST_F(Workshop, AThingIsChangedIntoAnotherOfItsKind) {
+  auto swords = [] { return CountOf(ZKUserInfo::my.Items, &ItemData::ItemType, LegendSword); };
+  int before = swords();
+  auto gold = Held(Gold);
+  Open(EPOPUP_TYPE::PopupItemCraft);
+  ClickTab(931015);
+  Click("itemCraftListScrollView/click");
+  Pass();
+  Click("transmissionMaterialBtn");
+  auto screen = popup;
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupTransmissionMaterialInfo));
+  Click("closeBtn");
+  popup = screen;
+  ChooseMaterial(EPOPUP_TYPE::PopupCraftTransmissionMaterialSelect);
+  Picture("transmission");
+  Click("craftBtn");
+  SeeResult("1 made", "");
+  EXPECT_EQ(swords(), before);
+  EXPECT_EQ(Held(Gold), gold - 10'000);
 }
 
 TEST_F(Workshop, FavouritesAreKept) {

@@ -1,11 +1,12 @@
 // Pets, from the screen to what the player holds of them.
-#include "../equipment/equipment_screen.hpp"
 #include "model/popups/pets.hpp"
+#include "../equipment/equipment_screen.hpp"
 #include "state/pets/pets.hpp"
 #include "ui/pets/pet_inventory.hpp"
 
 namespace {
-constexpr std::int64_t Otter = 28'000'001, Fox = 28'000'003, Puddle = 28'000'004, Moss = 28'000'005, Tarnvel = 6'020'000;
+constexpr std::int64_t Otter = 28'000'001, Fox = 28'000'003, Puddle = 28'000'004, Moss = 28'000'005,
+                       Tarnvel = 6'020'000;
 
 struct Pets : EquipmentScreen {
   Pets() { world.server.game.rich = true; }
@@ -25,7 +26,8 @@ struct Pets : EquipmentScreen {
   }
   static std::vector<std::int64_t> Jewels() {
     std::vector<std::int64_t> jewels;
-    for (auto& item : ZKUserInfo::my.Items) if (item->ItemType / 1'000'000 == 29) jewels.push_back(item->ItemUID);
+    for (auto& item : ZKUserInfo::my.Items)
+      if (item->ItemType / 1'000'000 == 29) jewels.push_back(item->ItemUID);
     return jewels;
   }
   static std::int64_t InSocket(ItemRarity socket) { return ZKUserInfo::GetEquipedJewelSocket(1, socket); }
@@ -82,14 +84,14 @@ TEST_F(Pets, SpareOnesAreLetGoAfterAQuestion) {
   auto cost = Held(Tarnvel);
   Click("decomposeBtn");
   EXPECT_FALSE(Part("decomposeUI/decomposeBtn").IsInteractable());
-  Click("decomposeUI/plusBtn");
-  Click("decomposeUI/plusBtn");
+  Click("decomposeUI/maxBtn");
   Picture("decompose");
   Click("decomposeUI/decomposeBtn");
   Answer(EPOPUP_TYPE::PopupYesNo, "OkBtn");
   Answer(EPOPUP_TYPE::PopupGetReward, "OkBtn");
-  EXPECT_EQ(Held(Fox), 3);
-  EXPECT_EQ(Held(Tarnvel), cost + 2 * 10);
+  EXPECT_EQ(Held(Fox), 0);
+  EXPECT_EQ(Held(Tarnvel), cost + 5 * 10);
+  EXPECT_TRUE(Part("affectionBtn").IsInteractable());  // the player still counts as its friend
 }
 
 // A jewel that leaves a socket costs gold by its own rarity, one that goes into an empty one costs nothing.
@@ -102,7 +104,7 @@ TEST_F(Pets, JewelsGoIntoSocketsAndOutForAPrice) {
   ASSERT_TRUE(Happens([&] { return InSocket(ItemRarity::Hero) == jewels[0]; }));
   EXPECT_EQ(Held(Gold), gold);
   Pass(1);
-  Click("inventory/itemBtn");                                  // the one that is set stands first: it can't be set twice
+  Click("inventory/itemBtn");  // the one that is set stands first: it can't be set twice
   Click("legendSocket/socketBtn");
   Pass();
   EXPECT_EQ(InSocket(ItemRarity::Legend), 0);

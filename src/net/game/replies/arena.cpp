@@ -68,6 +68,8 @@ void GameServerClient::EndArenaPlayAck(Errors error, const Ref<ArenaPlayRankData
   result->partyType = Defines::PartyType::Arena;
   result->changeScore = play->arenaScore - (before ? before->arenaScore : 0);
   bool repeats = Managers::LocalTempData().CheckArenaRepeat();
+  auto& series = Managers::LocalTempData().arena;
+  if (repeats) ++series.arenaCurrentRepeatCount, ++(play->arenaWin > (before ? before->arenaWin : 0) ? series.arenaWin : series.arenaLose);
   if (repeats || from == to) {
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupArenaResult, result);
     if (from != to) Push(to < from ? 14054 : 14053);

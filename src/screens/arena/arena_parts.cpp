@@ -1,0 +1,66 @@
+#include "screens/arena/arena_parts.hpp"
+
+#include "model/lists.hpp"
+#include "state/arena/rankings.hpp"
+#include "state/icons.hpp"
+#include "state/user_info.hpp"
+
+namespace Arena {
+
+Ref<ArenaTierInfoScript> MyTier() {
+  auto& mine = ZKUserInfo::my.arenaPlayRankData;
+  return mine ? DataManager::TryGetArenaTierInfo(mine->arenaScore, mine->arenaRank) : nullptr;
+}
+List<Ref<ArenaTierInfoScript>> Ladder() { return SortedByKey(Tables().ArenaTierInfo, [](auto& tier) { return -tier.tier; }); }
+
+}  // namespace Arena
+
+void ArenaTierHeadUI::Init(const ArenaTierInfoScript& tier, int reached, int place) {
+  tierTitle->SetText(tier.tireName);
+  score->SetText(reached);
+  rank->SetText(place);
+  rankObj->SetActive(place >= 0);
+  Run(Icons::LoadTierIconAsync(tierMarkImage, tier));
+  Run(Icons::LoadTierNumAsync(tierNumImage, tier.tierNumber));
+}
+
+void ArenaTierHeadUI::InitMine() {
+  auto mine = Arena::MyTier();
+  auto& play = ZKUserInfo::my.arenaPlayRankData;
+  node().SetActive(bool(mine));
+  if (mine) Init(*mine, play->arenaScore, play->arenaRank);
+}
+
+void ArenaTierInfoScrollViewItem::Init(const Ref<ArenaTierInfoScript>& tier, int index) {
+  head->Init(*tier);
+  auto mine = Arena::MyTier();
+  auto& play = ZKUserInfo::my.arenaPlayRankData;
+  for (Node* part : {selectObj.get(), &pregague->node(), &rewards->node()}) part->SetActive(bool(mine));
+  if (!mine) return;
+  selectObj->SetActive(play->arenaScore >= tier->arenaScore && (tier->rank < 0 || tier->rank < play->arenaRank));
+  bool next = tier->tier == mine->tier - 1 && tier->rank < 0, reached = tier->arenaScore <= mine->arenaScore;
+  pregague->node().SetActive(index > 0 && (reached || next));
+  pregague->fillAmount = reached ? 1 : float(play->arenaScore - mine->arenaScore) / float(tier->arenaScore - mine->arenaScore);
+  bool first = tier->achiveReward1Type >= 0 && tier->tier < ZKUserInfo::my.gameProgressInfo->topArenaTier;
+  rewards->SetItemList(first ? ItemsOf({{tier->achiveReward1Type, tier->achiveReward1count}, {tier->achiveReward2Type, tier->achiveReward2count}})
+                             : List<Ref<ItemData>>::Empty());
+}
+void ArenaTierInfoScrollView::ShowLadder() {
+  SetItemList(Arena::Ladder());
+  auto mine = Arena::MyTier();
+  for (auto& step : GetItem())
+    if (mine && step->selectObj->ActiveSelf()) scrollRect->ScrollTo(*step->node().rect());
+}
+
+void WinRateUI::Init(int won, int lost) {
+  float rate = won + lost < 1 ? 1 : float(won) / float(won + lost);
+  winloseCount->SetText(won, lost);
+  winningPerUI->SetTargetScore(int(rate * 100));
+  winningPerGauge->fillAmount = 0;
+  Tweens::Fill(*winningPerGauge, rate, 1.5f).SetEase(Ease::OutQuart).SetDelay(0.3f);
+}
+
+static const Registered<ArenaTierHeadUI> head("ArenaTierHeadUI");
+static const Registered<ArenaTierInfoScrollViewItem> step("ArenaTierInfoScrollViewItem");
+static const Registered<ArenaTierInfoScrollView> ladder("ArenaTierInfoScrollView");
+static const Registered<WinRateUI> rate("WinRateUI");

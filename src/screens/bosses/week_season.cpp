@@ -1,0 +1,41 @@
+#include "screens/bosses/week_season.hpp"
+
+#include "core/game_connection.hpp"
+#include "core/game_server_events.hpp"
+#include "core/notices.hpp"
+#include "state/seasons.hpp"
+#include "state/user_info.hpp"
+
+using Defines::SeasonType;
+
+static int Count() {
+  auto week = ZKUserInfo::GetSeasonData(SeasonType::Week);
+  return week ? week->seasonCount : 0;
+}
+
+void WeekSeason::Watch() {
+  seasonCount_ = Count();
+  auto& events = Managers::Server().Events();
+  events.OnGetSeasonDataAck.Subscribe(&screen_, [this](Errors) { Follow(Count()); });
+  events.OnChangeUpdateOtherBossScoreDataNotAck.Subscribe(&screen_, [this](auto& score, auto&) { if (score) Follow(score->weekSeasonCount); });
+}
+void WeekSeason::Watch(const Link<ZWTMPro>& text) {
+  constexpr int Days = 13843, Hours = 13844;
+  Watch();
+  auto week = ZKUserInfo::GetSeasonData(SeasonType::Week);
+  if (!week) return;
+  countdown_.To(week->endTime, [&text](TimeSpan left) {
+    bool days = left.Days() > 0;
+    text->SetStringID(days ? Days : Hours);
+    days ? text->SetText(left.Days(), left.Hours()) : text->SetText(left.Hours(), left.Minutes());
+  }, [] { Managers::Server().Send(GetSeasonDataReq()); });
+}
+
+void WeekSeason::Follow(int seasonCount) {
+  constexpr int NextWeek = 77494;
+  if (seasonCount <= seasonCount_ || std::exchange(changed_, true)) return;
+  auto notice = New<PBConfirm>();
+  notice->strDescID = NextWeek;
+  notice->subjectConfirm = [screen = Handle<PopupBase>(&screen_)] { if (screen) screen->PressBackButton(); };
+  Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupConfirm, notice);
+}

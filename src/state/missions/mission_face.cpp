@@ -1,0 +1,45 @@
+#include "state/missions/mission_face.hpp"
+
+#include "state/missions/mission_lists.hpp"
+#include "state/missions/package_missions.hpp"
+
+using namespace Defines;
+
+std::int64_t NamedGoal(const MissionInfoScript& mission, std::int64_t goal) {
+  constexpr int Chapter = 10'000, Chapters = 100;            // in the number of a story
+  return mission.clearType == MissionClearType::ScenarioClear ? goal / Chapter % Chapters : goal;
+}
+
+static void Fill(MissionFace& face, const auto& rewards) {
+  for (auto& reward : rewards) face.rewards.emplace_back(reward->rewardType, reward->rewardVal);
+}
+static void ShowStep(MissionFace& face, const MissionInfoScript& mission) {
+  auto& missions = Managers::Mission();
+  auto live = missions.GetMission(mission.missionID);
+  auto steps = DataManager::GetLevelMissionInfoListByMissionID(mission.missionID);
+  auto step = face.rewarded && !steps.empty() ? steps[steps.size() - 1] : live ? DataManager::GetCurrentLevelMissionInfo(*live) : nullptr;
+  if (!step) return;
+  face.goal = NamedGoal(mission, step->clearVal);
+  Fill(face, DataManager::GetLevelMisisonRewardListByLevelMissionInfo(*step));
+  if (face.rewarded) {
+    face.progress = {1, 1};
+    if (face.rewards.empty()) Fill(face, DataManager::GetLastLevelMissionRewardList(mission.missionID));
+    if (mission.clearType != MissionClearType::ScenarioClear) face.progress = {step->clearVal, step->clearVal};
+  } else {
+    face.progress = ProgressOf(*live, step->clearVal);
+    face.ready = missions.ConfirmClearLevelMission(*live, step->clearVal);
+  }
+}
+MissionFace FaceOf(const MissionInfoScript& mission) {
+  MissionFace face;
+  face.rewarded = Managers::Mission().IsClearMission(mission.missionID);
+  if (mission.achieveType == MissionAchieveType::BoostingLevel) {
+    ShowStep(face, mission);
+    return face;
+  }
+  face.progress = ProgressInList(mission.missionID);
+  face.ready = Managers::Mission().IsCollectable(mission.missionID);
+  face.goal = NamedGoal(mission, mission.ClearVal);
+  Fill(face, DataManager::GetMissionRewards(mission.missionID));
+  return face;
+}

@@ -1,0 +1,26 @@
+#include "ui/items/set_bonuses.hpp"
+
+#include "tables/sorted.hpp"
+#include "ui/text/game_texts.hpp"
+
+static List<Ref<EquipSetStatScript>> BonusesOf(int setID) {
+  if (setID < 1) return List<Ref<EquipSetStatScript>>::Empty();
+  return DataManager::SortedBy(&EquipSetStatScript::count, Tables().EquipSetStat.All(&EquipSetStatScript::setID, setID));
+}
+
+int SetBonuses::Show(int setID, Look look) {
+  constexpr int NextRarity = 100;                            // its sets have numbers that are higher by so much
+  lines_.Clear();
+  auto bonuses = BonusesOf(setID), next = look.increase ? BonusesOf(setID + NextRarity) : bonuses;
+  if (bonuses.empty()) return 0;
+  name_->SetStringID(bonuses[0]->setName, GameTexts::GetRelicSetColor(setID));
+  int reached = 0;
+  for (auto& bonus : bonuses) if (bonus->count <= look.worn) reached = bonus->count;
+  for (std::size_t i = 0; i < bonuses.size(); ++i) {
+    auto& line = lines_.Add();
+    line.Init(*bonuses[i], look.stripe < 0 ? -1 : look.stripe + int(i));
+    if (look.worn >= 0) line.ShowReached(bonuses[i]->count == reached);
+    if (i < next.size()) line.ShowIncrease(next[i]->Value - bonuses[i]->Value);
+  }
+  return bonuses[bonuses.size() - 1]->count;
+}

@@ -1,0 +1,147 @@
+// Bosses that players open for each other, and the week's trials, from their windows to what the server keeps of them.
+#include "../../sample/visitor.hpp"
+#include "../guest.hpp"
+#include "scenes/boss/boss_rules.hpp"
+#include "scenes/boss/boss_scene.hpp"
+#include "state/bosses/other_boss.hpp"
+#include "state/bosses/other_boss_score.hpp"
+#include "state/social/friends.hpp"
+#include "ui/widgets/score_animation.hpp"
+
+using namespace Defines;
+
+namespace {
+
+struct OtherBosses : Guest {
+  void SetUp() override {
+    world.server.game.rich = true;
+    Guest::SetUp();
+    Open(EPOPUP_TYPE::PopupOtherBossSelect);
+  }
+  BossBattleInfo* Fights() {                 // as soon as blows count
+    auto* scene = Seen<BossSceneBase>();
+    bool ready = scene && Happens([&] { return scene->BattleInfo && scene->BattleInfo->battleStat.Get() == EBATTLE_STATE::BATTLE; });
+    if (!ready) return nullptr;
+    scene->BattleInfo->testGodModeType = Define::GodModeType::Player;
+    return dynamic_cast<BossBattleInfo*>(scene->BattleInfo.get());
+  }
+  bool CanPress(std::string_view member) {
+    return Happens([&] { return Find(member) && Part(member).interactable; });
+  }
+};
+
+TEST_F(OtherBosses, FriendsBringDownABossTogether) {
+  Visitor mate(world.server);
+  auto mateID = mate.SignIn("Una")->AccountID, me = ZKUserInfo::GetAccountID();
+  mate.Ask("SendFriend", {{"FriendID", me}});
+  Managers::Server().Send(AcceptFriendReq(mateID));
+  ASSERT_TRUE(Happens([=] { return ZKUserInfo::GetFriendState(mateID) == FriendStateType::Friend; }));
+
+  world.server.game.luck = {0};              // the first boss of all
+  Click("otherBossBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupOtherBossSelectUI));
+  Click("otherBossOpenBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupOtherBossOpen));
+  Click("friendToggleBtn");
+  Click("confirmBtn");
+  ASSERT_TRUE(Happens([] { return !IsOpen(EPOPUP_TYPE::PopupOtherBossOpen); }));
+
+  constexpr int Half = 200'000;
+  auto boss = ZKUserInfo::my.otherBossInfo->GetMyDungeonDataList()[0];
+  Json which{{"openAccountID", me}, {"bossCreateCount", boss->bossCreateCount}};
+  mate.Ask("StartOtherWorldBoss", which);
+  auto end = which;
+  end["endScore"] = Half;
+  auto ranking = mate.Ask("EndOtherWorldBoss", end)["dungeonRankDatas"];
+  EXPECT_EQ(ranking[0]["accountID"], mateID);
+
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupOtherBossSelectUI));
+  ASSERT_TRUE(CanPress("challengeBtn"));
+  Picture("hunt");
+  Click("challengeBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupOtherBossEntrance));
+  EXPECT_EQ(Words("rankers/valueText"), "200,000");
+  EXPECT_EQ(Words("monsterInfoUI/hpText"), "200,000 / 400,000");
+  Picture("entrance");
+  Click("startBtn");
+  auto* fight = Fights();
+  ASSERT_TRUE(fight);
+  Picture("fight");
+  EXPECT_LE(fight->boss->hp, Half);          // what his friend left of it
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupOtherBossResult));
+  Picture("result");
+  EXPECT_TRUE(Words("scoreText").starts_with("20")) << Words("scoreText");
+  Click("confirm");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupOtherBossSelectUI));
+  ASSERT_TRUE(CanPress("getRewardBtn"));
+  Click("getRewardBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupOtherBossEntrance));
+  Click("rewardBtn");
+  ASSERT_TRUE(Happens([] { return !IsOpen(EPOPUP_TYPE::PopupOtherBossEntrance); }));
+  EXPECT_FALSE(ZKUserInfo::my.otherBossInfo->IsOpenMyOtherBoss());  // he may open the next one
+}
+
+TEST_F(OtherBosses, ATrialGoesOnWhereItStopped) {
+  auto& scores = *ZKUserInfo::my.otherBossScoreInfo;
+  Click("otherBossScoreBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupOtherBossTrialSelectUI));
+  Click("enterBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupOtherBossTrialEntrance));
+  ASSERT_TRUE(CanPress("startBtn"));
+  Pass(1);
+  Click("startBtn");
+  auto* fight = Fights();
+  ASSERT_TRUE(fight);
+  Picture("trial");
+  fight->CheatMonsterDie();
+  ASSERT_TRUE(Happens([&] { return fight->Show().phase == 2 && fight->battleStat.Get() == EBATTLE_STATE::BATTLE; }));
+  ASSERT_TRUE(Happens([&] { return fight->boss->hp < 120'000; }));
+  fight->SetStop();
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupOtherBossTrialDungeonResult));
+  Picture("trialResult");
+  ASSERT_TRUE(CanPress("confirmBtn"));
+  Click("confirmBtn");
+  Click("saveBtn");
+  ASSERT_TRUE(CanPress("rewardResultCloseBtn"));
+  EXPECT_EQ(scores.GetClearWave(OtherScoreBossType::Boss1), 1);
+  EXPECT_LT(scores.GetOtherBossHP(OtherScoreBossType::Boss1), 120'000);
+  Picture("trialReward");
+  Click("rewardResultCloseBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupOtherBossTrialSelectUI));
+  Click("closeBtn");
+  EXPECT_TRUE(Reaches("AFKTrainingScene"));
+}
+
+TEST_F(OtherBosses, TheLastBossComesAfterTheTrials) {
+  auto& score = *world.server.players.Find(ZKUserInfo::GetAccountID())->data->otherBossScoreData;
+  score.clearWaveTrialBoss1 = score.clearWaveTrialBoss2 = score.clearWaveTrialBoss3 = score.clearWaveTrialBoss4 = 3;
+  Click("otherBossScoreBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupOtherBossScoreDungeon));
+  Click("enterBtn");
+  auto* fight = Fights();
+  ASSERT_TRUE(fight);
+  fight->AddCheatScore(300'000 - fight->scoreDungeonData.score);
+  ASSERT_TRUE(Happens([&] { return fight->scoreDungeonData.phase == 2; }));
+  Picture("lastBoss");
+  fight->SetStop();
+  auto dealt = fight->scoreDungeonData.score;
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupOtherBossScoreDungeonResult));
+  ASSERT_TRUE(CanPress("confirmBtn"));
+  Click("confirmBtn");
+  Click("saveBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupOtherBossScoreDungeon));
+  EXPECT_EQ(score.currentScore, dealt);
+  EXPECT_EQ(Words("rankText"), "Your place: 1");
+  Click("recordBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupOtherBossScoreRecord));
+  EXPECT_TRUE(Find("runs/partySlot1"));
+  Click("closeBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupOtherBossScoreDungeon));
+  Click("resetBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupOtherBossScoreResultReset));
+  Click("resetBtn");
+  ASSERT_TRUE(Happens([&] { return !IsOpen(EPOPUP_TYPE::PopupOtherBossScoreResultReset); }));
+  EXPECT_EQ(score.currentScore, 0);
+}
+
+}  // namespace

@@ -1,4 +1,6 @@
 // The sample world's server, asked as the client asks it.
+#include <set>
+
 #include "engine/http.hpp"
 #include "model/json.hpp"
 #include "model/rules/item_numbers.hpp"
@@ -12,7 +14,7 @@ TEST(SampleServer, AnswersEveryRequest) {
   visitor.SignIn("me");
   auto types = PacketTypes();
   int asked = 0;
-  const std::string mayLack = "GetRankerWarDataAck.arenaDefenceData";  // by which the client knows that he has left none yet
+  const std::set<std::string> mayLack{"GetRankerWarDataAck.arenaDefenceData", "GetNewbieMatchingGameRankingDataAck.myServerRankingData"};  // he has none yet
   for (auto& name : visitor.messages) {
     auto stem = name.substr(0, name.size() - 3);
     auto request = types.find("P" + stem + "Req");
@@ -29,7 +31,7 @@ TEST(SampleServer, AnswersEveryRequest) {
       ASSERT_TRUE(reply) << name;
       if (code == Errors::S_OK)
         for (auto& field : type->fields)
-          if (field.type.kind == FieldKind::Record && name + "." + field.name != mayLack) EXPECT_TRUE(FieldOf<Ref<Record>>(*reply, field)) << name << "." << field.name;
+          if (field.type.kind == FieldKind::Record && !mayLack.contains(name + "." + field.name)) EXPECT_TRUE(FieldOf<Ref<Record>>(*reply, field)) << name << "." << field.name;
     }
     visitor.answers.clear();
     ++asked;

@@ -97,6 +97,9 @@ TEST_F(WarRules, WhoWasFasterHasChangedTheOpponents) {
 
 TEST_F(WarRules, ADayPaysARankOnceAndItsGuildToo) {
   me.Ask("CreateGuild", {{"guildName", "Lanterns"}});
+  Challenge(me, guildWar, me.Ask(guildWar.refresh)["matchUsers"][0]);
+  Report(me, guildWar, *server.players.Find(me.Ask("GetRankerWarMatchingData")["matchUsers"][0]["accountID"].get<std::int64_t>()), RankWarMatchState::Lose);
+  EXPECT_EQ(mine->guild->guildInfo->typeCnt5, 1);  // a mission of the guild counts its duels
   Clock::SetUtc(Clock::Utc() + TimeSpan::Days(1));
   auto rank = me.Ask("GetRankerWarData")["myRank"]["warRank"];
   EXPECT_EQ(me.Ask("CheckRankerWarPointData", {{"currentRank", 1}}, Errors::E_CheckRankerWarPointData_CurrentRank)["myRankData"]["warRank"], rank);

@@ -1,5 +1,6 @@
 // The minigames of events, against the sample world's server.
 #include "guest.hpp"
+#include "model/popups/events.hpp"
 #include "model/popups/minigames.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "state/change_set.hpp"
@@ -19,6 +20,9 @@ struct Minigames : Guest {
     player.Gain(changes, item, count);
     player.Complete(changes);
     ZKUserInfo::SetResultData(changes);
+  }
+  void GiveAll() {
+    for (auto item : {Capsule, ClawCoin, Dough, Cookie, VendingTicket, Extension::ToID(Defines::ItemTicketType::SeasonalEvent)}) Give(item, 5);
   }
   void Play(EPOPUP_TYPE game) {
     auto event = New<PBEventSubID>();
@@ -187,25 +191,58 @@ TEST_F(Minigames, EachWishIsGrantedOnceAndTheLastOneBringsMore) {
   EXPECT_FALSE(Find("wishBtn"));
 }
 
+struct Game {
+  EPOPUP_TYPE popup;
+  const char* request;
+  std::vector<const char*> clicks;
+};
+const std::vector<Game> games{{EPOPUP_TYPE::PopupEventBingo, "CallBigoNumberReq", {"btnCapsuleNormal"}},
+                              {EPOPUP_TYPE::PopupEventClawMachine, "ClawMachinePlayReq", {"continuityOpen", "continuityStart", "continuityStop"}},
+                              {EPOPUP_TYPE::PopupEventCookieMake, "EventCookieMakerPlayReq", {"continuityMakeBtn", "confirmBtn", "stopBtn"}},
+                              {EPOPUP_TYPE::PopupEventCookiePresent, "EventCookiePresentReq", {"present1/btn"}},
+                              {EPOPUP_TYPE::PopupEventVendingMachine, "ItemVendingMachinePlayReq", {"magicOneTimeBTN"}},
+                              {EPOPUP_TYPE::PopupEventWish, "UsingSeasonalEventTicketReq", {"oneOpenBtn"}}};
+
 TEST_F(Minigames, EachGameCanBeLeftWhenNoAnswerComes) {
-  using Defines::ItemTicketType;
-  for (auto item : {Capsule, ClawCoin, Dough, Cookie, VendingTicket, Extension::ToID(ItemTicketType::SeasonalEvent)}) Give(item, 5);
-  struct Game { EPOPUP_TYPE popup; const char* request; std::vector<const char*> clicks; };
-  for (auto& [game, request, clicks] : std::vector<Game>{
-           {EPOPUP_TYPE::PopupEventBingo, "CallBigoNumberReq", {"btnCapsuleNormal"}},
-           {EPOPUP_TYPE::PopupEventClawMachine, "ClawMachinePlayReq", {"continuityOpen", "continuityStart", "continuityStop"}},
-           {EPOPUP_TYPE::PopupEventCookieMake, "EventCookieMakerPlayReq", {"continuityMakeBtn", "confirmBtn", "stopBtn"}},
-           {EPOPUP_TYPE::PopupEventCookiePresent, "EventCookiePresentReq", {"present1/btn"}},
-           {EPOPUP_TYPE::PopupEventVendingMachine, "ItemVendingMachinePlayReq", {"magicOneTimeBTN"}},
-           {EPOPUP_TYPE::PopupEventWish, "UsingSeasonalEventTicketReq", {"oneOpenBtn"}}}) {
+  GiveAll();
+  for (auto& [game, request, clicks] : games) {
     world.server.game.ignore = {request};
     EXPECT_EQ(Asked(request, [&] {
       Play(game);
-      for (auto* button : clicks) Click(button);
-      for (auto* button : clicks) if (auto* again = Find(button)) if (auto* pressed = again->Get<Button>()) pressed->Click();  // nothing is paid twice
+      for (int turn = 0; turn < 2; ++turn)                   // nothing is paid twice
+        for (auto* button : clicks) if (Find(button)) Click(button);
       popup->Get<PopupBase>()->PressBackButton();
       Pass();
     }), 1) << request;
     EXPECT_FALSE(IsOpen(game)) << request;
+  }
+}
+
+TEST_F(Minigames, AfterARefusalEachGameGoesOn) {
+  GiveAll();
+  for (auto& [game, request, clicks] : games) {
+    world.server.game.refuse[request] = Errors::E_Client_Unknown;
+    Play(game);
+    for (auto* button : clicks) if (Find(button)) Click(button);
+    EXPECT_TRUE(Happens([&] { return Part(clicks[0]).IsInteractable(); })) << request;
+    Stack().CloseAllPopupBox();
+    Pass();
+  }
+}
+
+TEST_F(Minigames, TheEventOfTheSeasonLeadsToItsGames) {
+  Open(EPOPUP_TYPE::PopupSeasonEvent, New<PBSeasonEvent>());
+  std::vector<Button*> games;
+  popup->Walk(Hidden::Skip, [&](Node& node) {
+    if (node.name == "btn") games.push_back(node.Get<Button>());
+    return true;
+  });
+  ASSERT_EQ(games.size(), 5u);
+  for (std::size_t place = 0; auto game : {EPOPUP_TYPE::PopupEventBingo, EPOPUP_TYPE::PopupEventClawMachine, EPOPUP_TYPE::PopupEventVendingMachine,
+                                           EPOPUP_TYPE::PopupEventCookieMake, EPOPUP_TYPE::PopupEventCookiePresent}) {
+    games[place++]->Click();
+    ASSERT_TRUE(Sees(game));
+    Stack().ClosePopupBox(game);
+    Pass();
   }
 }

@@ -182,3 +182,21 @@ TEST_F(Season, AMinigameIsEnteredBesideItsMissionsAndShop) {
   Click("btnShop");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupEvent));
 }
+
+TEST_F(Season, ThePlayersFirstDaysHaveMissionsThatGoUpStepByStep) {
+  Open(EPOPUP_TYPE::PopupSelectBoostingServer);
+  Click("boostingMissionBtn");
+  Click("boostingBuffBtn");                                  // too late
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupBoostingServerMission));
+  Pass(1);
+  auto& player = *world.server.game.players.Find(ZKUserInfo::my.accountInfo->AccountID);
+  auto& mission = *Managers::Mission().GetMission(939402);
+  ::Find(player.data->missions, &MissionData::missionID, 939402)->startMissionCount = mission.startMissionCount = -3;
+  Click("summonToggle");
+  Click("growToggle");
+  Click("missionClearBtn");
+  EXPECT_TRUE(Happens([] { return Managers::Mission().GetMission(939402)->rewardClearCount == 2; }));
+  Pass(1);
+  auto texts = popup->GetAllInChildren<Label>();
+  EXPECT_TRUE(std::ranges::any_of(texts, [&](Label* label) { return label->text == Format(Text(939144), 10); }));
+}

@@ -56,6 +56,7 @@ constexpr std::string_view Unnamed = "HLV#";  // whoever is called so may choose
 
 AT(NewPlayer) {
   my->accountInfo->NickName = fmt::format("{}{}", Unnamed, my.Id());
+  my->createdChannelDaySeasonCount = my.Today();
   for (auto& row : Tables().Startgamereward) my.Gain(row->rewardType, row->value1);
 }
 

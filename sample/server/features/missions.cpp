@@ -1,4 +1,5 @@
 // Missions: when they begin, what their rewards need, and when they begin anew. Deeds are counted by Visit::Count.
+#include "boosts.hpp"
 #include "goals.hpp"
 #include "model/rules/one_of.hpp"
 #include "tables/sorted.hpp"
@@ -41,6 +42,7 @@ int DaysPlayed(Visit& my) { return (Clock::Utc().Date() - my->accountInfo->RegTi
 
 bool IsOpen(Visit& my, const Row& row) {
   if (IsOneOf(row.missionType, MissionType::AwakenEventMission, MissionType::IgnitionAwakenMission)) return false;
+  if (row.missionType == MissionType::BoostingMission && !IsBoosted(my)) return false;
   Ref<UserTimeEvent> event;
   if (auto type = eventOf.find(row.missionType); type != eventOf.end() && row.eventsubID > 0)
     if (event = my.Event(type->second, row.eventsubID); !event) return false;
@@ -92,6 +94,7 @@ AT(NewDay) {
   EndAll(my, [&](auto& row) {
     auto event = eventOf.find(row.missionType);
     return IsOneOf(row.missionType, DailyMission, YsolaMissionDay, NewbieDailyMission, AncientSeasonPassDaily, EventDaily) ||
+           (row.missionType == BoostingMission && !IsBoosted(my)) ||
            (event != eventOf.end() && row.eventsubID > 0 && !my.Event(event->second, row.eventsubID));
   });
 }

@@ -47,7 +47,7 @@ ANSWER(GetNewbieMatchingGameRankingData) {
   ranking = SortedByKey(ranking, [](auto& entry) { return -entry.bestRecord; });
   for (int rank = 1; auto& entry : ranking) entry->rank = rank++;
   say.serverRankingData = ranking;
-  say.myServerRankingData = Find(ranking, &NewbieMatchingGameRankingData::accountID, my.Id());
+  if (auto mine = Find(ranking, &NewbieMatchingGameRankingData::accountID, my.Id())) say.myServerRankingData = mine;
   if (auto guild = my.player->guild) say.GuildRankingData = FindAll(ranking, &NewbieMatchingGameRankingData::guildUID, guild->guildInfo->guildUID);
   else say.GuildRankingData = {};
 }

@@ -1,5 +1,5 @@
 // Fights for a score: the bosses of the week, and those of the newcomers' event. What a day's best newly reaches is paid.
-#include "../answer.hpp"
+#include "boosts.hpp"
 #include "../residents.hpp"
 #include "model/rules/parties.hpp"
 #include "state/bosses/boss_levels.hpp"
@@ -10,9 +10,9 @@ namespace sample {
 namespace {
 
 template <class Row>
-void PayRow(Visit& my, const Row& row, std::int64_t Row::*type, std::int64_t Row::*count, Items* paid = nullptr) {
+void PayRow(Visit& my, const Row& row, std::int64_t Row::*type, std::int64_t Row::*count, Items* paid = nullptr, int times = 1) {
   if (row.*type <= 0) return;
-  auto item = my.Gain(row.*type, row.*count);
+  auto item = my.Gain(row.*type, row.*count * times);
   if (paid) paid->push_back(item);
 }
 
@@ -129,12 +129,13 @@ void Keep(Visit& my, BossScoreDungeonType boss, std::int64_t score, int phase, R
   week->phase = std::max(week->phase, phase);
   Ranked(my, boss, my.Week());
   using Row = BossScoreDailyRewardScript;
+  int boost = BoostOf(my, ContentsType::RegionFloor);        // theirs holds here, too
   auto reached = [](const Row& row, const Day& day) { return day.bestScore > 0 && day.phase >= row.Phase && day.bestScore >= row.TotalDamage; };
   for (auto& row : Tables().BossScoreDailyReward.All(&Row::BossType, boss)) {
     if (!reached(*row, *day) || reached(*row, *before)) continue;
-    PayRow(my, *row, &Row::rewardIteamType1, &Row::rewardItemCount1);
-    PayRow(my, *row, &Row::rewardIteamType2, &Row::rewardItemCount2);
-    PayRow(my, *row, &Row::rewardIteamType3, &Row::rewardItemCount3);
+    PayRow(my, *row, &Row::rewardIteamType1, &Row::rewardItemCount1, nullptr, boost);
+    PayRow(my, *row, &Row::rewardIteamType2, &Row::rewardItemCount2, nullptr, boost);
+    PayRow(my, *row, &Row::rewardIteamType3, &Row::rewardItemCount3, nullptr, boost);
   }
 }
 ANSWER(EndBossScoreDungeon) {

@@ -1,5 +1,5 @@
 // Floors of the regions and the seasonal training: rewards for each wave, once a day.
-#include "../answer.hpp"
+#include "boosts.hpp"
 #include "state/dungeons/tower.hpp"
 
 namespace sample {
@@ -17,6 +17,12 @@ Items RewardsFor(const Table<Row>& table, int dungeon, int from, int to) {
       else items.push_back(ItemOf(type, count));
     }
   }
+  return items;
+}
+
+Items DailyRewards(Visit& my, int dungeon, int from, int to) {
+  auto items = RewardsFor(Tables().RegionFloorWaveReward, dungeon, from, to);
+  for (auto& item : items) item->ItemCount *= BoostOf(my, ContentsType::RegionFloor);
   return items;
 }
 
@@ -53,7 +59,7 @@ ANSWER(EndRegionTypeDungeon) {
   auto record = say._dungeonData = RecordOf(my, *floor);
   int wave = std::clamp(ask._dayRewardWave, 0, Farthest(my, floor->dungeonID));
   say._dayRewardWave = wave;
-  say.dailyRewardList = my.Gain(RewardsFor(Tables().RegionFloorWaveReward, floor->dungeonID, record->dayRewardWave, wave));
+  say.dailyRewardList = my.Gain(DailyRewards(my, floor->dungeonID, record->dayRewardWave, wave));
   say.firstRewardList = my.Gain(RewardsFor(Tables().RegionFloorWaveFirstReward, floor->dungeonID, record->bestWave, wave));
   for (auto* best : {&record->dayRewardWave, &record->bestWave, &record->curSeasonBestWave}) *best = std::max(*best, wave);
   for (auto& row : Tables().RegionFloorWaveInfo.All(&RegionFloorWaveInfoScript::DungoenID, floor->dungeonID))
@@ -64,7 +70,7 @@ ANSWER(ImmediatelyClearRegionTypeDungeon) {
   auto floor = Open(my, ask._dungeonID);
   auto record = say._dungeonData = RecordOf(my, *floor);
   Need(record->curSeasonBestWave > record->dayRewardWave);
-  say.dailyRewardList = my.Gain(RewardsFor(Tables().RegionFloorWaveReward, floor->dungeonID, record->dayRewardWave, record->curSeasonBestWave));
+  say.dailyRewardList = my.Gain(DailyRewards(my, floor->dungeonID, record->dayRewardWave, record->curSeasonBestWave));
   say._dayRewardWave = record->dayRewardWave = record->curSeasonBestWave;
 }
 

@@ -28,6 +28,7 @@ void DuelOpponentUI::Init(DuelLobby& lobby) {
 void DuelOpponentUI::UpdateUI(const DuelOpponent& opponent) {
   opponent_ = opponent;
   auto& player = opponent.player;
+  battleBtn->interactable = true;
   targetObj->SetActive(bool(player));
   noneObj->SetActive(!player);
   auto now = ZKUserInfo::GetTime(Define::TimeType::ServerUTC);
@@ -88,7 +89,7 @@ void DuelLobby::Init() {
   });
   defencePartySettingBtn->clicked.SubscribeFirst(3, this, [this] { Run(ChangeDefence()); });
   tickeyBuyBtn->clicked.SubscribeFirst(0.3, this, [this] { ShowResourcePurchasePopup(Extension::ToID(rules_.ticket)); });
-  resetBtn->clicked.SubscribeFirst(0.3, this, [this] { Refresh(); });
+  resetBtn->clicked.SubscribeFirst(0.3, this, [this] { Run(Refresh()); });
   events.OnBuyShopItemAck.Subscribe(this, [this](auto&&...) { ShowTickets(); });
   events.OnSetPartyAck.Subscribe(this, [this](auto&&...) { ShowMine(); });
   events.OnSetArenaDefencePartyAck.Subscribe(this, [this](auto&&...) {
@@ -147,10 +148,12 @@ void DuelLobby::ShowOpponents() {
     (*slot)->UpdateUI(opponent == opponents.end() ? DuelOpponent() : *opponent);
   }
 }
-void DuelLobby::Refresh() {
+Task<> DuelLobby::Refresh() {
   auto wait = nextOthers_ - Clock::Utc();
-  if (wait.ticks > 0) return ShowPush(Format("{0}{1}", int(wait.TotalSeconds()), Managers::String().GetString(17152)));
-  AskForOthers();
+  if (wait.ticks > 0) co_return ShowPush(Format("{0}{1}", int(wait.TotalSeconds()), Managers::String().GetString(17152)));
+  for (auto* slot : {&matchingUser1, &matchingUser2, &matchingUser3}) (*slot)->battleBtn->interactable = false;
+  co_await AskForOthers();
+  ShowOpponents();                           // the old ones again when no others came
 }
 void DuelLobby::OthersCame() {
   nextOthers_ = Clock::Utc() + TimeSpan::Seconds(double(DataManager::GetConstValue(ConstDefType::RankerWarRefreshMax)));

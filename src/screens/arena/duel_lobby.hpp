@@ -97,7 +97,7 @@ class DuelLobby : public Component {
   virtual bool IsFought() const = 0;
   virtual bool HasTicket() const { return HeldTickets() > 0; }
   virtual void ShowTickets() = 0;
-  virtual void AskForOthers() = 0;
+  virtual Task<> AskForOthers() = 0;
   virtual void AskForPastDuels() = 0;        // their answer leads to ShowPastDuels
   virtual Task<bool> Challenge(const DuelOpponent& opponent) = 0;
 
@@ -111,7 +111,7 @@ class DuelLobby : public Component {
   void ShowBattle();
   void ShowMine();
   void ShowDefenceTime();
-  void Refresh();
+  Task<> Refresh();
   Task<> ChangeDefence();
 
   Rules rules_;

@@ -342,7 +342,7 @@ class RankerWarBattleReadyUI final : public DuelLobby {
     freeTicketCountText->SetText(free, DataManager::GetConstValue(ConstDefType::RankerWarRefreshMax));
     tickeyBuyBtn->node().SetActive(free == 0 && HeldTickets() == 0);
   }
-  void AskForOthers() override { asked_.Send(RefrashRankerWarMatchingDataReq()); }
+  Task<> AskForOthers() override { co_await asked_.Send(RefrashRankerWarMatchingDataReq()); }
   void AskForPastDuels() override { Managers::Server().Send(GetRankerWarLogReq()); }
   Task<bool> Challenge(const DuelOpponent& opponent) override {
     co_return co_await challenged_.Send(RankerWarChallengeDataReq(opponent.index, opponent.player->AccountID, 0)) == Errors::S_OK;

@@ -16,6 +16,7 @@
 #include "state/user_info.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
+#include "ui/popup/warnings.hpp"
 
 using namespace Defines;
 using Define::EPOPUP_TYPE;
@@ -191,6 +192,7 @@ class PopupRankerWarBuyTicket final : public PopupBase {
   void Start() override {
     cash->Init(Extension::ToID(ItemCoinType::Gold), 1, 0, 0, -1);
     closeBtn->clicked.Subscribe(this, [this] { Close(); });
+    buyBtn->clicked.SubscribeFirst(0.3, this, [] { ShowResourcePurchasePopup(Extension::ToID(ItemTicketType::RankerWar)); });
   }
 };
 

@@ -237,7 +237,7 @@ class TotalRankerWarBattleReadyUI final : public DuelLobby {
     nextTicket_.To(::War().totalRankerWarPlayData->worldRankerTicketTime + interval, [](TimeSpan) {},
                    [] { Managers::Server().Send(WorldRankArenaTicketTimeCheckReq(Tier())); });
   }
-  void AskForOthers() override { asked_.Send(RefrashWorldRankerArenaMatchingDataReq(Tier())); }
+  Task<> AskForOthers() override { co_await asked_.Send(RefrashWorldRankerArenaMatchingDataReq(Tier())); }
   void AskForPastDuels() override { Managers::Server().Send(GetWorldRankerArenaLogReq(Tier(), ZKUserInfo::GetAccountID())); }
   Task<bool> Challenge(const DuelOpponent& opponent) override {
     ::War().InitTotalRankChangeInfo();
@@ -293,8 +293,9 @@ class PopupTotalRankerwar final : public PopupOf<PBTotalRankerwar> {
     co_return ready;
   }
   Task<> CheckSeason() {
-    constexpr int Closes = 29752;
-    if (ZKUserInfo::SeasonCount(SeasonType::WorldRankerArena) == season_ && StateNow() != State::Wait) co_return;
+    constexpr int Closes = 29752, Unknown = -1;
+    int now = ZKUserInfo::SeasonCount(SeasonType::WorldRankerArena), before = std::exchange(season_, now);
+    if ((now == before || before == Unknown) && StateNow() != State::Wait) co_return;
     co_await Until([] { return Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupTotalRankerwar); });
     ShowPush(Closes);
     Close();

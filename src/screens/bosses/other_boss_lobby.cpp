@@ -233,5 +233,5 @@ class PopupOtherBossSelect final : public PopupBase {
 static const Registered<OtherBossUI> card("OtherBossUI");
 static const Registered<OtherBossList> list("OtherBossList");
 static const RegisteredPopup<PopupOtherBossSelect> choice("PopupOtherBossSelect");
-static const RegisteredPopup<PopupOtherBossSelectUI> lobby("PopupOtherBossSelectUI");
+static const RegisteredPopup<PopupOtherBossSelectUI> lobby("PopupOtherBossSelectUI", {.mustStopGame = true});
 static const RegisteredPopup<PopupOtherBossOpen> opening("PopupOtherBossOpen");

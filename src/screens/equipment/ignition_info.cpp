@@ -40,6 +40,7 @@ void IgnitionInfoUI::Show(const Ref<ItemInfoScript>& weapon) {
   if (!held) screen_->state.SetSilently(DEFAULT);
   screen_->currentItem.Set(held);
   UpdateUI();
+  if (auto& units = descUI->unitListUI; units->node().ActiveSelf()) units->SelectOnlyWearer();
 }
 
 void IgnitionInfoUI::UpdateUI() {

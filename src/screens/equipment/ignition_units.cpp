@@ -59,7 +59,6 @@ void IgnitionUnitListUI::SetActiveUnitListUI(bool open, int unitID) {
 void IgnitionUnitListUI::Init(const Ref<ItemInfoScript>& weapon) {
   weapon_ = weapon;
   if (!ZKUserInfo::GetItemInfoByItemType(weapon->ItemType)) return SetActiveUnitListUI(false);
-  if (node().ActiveSelf()) SelectOnlyWearer();
   UpdateUI();
 }
 

@@ -106,7 +106,7 @@ class PopupEventClawMachine final : public PopupOf<PBEventSubID> {
     Minigames::ShowTimeLeft(*remaningTime, event->endTime);
     ShowMilestones();
     UpdateUI();
-    lineCompleteRewardScrollView->ShowNext(Mine()->rewardDollCount);
+    lineCompleteRewardScrollView->ShowFrom(Mine()->rewardDollCount);
   }
 
   Ref<EventClawMachinePlayData> Mine() const { return ZKUserInfo::GetClawMachinePlayData(arg->subID); }

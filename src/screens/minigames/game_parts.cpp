@@ -136,7 +136,7 @@ void MilestoneRow::UpdateUI() {
 Task<> MilestoneList::GlideTo(int taken) {
   constexpr float GlideSeconds = 0.5f;
   co_await EndOfFrame();                                     // the rows have their places now
-  auto next = std::ranges::find_if(GetItem(), [=](auto& row) { return row->Goal() > taken; });
+  auto next = std::ranges::find_if(GetItem(), [=](auto& row) { return row->Goal() >= taken; });
   if (next != GetItem().end()) node().Get<ScrollView>()->ScrollTo(*(*next)->node().rect(), GlideSeconds);
 }
 

@@ -76,7 +76,7 @@ class MilestoneRow final : public BaseScrollViewItem<Milestone> {
 class MilestoneList final : public BaseScrollView<MilestoneRow, Milestone> {
  public:
   void UpdateUI() { for (auto& row : GetItem()) row->UpdateUI(); }
-  void ShowNext(int taken) { Run(GlideTo(taken)); }          // the first one that isn't taken yet
+  void ShowFrom(int taken) { Run(GlideTo(taken)); }          // glides to the last one that was taken
 
  private:
   Task<> GlideTo(int taken);

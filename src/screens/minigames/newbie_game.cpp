@@ -219,8 +219,9 @@ class MinigameRankingRewardScrollViewItem final : public BaseScrollViewItem<Rank
   Link<Label> nameText{this, "nameText"};
   Link<ZWTMPro> recordText{this, "recordText"};
 
-  // Without an entry it is the player, who hasn't played yet.
-  void Init(const Ranked& entry, int = 0) override {
+  // Without a place it is the player, who has no record yet.
+  void Init(const Ranked& place, int = 0) override {
+    auto entry = place && place->rank > 0 ? place : nullptr;
     auto& me = *ZKUserInfo::my.accountInfo;
     rankerObj->node().SetActive(bool(entry));
     rankingText->node().SetActive(!entry);

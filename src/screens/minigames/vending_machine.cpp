@@ -15,6 +15,7 @@
 #include "ui/widgets/resource_bars.hpp"
 
 using namespace DataManagerExtension;
+using Define::EPOPUP_TYPE;
 using Prize = Ref<EventVendingMachinePageScript>;
 enum AddEffectType { NormalReward = 0, MagicBook = 1, MainReward = 2 };  // a magic book opens the next page
 
@@ -208,7 +209,7 @@ class PopupEventVendingMachine final : public PopupOf<PBEventSubID> {
         book |= prize->addEffect == MagicBook;
       }
       co_await React(best);
-      ShowWon(answer->rewards, book, before);
+      co_await ShowWon(answer->rewards, book, before);
     }
     drawing_ = false;
     if (FarthestPage() != before) page_ = FarthestPage();
@@ -221,14 +222,17 @@ class PopupEventVendingMachine final : public PopupOf<PBEventSubID> {
     co_await pavrekAnime->Play(excellent ? "cheer" : best != NormalReward ? "clap" : "nod");
     pavrekAnime->Rest();
   }
-  void ShowWon(const List<Ref<ItemData>>& items, bool book, int before) {
+  // The next page comes once the prizes have been seen.
+  Task<> ShowWon(List<Ref<ItemData>> items, bool book, int before) {
     constexpr int Title = 1504, NextPageOpens = 40442, EndlessPageOpens = 40744;
-    int news = book ? NextPageOpens : FarthestPage() != before && FarthestPage() == machine_->repeatPage ? EndlessPageOpens : 0;
     auto rewards = New<PBGetReward>();
     rewards->resourceItemDataList = items;
     rewards->titleStringID = Title;
-    rewards->onClose = [news] { if (news) ShowPush(news); };
-    Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupGetReward, rewards);
+    if (co_await OpenPopup(EPOPUP_TYPE::PopupGetReward, rewards))
+      co_await Until([] { return !Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupGetReward); });
+    if (book) ShowPush(NextPageOpens);
+    else if (FarthestPage() != before && FarthestPage() == machine_->repeatPage) ShowPush(EndlessPageOpens);
+    if (FarthestPage() != before) Minigames::PlaySound("page");
   }
 
   Ref<EventVendingMachineScript> machine_;

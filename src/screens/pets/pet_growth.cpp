@@ -16,7 +16,7 @@
 using namespace Defines;
 
 int PetPanel::PetID() const { return ExtendedHelper::GetItemType3ID(Info->ItemType); }
-Ref<ItemData> PetPanel::Owned() const { return ZKUserInfo::GetItemInfoByItemType(Info->ItemType); }
+Ref<ItemData> PetPanel::Owned() const { return ZKUserInfo::GetItemDataByItemType(Info->ItemType); }
 Ref<PetInfoScript> PetPanel::Row() const { return Tables().PetInfo.Find(&PetInfoScript::petID, PetID()); }
 void PetPanel::ShowUI(const Ref<ItemInfoScript>& pet) {
   node().SetActive(bool(pet));

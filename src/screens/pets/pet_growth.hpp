@@ -13,7 +13,7 @@ class PetPanel : public Component {
  protected:
   virtual void UpdateUI() = 0;
   int PetID() const;
-  Ref<ItemData> Owned() const;
+  Ref<ItemData> Owned() const;  // stays when none is left
   Ref<PetInfoScript> Row() const;
   static bool ShowCost(EquipAdvanceMaterialCountUI& cost, std::int64_t item,
                        std::int64_t count);  // whether the player can pay it

@@ -14,7 +14,7 @@ using Define::EPOPUP_TYPE;
 // A socket --------------------------------------------------------------------------------------
 
 void PetJewelSocketUI::Init(const ItemInfoScript& pet) {
-  bool owned = bool(ZKUserInfo::GetItemInfoByItemType(pet.ItemType)),
+  bool owned = bool(ZKUserInfo::GetItemDataByItemType(pet.ItemType)),
        open = ZKUserInfo::IsSocketOpen(pet, rarity);
   jewelData = owned && open ? ZKUserInfo::GetItemInfo(ZKUserInfo::GetEquipedJewelSocket(
                                   ExtendedHelper::GetItemType3ID(pet.ItemType), rarity))

@@ -98,6 +98,7 @@ void PetJewelUI::Start() {
   inventory->OnLockChanged.Subscribe(this, [this] {
     if (state_ == EInventoryState::Fusion) UpdateUI();
   });
+  inventory->OnItemListReplace.Subscribe(this, [this](int) { ShowChosen(); });
   selectJewelUID.Changed().Subscribe(this, [this](auto) { inventory->Redraw(); });
   jewelFusionUI->Changed.Subscribe(this, [this] { inventory->Redraw(); });
   JewelFusionBtn->clicked.SubscribeFirst(0.5, this, [this] { state_.Set(EInventoryState::Fusion); });
@@ -105,6 +106,15 @@ void PetJewelUI::Start() {
   filterBtn->clicked.SubscribeFirst(0.5, this, [this] { filetPopup->Open(); });
   filetPopup->Confirmed.Subscribe(this, [this] { UpdateUI(); });
   state_.Watch(this, [this](EInventoryState) { UpdateUI(); });
+}
+void PetJewelUI::Choose(std::int64_t jewelUID) {
+  selectJewelUID.Set(jewelUID);
+  ShowChosen();
+}
+void PetJewelUI::ShowChosen() {
+  auto& jewels = inventory->GetItemDataList();
+  auto at = std::ranges::find(jewels, selectJewelUID.Get(), [](auto& jewel) { return jewel->ItemUID; });
+  if (at != jewels.end()) inventory->GetScrollRect().ShowItem(int(at - jewels.begin()));
 }
 void PetJewelUI::ShowUI(const Ref<ItemInfoScript>& pet) {
   node().SetActive(bool(pet));
@@ -147,7 +157,7 @@ List<Ref<ItemData>> PetJewelUI::Free() const {
 // Those that other pets wear are left out for one that has a socket.
 std::vector<Ref<ItemData>> PetJewelUI::ForSockets() const {
   int petID = ExtendedHelper::GetItemType3ID(pet_->ItemType);
-  bool owned = bool(ZKUserInfo::GetItemInfoByItemType(pet_->ItemType));
+  bool owned = bool(ZKUserInfo::GetItemDataByItemType(pet_->ItemType));
   bool hasSocket = owned && (ZKUserInfo::IsSocketOpen(*pet_, ItemRarity::Hero) ||
                              ZKUserInfo::IsSocketOpen(*pet_, ItemRarity::Legend));
   std::vector<std::pair<std::pair<bool, int>, Ref<ItemData>>> sorted;

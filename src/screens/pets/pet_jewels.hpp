@@ -76,6 +76,7 @@ class PetJewelUI final : public Component {
   Link<PopupJewelFilter> filetPopup{this, "filetPopup"};
 
   Value<std::int64_t> selectJewelUID = 0;       // chosen for a socket; 0: none
+  void Choose(std::int64_t jewelUID);           // and shows where it is
   void ShowUI(const Ref<ItemInfoScript>& pet);  // begins with the list
   void UpdateUI(const Ref<ItemInfoScript>& pet);
   bool TakesBackKey();  // closes what lies over the list
@@ -84,6 +85,7 @@ class PetJewelUI final : public Component {
   enum class EInventoryState { Equip, Fusion };
   void Start() override;
   void UpdateUI() { UpdateUI(pet_); }
+  void ShowChosen();
   List<Ref<ItemData>> Free() const;
   std::vector<Ref<ItemData>> ForSockets() const;
   Value<EInventoryState> state_ = EInventoryState::Equip;

@@ -1,9 +1,11 @@
 // Pets: the chosen one with what can be done for it, what four of it become, and the jewels for its sockets.
 #include "core/character_manager.hpp"
+#include "core/game_server_events.hpp"
 #include "core/notices.hpp"
 #include "core/scene/base_scene.hpp"
 #include "core/tutorial_lock.hpp"
 #include "model/popups/pets.hpp"
+#include "model/rules/item_numbers.hpp"
 #include "scenes/tutorial/help_overlay.hpp"
 #include "scenes/tutorial/tutorial_manager.hpp"
 #include "screens/pets/pet_fusion.hpp"
@@ -11,7 +13,6 @@
 #include "screens/pets/pet_jewels.hpp"
 #include "state/items/items.hpp"
 #include "state/pets/pets.hpp"
-#include "state/user_info.hpp"
 #include "ui/items/collection_info_ui.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
@@ -51,14 +52,11 @@ class PopupPetInfo final : public PopupOf<PBPetInfo> {
     currentState.Watch(this, [this](Tab) { ShowTab(); });
     petInfoUI->page.Watch(this, [this](Page page) { ShowTitle(page); });
     fusionUI->OnFused.Subscribe(this, [this](std::int64_t pet) { inventoryUI->UpdateItem(pet, true); });
-    ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, [this] {
-      inventoryUI->UpdateAllItem();
-      UpdateUI();
-    });
+    FollowReplies();
     if (arg->petItemType != -1) inventoryUI->SelectItem(arg->petItemType);
     if (arg->petJewelUID > 0) {
       currentState.Set(Tab::Socket);
-      jewelUI->selectJewelUID.Set(arg->petJewelUID);
+      jewelUI->Choose(arg->petJewelUID);
     }
     FollowTutorial();
   }
@@ -67,23 +65,41 @@ class PopupPetInfo final : public PopupOf<PBPetInfo> {
 
   void Choose(PetInventoryScrollViewItem& item) {
     constexpr int CantBeFused = 40943;
-    bool fusable = item.itemData && item.PetInfo && item.PetInfo->FusionResult > 0;
-    if (currentState == Tab::Fusion && !fusable) return ShowPush(CantBeFused, PushState::DOWN, false);
+    if (currentState == Tab::Fusion && !MayBeFused(*item.Info))
+      return ShowPush(CantBeFused, PushState::DOWN, false);
     if (pet_ == item.Info) return;
     pet_ = item.Info;
-    fusable_ = fusable;
     for (auto& one : inventoryUI->GetItem()) one->selectObj->SetActive(one.get() == &item);
     jewelUI->selectJewelUID.Set(0);
     UpdateUI();
   }
   void UpdateUI() {
     if (!pet_) return;
-    fusionToggle->interactable = fusable_;
-    if (currentState == Tab::Fusion) return fusionUI->Init(pet_);
-    petInfoUI->Init(pet_);
+    fusionToggle->interactable = MayBeFused(*pet_);
     if (currentState == Tab::Socket) jewelUI->UpdateUI(pet_);
     else collectionUI->UpdateUI(Defines::AccountStatType::Pet, true);
+    if (currentState == Tab::Fusion) return fusionUI->Init(pet_);
+    petInfoUI->Init(pet_);
     MarkSockets();
+  }
+  static bool MayBeFused(const ItemInfoScript& pet) {
+    auto row = Tables().PetInfo.Find(&PetInfoScript::petID, ExtendedHelper::GetItemType3ID(pet.ItemType));
+    return row && row->FusionResult > 0 && ZKUserInfo::GetItemDataByItemType(pet.ItemType);
+  }
+  void FollowReplies() {
+    auto refresh = [this](auto&&...) {
+      inventoryUI->UpdateAllItem();
+      UpdateUI();
+    };
+    auto& events = Managers::Server().Events();
+    events.OnFusionPetAck.Subscribe(this, refresh);
+    events.OnFusionPetsAck.Subscribe(this, refresh);
+    events.OnFusionPetJewelAck.Subscribe(this, refresh);
+    events.OnSetPetEquipJewelAck.Subscribe(this, refresh);
+    events.OnPetDecompositionAck.Subscribe(this, refresh);
+    events.OnPetsDecompositionAck.Subscribe(this, refresh);
+    events.OnPetAffectionLevelUpAck.Subscribe(this, refresh);
+    events.OnPetStatBoostAck.Subscribe(this, refresh);
   }
 
   // Tabs ----------------------------------------------------------------------------------------
@@ -134,7 +150,7 @@ class PopupPetInfo final : public PopupOf<PBPetInfo> {
     if (choosing && !ZKUserInfo::CheakEquipedJewel(chosen)) return petInfoUI->SetJewel(socket, chosen);
     if (choosing) ShowPush(IsSetAlready, PushState::DOWN);
     if (currentState != Tab::Socket) currentState.Set(Tab::Socket);
-    jewelUI->selectJewelUID.Set(socket.jewelData ? socket.jewelData->ItemUID : 0);
+    jewelUI->Choose(socket.jewelData ? socket.jewelData->ItemUID : 0);
   }
 
   // Leaving -------------------------------------------------------------------------------------
@@ -167,7 +183,7 @@ class PopupPetInfo final : public PopupOf<PBPetInfo> {
 
   Value<Tab> currentState = Tab::Default;
   Ref<ItemInfoScript> pet_;
-  bool fusable_ = false, explained_ = false, socketChanged_ = false;
+  bool explained_ = false, socketChanged_ = false;
   TutorialLock tutorial_;
   HelpOverlay help_{semiTutoObject};
 };

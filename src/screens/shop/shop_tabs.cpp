@@ -6,6 +6,7 @@
 #include "model/rules/times.hpp"
 #include "screens/shop/popup_shop.hpp"
 #include "state/clock.hpp"
+#include "state/events/boosting.hpp"
 #include "state/server_events.hpp"
 #include "state/shop/memberships.hpp"
 #include "state/shop/shop_alarms.hpp"
@@ -83,6 +84,27 @@ class ShopSubTabMonthlyMembership final : public ::ShopSubTab {
     bool runs = own && ShopData::IsMonthlyMembership(*own);
     timeObj->SetActive(runs);
     if (runs) remainTime->SetText(ShopData::GetMonthlyMembershipRemainDays(*own));
+  }
+};
+
+// Only in the player's first days, and it tells how many are left.
+class ShopSubTabWithBoostingServer final : public ::ShopSubTab {
+ public:
+  Link<ZWTMPro> remainTime{this, "remainTime"};
+  Link<Node> remainObj{this, "remainObj"}, noneObj{this, "noneObj"};
+
+  bool IsActive() override { return ZKUserInfo::CheckBoostingServerIsAvailable(); }
+
+ private:
+  void Start() override {
+    ShowDays();
+    Managers::Server().Events().OnGetSeasonDataAck.Subscribe(this, [this](auto&&...) { ShowDays(); });
+  }
+  void ShowDays() {
+    int days = ZKUserInfo::GetRemainBoostingServerPeriod();
+    noneObj->SetActive(days < 1);
+    remainObj->SetActive(days >= 1);
+    remainTime->SetText(days);
   }
 };
 
@@ -184,6 +206,7 @@ static const Registered<ShopMainTab> mainTab("ShopMainTab");
 static const Registered<::ShopSubTab> subTab("ShopSubTab");
 static const Registered<ShopSubTabWithTime> timed("ShopSubTabWithTime");
 static const Registered<ShopSubTabMonthlyMembership> membership("ShopSubTabMonthlyMembership");
+static const Registered<ShopSubTabWithBoostingServer> boosting("ShopSubTabWithBoostingServer");
 static const Registered<ShopMainTabAlarm> mainAlarm("ShopMainTabAlarm");
 static const Registered<ShopSubTabAlarm> subAlarm("ShopSubTabAlarm");
 static const Registered<ShopLockerAlarm> lockerAlarm("ShopLockerAlarm");

@@ -14,7 +14,7 @@ bool PetCard::Show(const ItemInfoScript& row) {
   constexpr int NotOwned = 27375;
   petID = ExtendedHelper::GetItemType3ID(row.ItemType);
   pet = Tables().PetInfo.Find(&PetInfoScript::petID, petID);
-  owned = ZKUserInfo::GetItemInfoByItemType(row.ItemType);
+  owned = ZKUserInfo::GetItemDataByItemType(row.ItemType);
   rarity_ = row.rarity;
   if (!pet) return false;
   owner_->Run(Icons::LoadResourceIconAsync(petImage, row.ItemType, Icons::Scale::Medium));

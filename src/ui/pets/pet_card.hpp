@@ -27,7 +27,7 @@ class PetCard {
 
   int petID = 0;
   Ref<PetInfoScript> pet;
-  Ref<ItemData> owned;
+  Ref<ItemData> owned;  // also when none is left of it
 
   bool Show(const ItemInfoScript& row);
   void KeepTime();  // from now on

@@ -38,7 +38,7 @@ void PetInventoryScrollViewItem::Init(const Ref<ItemInfoScript>& info, int) {
   UpdateUI();
 }
 void PetInventoryScrollViewItem::UpdateUI(bool isFusionResult) {
-  itemData = ZKUserInfo::GetItemInfoByItemType(Info->ItemType);
+  itemData = ZKUserInfo::GetItemDataByItemType(Info->ItemType);
   haveCount = itemData ? ZKUserInfo::GetResourceValue(Info->ItemType) : 0;
   petImage->material = itemData ? nullptr : Material::Gray();
   if (fusionEffect) fusionEffect->SetActive(itemData && isFusionResult);

@@ -51,7 +51,8 @@ TEST_F(Scores, TheBossOfTheDayPaysForTheDayAndForTheWeek) {
   fight->AddCheatScore(2500 - fight->scoreDungeonData.score);
   fight->SetStop();
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupBossScoreDungeonPlusResult));
-  EXPECT_EQ(Gold(), gold + 2000);
+  constexpr int Boost = 2;                                   // in the first days
+  EXPECT_EQ(Gold(), gold + 2000 * Boost);
   ASSERT_TRUE(Happens([&] { return !Find("lockObj"); }));
   Click("closeBtn");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupBossScoreDungeon));
@@ -67,7 +68,7 @@ TEST_F(Scores, TheBossOfTheDayPaysForTheDayAndForTheWeek) {
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupYesNo));
   Click("OkBtn");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupBossScoreResultRewards));
-  EXPECT_EQ(Gold(), gold + 4000);
+  EXPECT_EQ(Gold(), gold + 4000 * Boost);
   Click("closeBtn");
   popup = &Stack().GetActivePopupBox(EPOPUP_TYPE::PopupBossScoreDungeon)->node();
   EXPECT_TRUE(Happens([&] { return Find("scrollView"); }));

@@ -84,14 +84,14 @@ TEST_F(Pets, SpareOnesAreLetGoAfterAQuestion) {
   auto cost = Held(Tarnvel);
   Click("decomposeBtn");
   EXPECT_FALSE(Part("decomposeUI/decomposeBtn").IsInteractable());
-  Click("decomposeUI/plusBtn");
-  Click("decomposeUI/plusBtn");
+  Click("decomposeUI/maxBtn");
   Picture("decompose");
   Click("decomposeUI/decomposeBtn");
   Answer(EPOPUP_TYPE::PopupYesNo, "OkBtn");
   Answer(EPOPUP_TYPE::PopupGetReward, "OkBtn");
-  EXPECT_EQ(Held(Fox), 3);
-  EXPECT_EQ(Held(Tarnvel), cost + 2 * 10);
+  EXPECT_EQ(Held(Fox), 0);
+  EXPECT_EQ(Held(Tarnvel), cost + 5 * 10);
+  EXPECT_TRUE(Part("affectionBtn").IsInteractable());  // the player still counts as its friend
 }
 
 // A jewel that leaves a socket costs gold by its own rarity, one that goes into an empty one costs nothing.

@@ -112,11 +112,12 @@ List<Ref<Entry>> EntriesOf(const Visit& my, const Ladder& ladder) {
 List<Ref<Entry>> ByPoints(const List<Ref<Entry>>& entries) { return SortedByKey(entries, [](auto& entry) { return entry.pointRanking; }); }
 
 // The winners of the seasons before this one, the oldest first
-List<Ref<Entry>> Winners(const Visit& my, Tier tier) {
+List<Ref<Entry>> Winners(Visit& my, Tier tier) {
+  Begin(my);
   auto won = FindAll(World(my).All<Place>(), &Place::contentsGroup, int(tier), &Place::pointRanking, 1, [&](auto& place) { return place.seasonCount < Season(my); });
   return EntriesOf(my, SortedByKey(won, [](auto& place) { return place.seasonCount; }));
 }
-Ref<Entry> LastWinner(const Visit& my, Tier tier) {
+Ref<Entry> LastWinner(Visit& my, Tier tier) {
   auto winners = Winners(my, tier);
   return winners.empty() ? nullptr : winners[winners.size() - 1];
 }

@@ -45,7 +45,6 @@ const MenuRow modes[] = {
     {"WorldBossJoinBtn", WorldBoss()},
     {"IngameOtherBossBtn", Mode(60, 901156, "☽", ContentsOpenType::OtherBoss, Opens(EPOPUP_TYPE::PopupOtherBossSelect), {ContentsType::OtherWorldBoss, ContentsType::OtherBossScore})},
     {"ArenaJoinBtn", Mode(70, 901157, "⚔", ContentsOpenType::RankerWar, Opens(EPOPUP_TYPE::PopupSelectRankerwar), {ContentsType::RankerWar, ContentsType::TotalRankerWar})},
-    {"DataWorldJoinBtn", Mode(80, 901158, "⌬", ContentsOpenType::DataWorld, Opens(EPOPUP_TYPE::PopupDataWorld), {ContentsType::DataWorld})},
     {"ChallengeJoinBtn", Mode(90, 901159, "♟", ContentsOpenType::None, Opens(EPOPUP_TYPE::PopupChallengeDungeonSelect))},
 };
 

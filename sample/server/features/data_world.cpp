@@ -24,6 +24,7 @@ std::int64_t GuildOf(const Player& player) { return player.guild ? player.guild-
 
 // The people of the world attack, too, each some of the areas as soon as they are open.
 void AttackOfResidents(Visit& my, int season) {
+  FoundGuildsOfResidents(my);
   int number = 0;
   for (auto* player : Residents(my)) {
     auto& all = player->All<Attack>();

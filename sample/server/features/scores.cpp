@@ -1,5 +1,6 @@
 // Fights for a score: the bosses of the week, and those of the newcomers' event. What a day's best newly
 // reaches is paid.
+#include "../guilds.hpp"
 #include "../residents.hpp"
 #include "boosts.hpp"
 #include "model/rules/parties.hpp"
@@ -102,6 +103,7 @@ ANSWER(GetBossScoreDungeonData) {
   }
 }
 ANSWER(GetBossRaidGuildRank) {  // by what all members have reached together
+  FoundGuildsOfResidents(my);
   for (auto& guild : my.hub.players.Guilds()) {
     auto place = New<BossRaidGuildRankData>();
     place->guildInfo = guild;

@@ -148,9 +148,8 @@ class PopupDataWorldPreRankerList final : public PopupOf<PBDataWorldPreRankerLis
     int number = int(winners.size());
     for (auto& winner : winners) {
       auto& place = places.emplace_back(PlaceOf(*winner, arg->areaType == DataWorldAreaType::Guild));
-      constexpr int Season = 936327;
       place.rank = 0, place.power = 0;
-      place.instead = Format(Managers::String().GetString(Season), number--);
+      place.instead = std::to_string(number--);
     }
     scrollView->Show(places);
   }

@@ -71,7 +71,9 @@ void BossRankRow::Init(const BossRank& place) {
   auto level = std::min<std::int64_t>(DataManager::GetConstValue(Defines::ConstDefType::UnitMaxLevel), DataManager::GetUserLevel(place.experience));
   levelText->node().SetActive(!guild);
   levelText->SetText(level);
-  valueText->SetPlain(Extension::ValueToString(place.value));
+  valueText->SetPlain(place.value < 0 ? "-" : Extension::ValueToString(place.value));
+  rewardScrollView->node().SetActive(!place.rewards.empty());
+  if (!place.rewards.empty()) rewardScrollView->SetItemList(place.rewards);
   constexpr int Named = 1, Unknown = 22;
   auto channel = place.channel ? Managers::ServiceInfo().GetServiceChannelInfo(*place.channel) : nullptr;
   channelNameText->node().SetActive(place.channel.has_value());

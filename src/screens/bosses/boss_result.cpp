@@ -2,9 +2,8 @@
 
 #include "model/popups/common.hpp"
 #include "model/rules/numbers.hpp"
-#include "model/rules/parties.hpp"
-#include "state/party/parties.hpp"
 #include "state/user_info.hpp"
+#include "ui/party/fighters.hpp"
 
 using Define::EPOPUP_TYPE;
 
@@ -13,15 +12,7 @@ Task<> FoughtParty::ShowParty(Defines::PartyType type) {
     if (!Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupDamageInfo))
       Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupDamageInfo);
   });
-  Link<ResourceProfileUI>* images[] = {&profileImage1, &profileImage2, &profileImage3,
-                                       &profileImage4, &profileImage5, &profileImage6};
-  for (auto* image : images) if (*image) (*image)->node().SetActive(false);
-  if (auto party = ZKUserInfo::GetPartyInfo(type))
-    for (auto [slot, unitID] : ExtendedHelper::GetPartyUnitList(*party))
-      if (slot < std::ssize(images) && *images[slot]) {
-        (*images[slot])->node().SetActive(true);
-        (*images[slot])->Init(unitID);
-      }
+  ShowFighters({&profileImage1, &profileImage2, &profileImage3, &profileImage4, &profileImage5, &profileImage6}, type, {});
   co_await Seconds(infoDelay);
   bottomObj->StartPlay();
 }

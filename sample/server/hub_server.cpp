@@ -63,8 +63,10 @@ void HubServer::Handle(Caller& caller, const Json& record) {
   if (record.at("type") == 6) return caller.Write(record);  // a client whose time runs fast still hears of us in time
   if (record.at("type") != 1) return;
   auto& arguments = record.at("arguments");
-  Received(caller, record.at("target"), arguments.empty() ? "" : arguments[0].get<std::string>());
-  if (record.contains("invocationId")) caller.Write(Json{{"type", 3}, {"invocationId", record["invocationId"]}, {"result", nullptr}});
+  auto packet = arguments.empty() ? "" : arguments[0].get<std::string>();
+  Received(caller, record.at("target"), packet);
+  if (record.contains("invocationId"))
+    caller.Write(Json{{"type", 3}, {"invocationId", record["invocationId"]}, {"result", Json::parse(Result(record["target"], packet))}});
 }
 
 void HubServer::Poll() {

@@ -42,6 +42,7 @@ class HubServer {
   void CutAll() { for (auto& caller : std::vector(callers_)) caller->Cut(); }
 
  protected:
+  virtual std::string Result(const std::string&, const std::string&) { return "null"; }  // what a message gives back, as JSON
   virtual void Received(Caller& caller, const std::string& message, const std::string& packet) = 0;
 
  private:

@@ -70,6 +70,15 @@ Ref<SeasonData> Seasons::Now(SeasonType type) {
   return New<SeasonData>(*season);
 }
 
+DateTime Seasons::EndOf(SeasonType type, int state) {
+  auto at = Now(type)->startTime;
+  for (auto& one : std::ranges::find(kinds, type, &Kind::type)->states) {
+    at = at + TimeSpan::Days(one.days);
+    if (one.state == state) break;
+  }
+  return at;
+}
+
 List<Ref<SeasonData>> Seasons::All() {
   auto all = List<Ref<SeasonData>>::Empty();
   for (auto& one : calendar) all.push_back(Now(one.type));

@@ -13,6 +13,7 @@ class Seasons {
   explicit Seasons(RecordStore& world) : world_(world) {}
   Ref<SeasonData> Now(Defines::SeasonType type);
   List<Ref<SeasonData>> All();
+  DateTime EndOf(Defines::SeasonType type, int state);  // in the season that runs now
   void Open(Defines::SeasonType type, int state);  // from now on; one that lies behind opens in the next season
 
  private:

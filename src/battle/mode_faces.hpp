@@ -41,6 +41,8 @@ class IDailyDungeon {
   ~IDailyDungeon() = default;
 };
 
+bool WearsCrown(const UnitLogic& unit);  // while that is played
+
 class IChallenge {                       // whole parties walk a map as tokens
  public:
   Value<Handle<UnitCommander>> SelectParty;

@@ -12,3 +12,8 @@ Task<bool> IGameData::MayLeave() {
 void IGameData::Leave() { Managers::Scene().ReturnAfkScene(); }
 
 bool ICrownGame::CheckCrownUnit(const UnitLogic& unit) const { return crownOwner.get() == &unit; }
+bool WearsCrown(const UnitLogic& unit) {
+  auto daily = CurrentScene<IDailyDungeon>();
+  auto* game = daily ? daily->GetCrownGame() : nullptr;
+  return game && game->CheckCrownUnit(unit);
+}

@@ -113,6 +113,8 @@ class DungeonPlayerInfo final : public Component {
   bool IsAllDie() const;
   bool IsAllPreDie() const;                  // the dying count, too
   UnitLogic* GetLeader() const;
+  UnitLogic* FirstAlive() const;
+  UnitLogic* AnyUnit() const;                // by chance
   UnitLogic* GetUnitFromID(std::int32_t unitID) const;
   UnitLogic* GetUnitFromIndex(std::size_t index) const;  // by formation
   UnitLogic* GetUnitBossMonsterGrade() const;

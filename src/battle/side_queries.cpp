@@ -24,7 +24,13 @@ bool DungeonPlayerInfo::IsAllPreDie() const {
 // A protagonist leads even when dead, else the first who lives.
 UnitLogic* DungeonPlayerInfo::GetLeader() const {
   auto* zub = First(listUnit, [](auto& unit) { return DataManager::IsZub(unit.UnitID()); });
-  return zub ? zub : First(listUnit, [](auto& unit) { return !unit.IsDie(); });
+  return zub ? zub : FirstAlive();
+}
+UnitLogic* DungeonPlayerInfo::FirstAlive() const {
+  return First(listUnit, [](auto& unit) { return !unit.IsDie(); });
+}
+UnitLogic* DungeonPlayerInfo::AnyUnit() const {
+  return listUnit.empty() ? nullptr : listUnit[std::size_t(Random::Range(0, int(listUnit.size())))].get();
 }
 UnitLogic* DungeonPlayerInfo::GetUnitFromID(std::int32_t unitID) const {
   return First(listUnit, [&](auto& unit) { return unit.UnitID() == unitID; });

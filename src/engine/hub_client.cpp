@@ -135,6 +135,8 @@ class Wire {
 };
 
 // One connection, from its first byte to its last. A lost one is never used again.
+struct Asked { bool over = false; std::optional<std::string> result; };
+
 struct Line {
   std::string address, token;                      // where, and as whom; hubs may send their callers on to another
   websocket::stream<Wire> socket;
@@ -142,10 +144,14 @@ struct Line {
   std::string why;                                 // it was cut
   struct Outgoing { std::string record; std::shared_ptr<SendResult> result; };
   std::deque<Outgoing> outgoing;
+  std::map<std::string, std::shared_ptr<Asked>> asked;  // who waits for a result, by the number of the call
   bool up = false, writing = false, closing = false, mayReturn = true;
   double heard = Clock::Real(), spoke = heard, until = heard + ConnectWithin;
 
-  ~Line() { for (auto& one : outgoing) if (one.result) one.result->state = SendResult::Failed; }
+  ~Line() {
+    for (auto& one : outgoing) if (one.result) one.result->state = SendResult::Failed;
+    for (auto& [id, one] : asked) one->over = true;
+  }
   void Cut(std::string reason) { why = std::move(reason); socket.next_layer().Cut(); }
 };
 
@@ -251,6 +257,7 @@ struct HubClient::Link : std::enable_shared_from_this<Link> {
     if (!line->up) return Welcome(record);
     switch (record.at("type").get<int>()) {
       case 1: return Invoke(record.at("target"), record.at("arguments"));
+      case 3: return Answered(record);
       case 7:
         line->mayReturn = record.value("allowReconnect", false);
         line->Cut("the hub closes the connection");
@@ -277,6 +284,13 @@ struct HubClient::Link : std::enable_shared_from_this<Link> {
       auto handler = found->second;                // it may be replaced while it runs
       handler(code, text);
     });
+  }
+
+  void Answered(const Json& record) {
+    auto found = line->asked.extract(record.value("invocationId", ""));
+    if (!found) return;
+    if (!record.contains("error")) found.mapped()->result = record.value("result", Json()).dump();
+    found.mapped()->over = true;
   }
 
   void Write(Line::Outgoing one) {
@@ -376,6 +390,14 @@ std::shared_ptr<SendResult> HubClient::Send(const std::string& message, std::opt
   if (argument) record["arguments"].push_back(std::move(*argument));
   link_->Write({record.dump(-1, ' ', false, Json::error_handler_t::replace), result});
   return result;
+}
+
+Task<std::optional<std::string>> HubClient::Invoke(std::string method, std::string argument) {
+  auto asked = std::make_shared<Asked>();
+  if (link_->line) link_->line->asked[std::to_string(link_->invocations)] = asked;
+  if (Send(method, std::move(argument))->state == SendResult::Failed) co_return std::nullopt;
+  co_await Until([asked] { return asked->over; });
+  co_return asked->result;
 }
 
 void HubClient::On(const std::string& message, Handler handler) { link_->handlers[message] = std::move(handler); }

@@ -34,6 +34,8 @@ class HubClient final : public Hub {
   bool Connected() const override;
   std::shared_ptr<SendResult> Send(const std::string& message, std::optional<std::string> argument = {}) override;
   void On(const std::string& message, Handler handler) override;
+  // Awaits what the hub itself gives back, as JSON: none when it refuses or the connection is lost.
+  Task<std::optional<std::string>> Invoke(std::string method, std::string argument);
 
  private:
   struct Link;

@@ -107,4 +107,13 @@ TEST_F(Growth, BoxesRecipesPetsAndGodsGiveWhatTheyPromise) {
   }
 }
 
+TEST_F(Growth, PlacesInTheChannelsRankingsMakeAllUnitsStronger) {
+  auto strength = [&] { return FindAll(player.data->accountStatData, &AccountStatData::accountStatType, Defines::AccountStatType::RankLevel); };
+  EXPECT_TRUE(strength().empty());
+  Post(me.hub, GetRangkingReq(Defines::RankPageType::Level, Defines::RankPageChannelType::All));
+  EXPECT_GT(me.Take<PGetRangkingAccountAck>()->myRanker->unitLevelExpRanking, 0);
+  ASSERT_FALSE(strength().empty());
+  EXPECT_GT(strength()[0]->totalVal, 0);
+}
+
 }  // namespace

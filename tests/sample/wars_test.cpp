@@ -131,6 +131,23 @@ TEST_F(WarRules, ABetOnTheBetterOneIsPaidWhenTheSeasonEnds) {
   EXPECT_TRUE(me.Ask("GetWorldRankerArenaData", {{"rankTier", 1}})["likeRewards"].empty());
 }
 
+TEST_F(WarRules, RanksEarnPointsByTheHourUntilTheWarCloses) {
+  auto mineNow = [&] { return me.Ask("RefreshWorldRankerArenaData", worldWar.asked)["myRank"]; };
+  auto winners = [&] { return me.Ask("GetTopRankerRecord", worldWar.asked)["topRankerAccountData"].size(); };
+  int before = mineNow()["Point"];
+  Clock::SetUtc(Clock::Utc() + TimeSpan::Hours(3));
+  int hourly = (mineNow()["Point"].get<int>() - before) / 3;
+  EXPECT_GT(hourly, 0);
+  Clock::SetUtc(server.game.seasons.EndOf(SeasonType::WorldRankerArena, int(WorldRankerArenaSeasonState::ViewResult)) - TimeSpan::Hours(1));
+  int all = mineNow()["Point"], days = 11;
+  EXPECT_LE(all, days * 24 * hourly);
+  EXPECT_GT(all, (days - 2) * 24 * hourly);
+  EXPECT_EQ(winners(), 1u);
+  Clock::SetUtc(Clock::Utc() + TimeSpan::Days(3));
+  EXPECT_EQ(winners(), 2u);
+  EXPECT_EQ(mineNow()["Point"], 0);
+}
+
 TEST_F(WarRules, BarredUnitsStayAtHome) {
   auto banned = me.Ask("GetWorldRankerArenaBanInfo", {{"rankTier", 2}})["benResult"]["useUnitID"];
   me.Ask("SetParty", {{"party", {{"PartyID", 33}, {"CharacterType1", banned}}}});

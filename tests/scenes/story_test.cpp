@@ -1,6 +1,7 @@
 // The story is played on its maps, against the sample server.
 #include "../world.hpp"
 #include "battle/hud/speech.hpp"
+#include "battle/hud/start_effect.hpp"
 #include "battle/map/mission.hpp"
 #include "battle/rules.hpp"
 #include "core/game_connection.hpp"
@@ -86,6 +87,17 @@ TEST_F(StoryMap, TheFieldTellsWhereThePartyIsSafe) {
   EXPECT_TRUE(shown("IngameJoinSafetyZoneToast"));           // where the road begins
   EXPECT_TRUE(shown("IngameJoinBattleZoneToast"));
   EXPECT_FALSE(Scene::FindNode("IngameJoinSafetyZoneToast"));
+}
+
+TEST_F(StoryMap, AFightIsAnnouncedAndRingsTellWhoIsOnOnesSide) {
+  Begin(101010100);
+  auto* entry = Scene::FindFirst<BattleStartEffectUI>()->skeletonGraphic.get();
+  auto ringed = [](UnitLogic& unit) { return unit.selectIcon && unit.selectIcon->node().GetInChildren<Image>(); };
+  EXPECT_FALSE(entry->node().ActiveSelf());
+  EXPECT_TRUE(Happens([&] { return entry->node().Active(); }));
+  EXPECT_TRUE(ringed(*Side().GetLeader()));
+  for (auto* unit : Scene::FindAll<UnitLogic>()) if (unit->owner->IsMonster) EXPECT_FALSE(ringed(*unit));
+  EXPECT_TRUE(Happens([&] { return !entry->node().ActiveSelf(); }));
 }
 
 TEST_F(StoryMap, WhoComesBackGoesOnFromTheLastSavePoint) {

@@ -34,6 +34,20 @@ TEST_F(SummerFight, TheTimeStandsStillForABoxAndAllWavesAreReportedAtOnce) {
   EXPECT_EQ(Run().GetRandomBoxHistory().size(), 3u);
 }
 
+TEST_F(SummerFight, OneMoreTryBeginsAtTheFirstWave) {
+  Begin();
+  Rules().testGodModeType = {};
+  Rules().GetLocalPlayer()->SetDie();
+  ASSERT_TRUE(Opens(EPOPUP_TYPE::PopupSummerEventDungeonResult));
+  Handle before(scene.get());
+  for (auto* button : Scene::FindAll<Button>()) if (button->node().name == "retryBtn") button->Click();
+  ASSERT_TRUE(Happens([&] { return !before; }));
+  scene = Seen<ArenaSceneBase>();
+  ASSERT_TRUE(scene && Happens([&] { return scene->OnLoadingComplete.Last().has_value(); }));
+  EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupSummerEventDungeonResult));
+  EXPECT_LE(Run().GetCurrentWave(), 1);
+}
+
 TEST_F(SummerFight, AFallenPartyIsPaidForTheWavesThatItCleared) {
   Begin();
   ASSERT_TRUE(Beats([&] { return Run().ClearedWaves() == 1; }));

@@ -21,6 +21,9 @@ struct Minigames : Guest {
     player.Complete(changes);
     ZKUserInfo::SetResultData(changes);
   }
+  void GiveAll() {
+    for (auto item : {Capsule, ClawCoin, Dough, Cookie, VendingTicket, Extension::ToID(Defines::ItemTicketType::SeasonalEvent)}) Give(item, 5);
+  }
   void Play(EPOPUP_TYPE game) {
     auto event = New<PBEventSubID>();
     event->subID = 1;
@@ -188,26 +191,42 @@ TEST_F(Minigames, EachWishIsGrantedOnceAndTheLastOneBringsMore) {
   EXPECT_FALSE(Find("wishBtn"));
 }
 
+struct Game {
+  EPOPUP_TYPE popup;
+  const char* request;
+  std::vector<const char*> clicks;
+};
+const std::vector<Game> games{{EPOPUP_TYPE::PopupEventBingo, "CallBigoNumberReq", {"btnCapsuleNormal"}},
+                              {EPOPUP_TYPE::PopupEventClawMachine, "ClawMachinePlayReq", {"continuityOpen", "continuityStart", "continuityStop"}},
+                              {EPOPUP_TYPE::PopupEventCookieMake, "EventCookieMakerPlayReq", {"continuityMakeBtn", "confirmBtn", "stopBtn"}},
+                              {EPOPUP_TYPE::PopupEventCookiePresent, "EventCookiePresentReq", {"present1/btn"}},
+                              {EPOPUP_TYPE::PopupEventVendingMachine, "ItemVendingMachinePlayReq", {"magicOneTimeBTN"}},
+                              {EPOPUP_TYPE::PopupEventWish, "UsingSeasonalEventTicketReq", {"oneOpenBtn"}}};
+
 TEST_F(Minigames, EachGameCanBeLeftWhenNoAnswerComes) {
-  using Defines::ItemTicketType;
-  for (auto item : {Capsule, ClawCoin, Dough, Cookie, VendingTicket, Extension::ToID(ItemTicketType::SeasonalEvent)}) Give(item, 5);
-  struct Game { EPOPUP_TYPE popup; const char* request; std::vector<const char*> clicks; };
-  for (auto& [game, request, clicks] : std::vector<Game>{
-           {EPOPUP_TYPE::PopupEventBingo, "CallBigoNumberReq", {"btnCapsuleNormal"}},
-           {EPOPUP_TYPE::PopupEventClawMachine, "ClawMachinePlayReq", {"continuityOpen", "continuityStart", "continuityStop"}},
-           {EPOPUP_TYPE::PopupEventCookieMake, "EventCookieMakerPlayReq", {"continuityMakeBtn", "confirmBtn", "stopBtn"}},
-           {EPOPUP_TYPE::PopupEventCookiePresent, "EventCookiePresentReq", {"present1/btn"}},
-           {EPOPUP_TYPE::PopupEventVendingMachine, "ItemVendingMachinePlayReq", {"magicOneTimeBTN"}},
-           {EPOPUP_TYPE::PopupEventWish, "UsingSeasonalEventTicketReq", {"oneOpenBtn"}}}) {
+  GiveAll();
+  for (auto& [game, request, clicks] : games) {
     world.server.game.ignore = {request};
     EXPECT_EQ(Asked(request, [&] {
       Play(game);
-      for (auto* button : clicks) Click(button);
-      for (auto* button : clicks) if (auto* again = Find(button)) if (auto* pressed = again->Get<Button>()) pressed->Click();  // nothing is paid twice
+      for (int turn = 0; turn < 2; ++turn)                   // nothing is paid twice
+        for (auto* button : clicks) if (Find(button)) Click(button);
       popup->Get<PopupBase>()->PressBackButton();
       Pass();
     }), 1) << request;
     EXPECT_FALSE(IsOpen(game)) << request;
+  }
+}
+
+TEST_F(Minigames, AfterARefusalEachGameGoesOn) {
+  GiveAll();
+  for (auto& [game, request, clicks] : games) {
+    world.server.game.refuse[request] = Errors::E_Client_Unknown;
+    Play(game);
+    for (auto* button : clicks) if (Find(button)) Click(button);
+    EXPECT_TRUE(Happens([&] { return Part(clicks[0]).IsInteractable(); })) << request;
+    Stack().CloseAllPopupBox();
+    Pass();
   }
 }
 

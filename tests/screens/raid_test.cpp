@@ -1,4 +1,5 @@
 // Rooms for raids: opened, filled, and left after a fight that everybody in it wins.
+#include "../sample/visitor.hpp"
 #include "guest.hpp"
 #include "core/game_connection.hpp"
 #include "screens/raids/raid_parts.hpp"
@@ -31,4 +32,22 @@ TEST_F(RaidRooms, AreOpenedForABossAndFoughtFrom) {
   Click("result/confirmBtn");
   Click("exitRoomBtn");
   EXPECT_TRUE(Happens([&] { return !Find("partyObj"); }));
+}
+
+TEST_F(RaidRooms, TheHostAsksAMemberForSomebodyElse) {
+  Managers::Server().Send(CreateMultiRaidRoomReq(Defines::MultiRaidDungeonType(1), 0, false));
+  LookAtRoom();
+  ASSERT_TRUE(Happens([&] { return Find("startBtn"); }));
+  Visitor mate(world.server);
+  auto mateID = mate.SignIn("Una")->AccountID;
+  mate.Ask("JoinMultiRaidRoom", {{"roomUID", Raids::Info().CurrentRoomInfo->roomUID}});
+  ASSERT_TRUE(Happens([&] { return Find("seat2/change2Btn"); }));
+  Click("seat2/change2Btn");
+  Click("emoticonUI/emoticonOrigin");
+  ASSERT_TRUE(Happens([&] { return Find("seat2/changeUnit2EmoticonImage"); }));
+  EXPECT_FALSE(Find("emoticonUI"));
+  Pass(1);
+  Picture("emoticon");
+  EXPECT_EQ(mate.Take<PSendPartyEmoticonNot>()->targetAccountID, mateID);
+  EXPECT_TRUE(Happens([&] { return Find("seat2/changeUnit2EmoticonImage") == nullptr || Part<Image>("seat2/changeUnit2EmoticonImage").color->a == 0; }));
 }

@@ -1,6 +1,8 @@
 // Rankings of players and guilds, in the player's channel or in all of them.
 #include "../answer.hpp"
 #include "../residents.hpp"
+#include "account_stats.hpp"
+#include "state/units/account_stats.hpp"
 
 namespace sample {
 namespace {
@@ -27,12 +29,12 @@ List<Ref<Entry>> Ranked(Visit& my, RankPageType type, const List<Ref<Entry>>& en
   return sorted;
 }
 
+using A = AccountSimpleData;
+constexpr Ranking<A> rankings[] = {{[](const A& one) { return one.unitLevelExp; }, &A::unitLevelExpRanking, &A::unitLevelExpRankingDiff},
+                                   {[](const A& one) { return one.mainBattlePoint; }, &A::mainBattlePointRanking, &A::mainBattlePointRankingDiff},
+                                   {[](const A& one) { return std::int64_t(one.completeRicePotFloorID); }, &A::ricepotRanking, &A::ricepotRankingDiff}};
+
 void Players(Visit& my, const PGetRangkingReq& ask, PGetRangkingAccountAck& say) {
-  using A = AccountSimpleData;
-  static constexpr Ranking<A> rankings[] = {
-      {[](const A& one) { return one.unitLevelExp; }, &A::unitLevelExpRanking, &A::unitLevelExpRankingDiff},
-      {[](const A& one) { return one.mainBattlePoint; }, &A::mainBattlePointRanking, &A::mainBattlePointRankingDiff},
-      {[](const A& one) { return std::int64_t(one.completeRicePotFloorID); }, &A::ricepotRanking, &A::ricepotRankingDiff}};
   Residents(my);
   auto all = List<Ref<A>>::Empty();
   for (auto& player : my.hub.players.All()) {
@@ -43,6 +45,24 @@ void Players(Visit& my, const PGetRangkingReq& ask, PGetRangkingAccountAck& say)
   say.ranker = Ranked(my, ask.rankType, all, rankings[std::clamp(int(ask.rankType), 1, 3) - 1], &A::accountID);
   say.myRanker = Find(say.ranker, &A::accountID, my.Id());
 }
+
+// His places in his own channel add to all his units, from the day on which he first looks at them.
+void Strengthen(Visit& my) {
+  my.Number("rankedOn") = my.Today();
+  auto places = New<A>();
+  for (int type = 0; auto& ranking : rankings) {
+    PGetRangkingReq ask;
+    ask.rankType = RankPageType(++type);
+    ask.channel = RankPageChannelType::MyChannel;
+    PGetRangkingAccountAck answer;
+    Players(my, ask, answer);
+    (*places).*ranking.place = (*answer.myRanker).*ranking.place;
+  }
+  auto stats = List<Ref<AccountStatData>>::Empty();
+  AccountStats::GetRankingAccountStats(*places, stats);
+  SetAccountStats(my, AccountStatType::RankLevel, stats);
+}
+AT(NewDay) { if (my.Number("rankedOn")) Strengthen(my); }
 
 void Guilds(Visit& my, const PGetRangkingReq& ask, PGetRangkingGuildAck& say) {
   using G = GuildSimpleData;
@@ -69,8 +89,10 @@ void Guilds(Visit& my, const PGetRangkingReq& ask, PGetRangkingGuildAck& say) {
 [[maybe_unused]] const bool known = [] {
   GameHub::Answers()["PGetRangkingReq"] = [](Visit& my, const Record& ask, Record& say) {
     auto& ranking = dynamic_cast<const PGetRangkingReq&>(ask);
-    if (auto* players = dynamic_cast<PGetRangkingAccountAck*>(&say)) Players(my, ranking, *players);
-    else Guilds(my, ranking, dynamic_cast<PGetRangkingGuildAck&>(say));
+    if (auto* players = dynamic_cast<PGetRangkingAccountAck*>(&say)) {
+      Players(my, ranking, *players);
+      if (my.Number("rankedOn") != my.Today()) Strengthen(my);
+    } else Guilds(my, ranking, dynamic_cast<PGetRangkingGuildAck&>(say));
   };
   return true;
 }();

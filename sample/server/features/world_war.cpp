@@ -56,23 +56,22 @@ void EarnHours(const Visit& my, int season, std::int64_t hours) {
     RankByPoints(ladder);
   }
 }
-void CountHours(const Visit& my) {
-  if (!IsFought(my)) return;
+// Hours count while the war is fought, whether anybody looks or not.
+void CountHours(const Visit& my, int season, DateTime now) {
   auto begin = my.Season(SeasonType::WorldRankerArena)->startTime + TimeSpan::Minutes(double(GetConstValue(ConstDefType::WorldRankerArenaPointDelayTime)));
-  auto hours = std::max<std::int64_t>(0, std::int64_t((Clock::Utc() - begin).TotalHours()));
-  auto before = std::exchange(World(my).Number(fmt::format("world war {}, hours", Season(my))), hours);
-  EarnHours(my, Season(my), hours - before);
+  auto end = my.hub.seasons.EndOf(SeasonType::WorldRankerArena, int(State::Play));
+  auto hours = std::int64_t((std::min(now, end) - begin).TotalHours());
+  auto& counted = World(my).Number(fmt::format("world war {}, hours", season));
+  if (hours > counted) EarnHours(my, season, hours - std::exchange(counted, hours));
 }
+void CountHours(const Visit& my) { CountHours(my, Season(my), Clock::Utc()); }
 
 // The residents fight from the start, and had a season among themselves before.
 void Begin(Visit& my) {
-  constexpr int LastSeasonsHours = 240;
   auto& all = World(my).All<Place>();
   if (Has(all, &Place::seasonCount, Season(my))) return;
-  if (all.empty()) {
-    for (auto* player : Residents(my)) Join(my, *player, Season(my) - 1);
-    EarnHours(my, Season(my) - 1, LastSeasonsHours);
-  }
+  if (all.empty()) for (auto* player : Residents(my)) Join(my, *player, Season(my) - 1);
+  CountHours(my, Season(my) - 1, my.Season(SeasonType::WorldRankerArena)->endTime);  // all seasons are equally long
   for (auto* player : Residents(my)) Join(my, *player, Season(my));
 }
 Ladder Places(Visit& my, Tier tier) {
@@ -85,10 +84,10 @@ Ref<Place> PlaceOf(const Visit& my, const Player& player) {
 }
 Ref<Place> MyPlace(Visit& my) {                  // who comes while the war is fought takes part, with some free tickets
   Begin(my);
+  CountHours(my);
   auto mine = PlaceOf(my, *my.player);
   if (!mine && IsFought(my)) mine = Join(my, *my.player, Season(my));
   if (mine && std::exchange(my.Number("worldWarTickets"), Season(my)) != Season(my)) my.Gain(Ticket, GetConstValue(ConstDefType::WorldRankerArenaFreeTicket));
-  CountHours(my);
   return mine;
 }
 Ref<Place> MyPlaceIn(Visit& my, Tier tier) {
@@ -112,11 +111,12 @@ List<Ref<Entry>> EntriesOf(const Visit& my, const Ladder& ladder) {
 List<Ref<Entry>> ByPoints(const List<Ref<Entry>>& entries) { return SortedByKey(entries, [](auto& entry) { return entry.pointRanking; }); }
 
 // The winners of the seasons before this one, the oldest first
-List<Ref<Entry>> Winners(const Visit& my, Tier tier) {
+List<Ref<Entry>> Winners(Visit& my, Tier tier) {
+  Begin(my);
   auto won = FindAll(World(my).All<Place>(), &Place::contentsGroup, int(tier), &Place::pointRanking, 1, [&](auto& place) { return place.seasonCount < Season(my); });
   return EntriesOf(my, SortedByKey(won, [](auto& place) { return place.seasonCount; }));
 }
-Ref<Entry> LastWinner(const Visit& my, Tier tier) {
+Ref<Entry> LastWinner(Visit& my, Tier tier) {
   auto winners = Winners(my, tier);
   return winners.empty() ? nullptr : winners[winners.size() - 1];
 }

@@ -16,7 +16,7 @@ void IngameHpbarUI::Init(UnitLogic& unit, int monsterGrade) {
   Show(bossObj, monsterGrade > 2);
   bool friendly = unit.owner->isLocaPlayer || unit.owner->TeamIndex() == 0;
   if (hpBarColor) hpBarColor->color = (friendly ? myTeamColor : enemyColor).value;
-  Show(crown, WearsCrown());
+  Show(crown, WearsCrown(unit));
   ChangeUnit();
 }
 void IngameHpbarUI::OffHpBar() { Show(hpBarObj, false); }
@@ -25,12 +25,6 @@ void IngameHpbarUI::ChangeUnit() {
   if (!target) return;
   prevLevel = -1;
   if (elementTypeImg) Run(Icons::LoadRegionTypeAsync(elementTypeImg, target->GetUnitRegion(), "e"));
-}
-
-bool IngameHpbarUI::WearsCrown() const {
-  auto daily = CurrentScene<IDailyDungeon>();
-  auto* game = daily ? daily->GetCrownGame() : nullptr;
-  return game && target && game->CheckCrownUnit(*target);
 }
 
 void IngameHpbarUI::Update() {
@@ -46,7 +40,7 @@ void IngameHpbarUI::Update() {
     hpShield->fillAmount = share;
   }
   Show(hpIgnoreHealShieldObj, target->GetDamageIgnoreAndHeal() > 0);
-  if (crown) crown->SetActive(WearsCrown());
+  Show(crown, WearsCrown(*target));
 }
 
 void IngameHpbarUI::ShowShield() {

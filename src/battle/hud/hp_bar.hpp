@@ -22,7 +22,6 @@ class IngameHpbarUI final : public IIngameHpbarUI {
  private:
   void Update() override;
   void ShowShield();
-  bool WearsCrown() const;
   UnitRef target;
   int prevLevel = -1;
 };

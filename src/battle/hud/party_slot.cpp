@@ -1,5 +1,6 @@
 #include "battle/hud/party_slot.hpp"
 
+#include "battle/mode_faces.hpp"
 #include "battle/unit/unit.hpp"
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
@@ -64,6 +65,7 @@ void PartySlot::Update() {
   bool down = !unit || unit->IsDie();
   hpProgress->fillAmount = down ? 0 : unit->GetHpRatio();
   profilerMaterialChanger->DieUI(down, false);
+  Show(crownImage, !down && WearsCrown(*unit));
   if (!unit) return;
   if (down) {
     Fell();

@@ -18,6 +18,7 @@ class PartySlot : public Component {
   Link<Node> ccIconParent{this, "ccIconParent", Optional};
   Link<CCIconUI> ccIcon{this, "ccIcon", Optional};
   Link<Node> skillIconParent{this, "skillIconParent", Optional};
+  Link<Node> crownImage{this, "crownImage", Optional};
 
   UnitRef targetUnit;                                  // none while he is missing or down
 

@@ -253,8 +253,7 @@ Task<> AFKTrainingBattleInfo::SpawnNextWave() {
 }
 
 void AFKTrainingBattleInfo::Say(GameVoiceType line) const {
-  if (!player || player->listUnit.empty()) return;
-  if (auto& unit = player->listUnit[std::size_t(Random::Range(0, int(player->listUnit.size())))])
+  if (auto* unit = player ? player->AnyUnit() : nullptr)
     Managers::Sound().PlaySoundVoiceUI(line, unit->unitInfoScript->prefabName);
 }
 

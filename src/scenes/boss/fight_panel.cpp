@@ -8,6 +8,7 @@
 #include "state/icons.hpp"
 #include "ui/text/zw_tmpro.hpp"
 #include "ui/widgets/animations.hpp"
+#include "ui/widgets/damage_table.hpp"
 #include "ui/widgets/score_animation.hpp"
 
 namespace {
@@ -42,9 +43,13 @@ class BossFightUI final : public Component {
   Link<BuffNoticeUI> buffOrigin{this, "buffOrigin"};
   Link<DebuffNoticeUI> debuffOrigin{this, "debuffOrigin"};
   Link<IngameExitBtn> exitBtn{this, "exitBtn"};
+  Link<Toggle> damageInfoBtn{this, "damageInfoBtn"};
+  Link<DamageTable> damageInfoUI{this, "damageInfoUI"};      // of the player's party, while he wishes to see it
 
  private:
   void Start() override {
+    damageInfoUI->node().SetActive(false);
+    damageInfoBtn->isOn.Changed().Subscribe(this, [this](bool on) { damageInfoUI->node().SetActive(on); });
     buffOrigin->node().SetActive(false);
     debuffOrigin->node().SetActive(false);
     auto scene = CurrentScene<IGameData>();
@@ -73,6 +78,12 @@ class BossFightUI final : public Component {
     auto& fight = rules->scoreDungeonData;
     if (scoreText->TargetScore() < fight.score) Pop();
     scoreText->SetTargetScore(fight.score);
+
+    if (damageInfoBtn->isOn && Clock::Game() >= damageTime_) {
+      constexpr double Pause = 0.3;
+      damageTime_ = Clock::Game() + Pause;
+      if (auto* party = rules->GetLocalPlayer()) damageInfoUI->Show(party->autoData.damageLog);
+    }
 
     auto* boss = rules->boss.get();
     hpShield->Show(boss, boss ? boss->GetHpShieldRatio() : 0);
@@ -110,6 +121,7 @@ class BossFightUI final : public Component {
     Sequence(score).Append(Tween::Scale(score, {1.5f, 1.5f, 1.5f}, 0.05f).SetEase(Ease::OutQuint)).Interval(0.07f).Append(Tween::Scale(score, {1, 1, 1}, 0.08f)).Play();
   }
   int phase_ = 0;
+  double damageTime_ = 0;
 };
 
 }  // namespace

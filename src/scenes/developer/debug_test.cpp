@@ -20,7 +20,7 @@ using Define::GodModeType;
 
 namespace {
 
-constexpr auto QualityOf = [] { return Managers::Option().GetGamePlayOption(Defines::GamePlayOption::Graphic, int(Defines::Graphic::Quality)); };
+std::int64_t Quality() { return Managers::Option().GetGamePlayOption(Defines::GamePlayOption::Graphic, int(Defines::Graphic::Quality)); }
 
 bool Fights(std::initializer_list<Define::ECONTENT_TYPE> contents) {
   auto scene = CurrentScene<IGameData>();
@@ -42,7 +42,7 @@ bool Works(DebugTest::ETYPE tool) {
 
 void DebugTest::OnShowLogWindow() {
   node().SetActive(Works(debugType));
-  if (debugType == QUAILITY) node().GetInChildren<Label>(Hidden::Include)->text = fmt::format("퀄리티{}", QualityOf());
+  if (debugType == QUAILITY) node().GetInChildren<Label>(Hidden::Include)->text = fmt::format("퀄리티{}", Quality());
 }
 
 // What the tools do ----------------------------------------------------------------------------------
@@ -75,11 +75,14 @@ void SetGodMode(GodModeType mode) {
 Task<> TellAbout(Handle<DebugConsole> console) {
   ZKServerInfo servers;
   co_await servers.UpdateDownloadServerInfo();
-  auto server = servers.GetServerInfo();
+  co_await servers.UpdateDownloadDNSInfo();
+  co_await servers.UpdateDownloadInfo();
   auto country = co_await Managers::Device().GetIPCountryCode(5);
-  if (console && server)
-    console->Say(fmt::format("{} of {} in {}, region {} at {}:{}", App().version, App().applicationId, country, server->nationID, server->centerServerIP,
-                             server->serverport));
+  auto server = servers.GetServerInfo();
+  if (!console || !server) co_return;
+  bool known = std::ranges::find(servers.Versions(), App().version, &PatchVersionInfo::version) != servers.Versions().end();
+  console->Say(fmt::format("{} {}{} in {}, region {} at {}:{}", App().applicationId, App().version, known ? "" : ", which no service knows,", country,
+                           server->nationID, servers.AddressOf(server->centerServerIP), server->serverport));
 }
 
 struct Tool {
@@ -97,7 +100,7 @@ const Tool tools[] = {
     {RESOURCE_CLEAN, "Release assets", [](DebugConsole&) { ZKAsset::ReleaseReference(); Bundle::ReleaseUnused(); }},
     {QUAILITY, "", [](DebugConsole&) {
        constexpr int Levels = 4;
-       Managers::Option().SetModifyOption(Defines::GamePlayOption::Graphic, int(Defines::Graphic::Quality), (QualityOf() + 1) % Levels);
+       Managers::Option().SetModifyOption(Defines::GamePlayOption::Graphic, int(Defines::Graphic::Quality), (Quality() + 1) % Levels);
      }},
     {TIME_SCALE_3, "Speed x3", [](DebugConsole&) { Clock::SetScale(Clock::Scale() == 3 ? 1 : 3); }},
     {SET_GOD_PLAYER, "We can't die", [](DebugConsole&) { SetGodMode(GodModeType::Player); }},

@@ -123,9 +123,6 @@ Task<> Base::SendRewardPacket(bool newFloor) {
   ricepotData.killCount = ZKUserInfo::RicePotRecord()->killCount;
 }
 
-UnitLogic* Base::AnyOfParty() const {
-  return player->listUnit.empty() ? nullptr : player->listUnit[std::size_t(Random::Range(0, int(player->listUnit.size())))].get();
-}
 
 // A floor that is known --------------------------------------------------------------------------------
 
@@ -229,7 +226,7 @@ Task<> RicePotGateBattleInfo::Fought() {
     Managers::Popup().ReservationPopup(EPOPUP_TYPE::PopupRicePot, PopupArg::empty());
     Managers::Scene().ReturnAfkScene();
   });
-  if (auto* winner = AnyOfParty()) Managers::Sound().PlaySoundVoiceBasic(Define::GameVoiceType::gIngameWin_01, winner->unitInfoScript->prefabName);
+  if (auto* winner = player->AnyUnit()) Managers::Sound().PlaySoundVoiceBasic(Define::GameVoiceType::gIngameWin_01, winner->unitInfoScript->prefabName);
   co_await Seconds(0.5);
   OnFloorCleared.Fire();
 }

@@ -47,7 +47,6 @@ class LocalRicePotBaseBattleInfo : public DungeonBattleInfo, public IRicepotPlay
   virtual Task<> Fought() = 0;                               // everybody who came is down; the floor may be done with that
   virtual void Waits() {}                                    // between two runs
   Task<> SendRewardPacket(bool newFloor);
-  UnitLogic* AnyOfParty() const;
 
   SideRef player, spawnEnemy;
   RicePotDediData ricepotData;

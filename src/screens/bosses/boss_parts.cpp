@@ -71,7 +71,7 @@ void BossRankRow::Init(const BossRank& place) {
   auto level = std::min<std::int64_t>(DataManager::GetConstValue(Defines::ConstDefType::UnitMaxLevel), DataManager::GetUserLevel(place.experience));
   levelText->node().SetActive(!guild);
   levelText->SetText(level);
-  valueText->SetPlain(Extension::ValueToString(place.value));
+  valueText->SetPlain(place.value < 0 ? "-" : Extension::ValueToString(place.value));
   constexpr int Named = 1, Unknown = 22;
   auto channel = place.channel ? Managers::ServiceInfo().GetServiceChannelInfo(*place.channel) : nullptr;
   channelNameText->node().SetActive(place.channel.has_value());

@@ -35,7 +35,7 @@ class BossHitPoints final : public Component {
 
 struct BossRank {                          // of a player, or of a guild
   int rank = 0;
-  std::int64_t value = 0;                  // damage, score or points
+  std::int64_t value = 0;                  // damage, score or points; -1: none
   std::string name, guild;
   int picture = 0, border = 0;
   std::optional<int> channel;

@@ -2,7 +2,6 @@
 
 #include "model/popups/common.hpp"
 #include "model/rules/numbers.hpp"
-#include "model/rules/parties.hpp"
 #include "state/party/parties.hpp"
 #include "state/user_info.hpp"
 
@@ -15,13 +14,13 @@ Task<> FoughtParty::ShowParty(Defines::PartyType type) {
   });
   Link<ResourceProfileUI>* images[] = {&profileImage1, &profileImage2, &profileImage3,
                                        &profileImage4, &profileImage5, &profileImage6};
-  for (auto* image : images) if (*image) (*image)->node().SetActive(false);
-  if (auto party = ZKUserInfo::GetPartyInfo(type))
-    for (auto [slot, unitID] : ExtendedHelper::GetPartyUnitList(*party))
-      if (slot < std::ssize(images) && *images[slot]) {
-        (*images[slot])->node().SetActive(true);
-        (*images[slot])->Init(unitID);
-      }
+  int slot = 0;
+  for (auto* image : images) {
+    int unitID = ZKUserInfo::GetPartyUnitID(type, slot++);
+    if (!*image) continue;
+    (*image)->node().SetActive(unitID > 0);
+    if (unitID > 0) (*image)->Init(unitID);
+  }
   co_await Seconds(infoDelay);
   bottomObj->StartPlay();
 }

@@ -44,6 +44,7 @@ class LevelPanel : public GrowthPanel {
 
 class EquipItemEnhanceUpUI final : public LevelPanel {
  public:
+  Link<Node> failNotice{this, "failNotice"};                 // a failure can take a level away
   Link<Button> autoEnhanceBtn{this, "autoEnhanceBtn"}, fixEnhanceBtn{this, "fixEnhanceBtn"}, appointedEnhanceBtn{this, "appointedEnhanceBtn"};
 
  private:
@@ -61,6 +62,7 @@ class EquipItemEnhanceUpUI final : public LevelPanel {
     if (!DrawStep(item)) return;
     bool payable = ShowCost();
     bool accessory = step_->equipGroup == ItemEquipGroupType::Accessory;
+    failNotice->SetActive(step_->declineRatio1000000 > 0);
     for (auto* button : {&delayButton, &autoEnhanceBtn}) (*button)->interactable = payable;
     appointedEnhanceBtn->interactable = payable && step_->successRatio1000000 == 1'000'000;
     autoEnhanceBtn->node().SetActive(!accessory);

@@ -1,5 +1,8 @@
 // The ways to fight, as the main menu's tab shows them. A mode that has more to tell there brings a row of its own.
 #include "core/missions.hpp"
+#include "state/bosses/boss_levels.hpp"
+#include "state/content_state.hpp"
+#include "state/server_events.hpp"
 #include "ui/menu/menu_button.hpp"
 
 using Define::EPOPUP_TYPE;
@@ -21,16 +24,27 @@ MenuSpec Mode(int place, int text, const char* icon, ContentsOpenType content, s
   return mode;
 }
 
+MenuSpec WorldBoss() {
+  auto mode = Mode(50, 901155, "☄", ContentsOpenType::WorldBoss, [](MenuButton&) -> Task<> {
+    if (ZKUserInfo::GetClientLockEvent(Defines::ServerEventType::NameHuntLock).empty()) Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupWorldBossDungeonUI);
+    co_return;
+  }, {ContentsType::WorldBoss});
+  mode.marked = [] {                         // the main boss is down
+    auto boss = DataManager::GetWorldBossInfoScript(DataManager::MainWorldBoss);
+    return boss && ZKUserInfo::GetClientLockEvent(Defines::ServerEventType::NameHuntLock).empty() && DataManagerExtension::IsMainWorldBossCurrentSeason(*boss);
+  };
+  return mode;
+}
+
 const MenuRow modes[] = {
     {"RicePotJoinBtn", Mode(10, 901151, "♜", ContentsOpenType::RicePot, Opens(EPOPUP_TYPE::PopupSelectRicepotDungeon), {ContentsType::TowerOfTrials, ContentsType::RegionFloor})},
     {"RicePotHardJoinBtn", Mode(20, 901152, "♖", ContentsOpenType::RicepotHard, Opens(EPOPUP_TYPE::PopupSelectRicepotHard), {ContentsType::TowerOfChallenge})},
     {"DailyDungeonJoinBtn", Mode(30, 901153, "☀", ContentsOpenType::None, Opens(EPOPUP_TYPE::PopupDailyDungeon))},
     {"BossRaidTempBtn", Mode(40, 901154, "☠", ContentsOpenType::Boss, Leads(ShortCut::BossScore),
                              {ContentsType::BossScoreDungeon1, ContentsType::BossScoreDungeon2, ContentsType::BossScoreDungeon3, ContentsType::BossScoreDungeon4})},
-    {"WorldBossJoinBtn", Mode(50, 901155, "☄", ContentsOpenType::WorldBoss, Opens(EPOPUP_TYPE::PopupWorldBossDungeonUI), {ContentsType::WorldBoss})},
+    {"WorldBossJoinBtn", WorldBoss()},
     {"IngameOtherBossBtn", Mode(60, 901156, "☽", ContentsOpenType::OtherBoss, Opens(EPOPUP_TYPE::PopupOtherBossSelect), {ContentsType::OtherWorldBoss, ContentsType::OtherBossScore})},
     {"ArenaJoinBtn", Mode(70, 901157, "⚔", ContentsOpenType::RankerWar, Opens(EPOPUP_TYPE::PopupSelectRankerwar), {ContentsType::RankerWar, ContentsType::TotalRankerWar})},
-    {"DataWorldJoinBtn", Mode(80, 901158, "⌬", ContentsOpenType::DataWorld, Opens(EPOPUP_TYPE::PopupDataWorld), {ContentsType::DataWorld})},
     {"ChallengeJoinBtn", Mode(90, 901159, "♟", ContentsOpenType::None, Opens(EPOPUP_TYPE::PopupChallengeDungeonSelect))},
 };
 

@@ -19,31 +19,35 @@ using Define::EPOPUP_TYPE;
 namespace {
 
 struct Wanted {
-  std::int64_t itemType = 0;
+  std::int64_t itemType = 0;  // none: any of these
   ItemEquipType slot{};
-  int rarity = 0;
-  std::string name;
+  int rarity = 0, tier = 0;
+  int enhance = 0, awake = 0;
 };
 Wanted WantedBy(const ItemCraftScript& recipe) {
-  constexpr int RarityAndSlot = 39159;
-  Wanted wanted;
-  if (recipe.materialEquipConditionType == MaterialEquipConditionType::ItemType &&
-      !Recipes::IsTransmission(recipe)) {
-    wanted.itemType = recipe.materialEquipConditionValue1;
-    wanted.slot = ExtendedHelper::GetItemEquipType(wanted.itemType);
-    wanted.rarity = DataManager::GetItemRarity(wanted.itemType);
-    wanted.name = Managers::String().GetString(DataManager::GetItemName(wanted.itemType));
-    return wanted;
+  if (Recipes::IsTransmission(recipe)) {  // the like of what is made
+    auto made = DataManager::GetItemInfoScriptData(recipe.resultType);
+    if (!made) return {};
+    return {.slot = ExtendedHelper::GetItemEquipType(made->ItemType),
+            .rarity = int(made->rarity),
+            .tier = int(made->itemTier)};
   }
-  bool same = Recipes::IsTransmission(recipe);  // as what is made
-  wanted.slot = same ? ExtendedHelper::GetItemEquipType(recipe.resultType)
-                     : ItemEquipType(recipe.materialEquipConditionValue3);
-  wanted.rarity =
-      same ? DataManager::GetItemRarity(recipe.resultType) : int(recipe.materialEquipConditionValue1);
-  wanted.name = Format(Managers::String().GetString(RarityAndSlot),
-                       GameTexts::GetEquipItemRarityToString(wanted.rarity, int(recipe.materialTier)),
-                       GameTexts::GetEquipSlotString(wanted.slot));
-  return wanted;
+  int enhance = int(recipe.materialEquipConditionValue2), awake = recipe.materialEquipAwake;
+  if (auto item = recipe.materialEquipConditionValue1;
+      recipe.materialEquipConditionType == MaterialEquipConditionType::ItemType)
+    return {.itemType = item, .rarity = DataManager::GetItemRarity(item), .enhance = enhance, .awake = awake};
+  return {.slot = ItemEquipType(recipe.materialEquipConditionValue3),
+          .rarity = int(recipe.materialEquipConditionValue1),
+          .tier = int(recipe.materialTier),
+          .enhance = enhance,
+          .awake = awake};
+}
+std::string NameOf(const Wanted& wanted) {
+  constexpr int RarityAndSlot = 39159;
+  if (wanted.itemType) return Managers::String().GetString(DataManager::GetItemName(wanted.itemType));
+  return Format(Managers::String().GetString(RarityAndSlot),
+                GameTexts::GetEquipItemRarityToString(wanted.rarity, wanted.tier),
+                GameTexts::GetEquipSlotString(wanted.slot));
 }
 
 }  // namespace
@@ -51,14 +55,18 @@ Wanted WantedBy(const ItemCraftScript& recipe) {
 void ItemCraftEquipItemInfo::Init(const ItemCraftScript& recipe, std::int64_t chosenUID) {
   auto wanted = WantedBy(recipe);
   auto chosen = ZKUserInfo::GetItemInfo(chosenUID);
-  itemNameText->SetPlain(chosen ? GameTexts::GetItemName(*chosen) : wanted.name);
+  itemNameText->SetPlain(chosen ? GameTexts::GetItemName(*chosen) : NameOf(wanted));
   itemNameText->SetColor(GameTexts::GetEquipItemRarityToStringColor(wanted.rarity));
   chosenItem->node().SetActive(bool(chosen));
   equipIcon->node().SetActive(!chosen);
   equipRedDot->SetActive(!chosen && !Recipes::UsableEquipment(recipe).empty());
-  if (chosen) chosenItem->Init(chosen);
-  else if (wanted.itemType)
-    Run(Icons::LoadResourceIconAsync(equipIcon, wanted.itemType, Icons::Scale::Medium));
+  enhanceText->node().SetActive(!chosen && wanted.enhance > 0);
+  enhanceText->SetText(wanted.enhance);
+  awakenings_.Clear();
+  if (chosen) return chosenItem->Init(chosen);
+  for (int i = 0; i < wanted.awake; ++i)
+    Run(Icons::LoadWeaponGradeIconAsync(&awakenings_.Add(), wanted.rarity, Icons::GradeSize::M));
+  if (wanted.itemType) Run(Icons::LoadResourceIconAsync(equipIcon, wanted.itemType, Icons::Scale::Medium));
   else Run(Icons::LoadEquipTypeIcon(equipIcon, wanted.slot));
 }
 

@@ -2,6 +2,7 @@
 // What a recipe takes: the piece of equipment that it uses up, chosen by the player, and countable materials.
 #include "ui/items/equip_item_ui.hpp"
 #include "ui/lists/base_scroll_view.hpp"
+#include "ui/lists/copies.hpp"
 #include "ui/widgets/reward_cell.hpp"
 
 struct CraftMaterial {
@@ -17,10 +18,15 @@ class ItemCraftEquipItemInfo final : public Component {
   Link<EquipItemUI> chosenItem{this, "chosenItem"};
   Link<Image> equipIcon{this, "equipIcon"};
   Link<Node> equipRedDot{this, "equipRedDot"};
+  Link<ZWTMPro> enhanceText{this, "enhanceText"};  // at least that far
+  Link<Image> transcendObj{this, "transcendObj"};  // copied for each awakening
   Link<ZWTMPro> itemNameText{this, "itemNameText"};
   Link<Button> itemBtn{this, "itemBtn"};
 
   void Init(const ItemCraftScript& recipe, std::int64_t chosenUID);
+
+ private:
+  Copies<Image> awakenings_{transcendObj};
 };
 
 class ItemCraftMaterialScrollViewItem final : public BaseScrollViewItem<CraftMaterial> {

@@ -110,6 +110,7 @@ class PopupBoxItemRepeatOpen final : public UseSeveral<PopupOf<PBBoxItemInfo>> {
 class PopupBoxItemSelectReward final : public UseSeveral<PopupOf<PBBoxItemInfo>> {
  public:
   Link<EquipItemSelectScrollView> scrollview{this, "scrollview"};
+  Link<Node> countObj{this, "countObj"};                     // once something was chosen
   Link<ZWTMPro> rewardName{this, "rewardName"};
   Link<Button> cancelBtn{this, "cancelBtn"}, openBtn{this, "openBtn"};
 
@@ -118,12 +119,18 @@ class PopupBoxItemSelectReward final : public UseSeveral<PopupOf<PBBoxItemInfo>>
     cancelBtn->clicked.Subscribe(this, [this] { Close(); });
     openBtn->clicked.SubscribeFirst(0.5, this, [this] { Run(Open()); });
     if (!Item()) return Close();
+    openBtn->interactable = false;
+    countObj->SetActive(false);
+    scrollview->beginsWithFirst = false;
     scrollview->OnItemClick.Subscribe(this, [this](EquipItemScrollViewItem* card) {
       scrollview->Choose(card);
-      chosen_ = card->info->ItemType;
       rewardName->SetPlain(GameTexts::GetItemName(*card->info));
+      if (!std::exchange(chosen_, card->info->ItemType)) OfferCount();
     });
     scrollview->SetItemList(Choices());
+  }
+  void OfferCount() {
+    countObj->SetActive(true);
     auto limit = Tables().BoxItemMaxValue.Find(&BoxItemMaxValueScript::itemType, Item());
     Offer(RoomFor(Item(), limit ? std::int64_t(limit->MaxValue) : Held()), *openBtn);
   }

@@ -1,7 +1,6 @@
 // The workshop: recipes by what they make, the chosen one, and what comes of it.
 #include "core/request_guard.hpp"
 #include "core/tutorial_lock.hpp"
-#include "engine/ui/layout.hpp"
 #include "model/lists.hpp"
 #include "model/popups/items.hpp"
 #include "model/rules/items.hpp"
@@ -16,6 +15,7 @@
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/text/game_texts.hpp"
+#include "ui/widgets/unfold.hpp"
 
 using namespace Defines;
 using Define::EPOPUP_TYPE;
@@ -75,11 +75,42 @@ bool CraftTab::Makes(std::int64_t item) const {
       Tabs(), [this, item](auto& tab) { return tab.type == type && !tab.kinds.empty() && tab.Makes(item); });
 }
 
-// One of the tabs, or the head of several: then it unfolds them.
+// A category. What it is divided into unfolds below it while it is chosen.
 class ItemCraftTabUI final : public Component {
  public:
-  Link<Toggle> tabToggle{this, "tabToggle"};
+  Link<Toggle> tabToggle{this, "tabToggle"}, subTabToggle{this, "subTabToggle"};  // the latter is copied
   Link<ZWTMPro> categoryText{this, "categoryText"};
+  Link<Node> childTab{this, "childTab"};
+
+  void Init(int name, std::function<void(const CraftTab&)> onChosen) {
+    category = name;
+    chosen_ = std::move(onChosen);
+    categoryText->SetStringID(name);
+    tabToggle->clicked.Subscribe(this, [this] { chosen_(*tabs_[0]); });
+    subTabs_.Clear();
+    Unfold(*childTab, 0, 0);
+  }
+  void Add(const CraftTab& tab) {
+    tabs_.push_back(&tab);
+    if (tab.subCategory == -1) return;
+    auto& toggle = subTabs_.Add();
+    toggle.node().GetInChildren<Label>(Hidden::Include)->text = Managers::String().GetString(tab.subCategory);
+    toggle.clicked.Subscribe(this, [this, &tab] { chosen_(tab); });
+    toggles_.push_back(&toggle);
+  }
+  void Show(const CraftTab& selected) {
+    bool own = selected.category == category;
+    tabToggle->isOn.Set(own);
+    for (std::size_t i = 0; i < toggles_.size(); ++i) toggles_[i]->isOn.Set(tabs_[i] == &selected);
+    Unfold(*childTab, own ? toggles_.size() : 0);
+  }
+  int category = 0;
+
+ private:
+  std::function<void(const CraftTab&)> chosen_;
+  std::vector<const CraftTab*> tabs_;
+  std::vector<Toggle*> toggles_;  // none: it isn't divided
+  Copies<Toggle> subTabs_{subTabToggle};
 };
 
 // Recipes ---------------------------------------------------------------------------------------
@@ -87,7 +118,8 @@ class ItemCraftTabUI final : public Component {
 class ItemCraftListScrollViewItem final : public BaseScrollViewItem<Ref<ItemCraftScript>> {
  public:
   Link<Button> click{this, "click"};
-  Link<Toggle> favorite{this, "favorite"};
+  Link<Button> favorite{this, "favorite"};
+  Link<Node> favoriteOnObj{this, "favoriteOnObj"}, favoriteOffObj{this, "favoriteOffObj"};
   Link<Image> rarityImage{this, "rarityImage"};
   Link<ResourceRewardUI> rewardUI{this, "rewardUI"};
   Link<ZWTMPro> nameText{this, "nameText"};
@@ -106,16 +138,19 @@ class ItemCraftListScrollViewItem final : public BaseScrollViewItem<Ref<ItemCraf
     Refresh();
   }
   void Refresh() {
-    favorite->isOn.Set(ZKUserInfo::IsItemCraftBookMark(info->craftID));
+    bool marked = ZKUserInfo::IsItemCraftBookMark(info->craftID);
+    favoriteOnObj->SetActive(marked);
+    favoriteOffObj->SetActive(!marked);
     lockObj->SetActive(!Recipes::CostOf(*info).IsPayable());
   }
 
  private:
   void Start() override {
-    favorite->clicked.Subscribe(this, [this] { Run(Bookmark(favorite->isOn)); });
+    favorite->clicked.Subscribe(this, [this] { Run(Bookmark()); });
   }
-  Task<> Bookmark(bool marked) {
-    co_await asked_.Send(BookMarkItemCraftReq(info->craftID, marked));
+  Task<> Bookmark() {
+    bool marked = ZKUserInfo::IsItemCraftBookMark(info->craftID);
+    co_await asked_.Send(BookMarkItemCraftReq(info->craftID, !marked));
     Refresh();
   }
   RequestGuard asked_{favorite};
@@ -151,8 +186,7 @@ class ItemCraftListScrollView final
 
 class PopupItemCraft final : public PopupOf<PBItemCraft> {
  public:
-  Link<ItemCraftTabUI> tabOrigin{this, "tabOrigin"},
-      subTabOrigin{this, "subTabOrigin"};  // copied for each tab
+  Link<ItemCraftTabUI> tabOrigin{this, "tabOrigin"};  // copied for each category
   Link<Node> itemCategoryObj{this, "itemCategoryObj"};
   Link<ZWTMPro> itemCategoryText{this, "itemCategoryText"}, itemSubCategoryText{this, "itemSubCategoryText"};
   Link<ItemCraftListScrollView> itemCraftListScrollView{this, "itemCraftListScrollView"};
@@ -176,6 +210,7 @@ class PopupItemCraft final : public PopupOf<PBItemCraft> {
     help_.Wire(*this, *semiTutoBtn, *closeSemiTutoBtn);
     semiTutoBtn->clicked.Subscribe(this, [this] { ChooseFirst(); });
     FollowTutorial();
+    tabs_.Clear();
     MakeTabs();
     itemCategoryObj->SetActive(false);
     ShowRecipe();
@@ -185,29 +220,13 @@ class PopupItemCraft final : public PopupOf<PBItemCraft> {
   // Tabs ----------------------------------------------------------------------------------------
 
   void MakeTabs() {
-    tabOrigin->node().SetActive(false);
-    subTabOrigin->node().SetActive(false);
-    int head = -1;
     for (auto& tab : Tabs()) {
-      bool grouped = tab.subCategory != -1;
-      if (grouped && tab.category != head) {
-        auto& toggle = AddToggle(*tabOrigin, tab.category);
-        toggle.clicked.Subscribe(this, [this, &tab] { SelectTab(tab); });
-        heads_.push_back({&toggle, tab.category});
+      if (categories_.empty() || categories_.back()->category != tab.category) {
+        categories_.push_back(&tabs_.Add());
+        categories_.back()->Init(tab.category, [this](auto& selected) { SelectTab(selected); });
       }
-      head = tab.category;
-      auto& toggle =
-          AddToggle(grouped ? *subTabOrigin : *tabOrigin, grouped ? tab.subCategory : tab.category);
-      toggle.clicked.Subscribe(this, [this, &tab] { SelectTab(tab); });
-      tabs_.push_back({&toggle, &tab});
+      categories_.back()->Add(tab);
     }
-  }
-  static Toggle& AddToggle(ItemCraftTabUI& original, int text) {
-    auto& node = original.node().Copy(original.node().Parent());
-    node.SetActive(true);
-    auto* tab = node.Get<ItemCraftTabUI>();
-    tab->categoryText->SetStringID(text);
-    return *tab->tabToggle;
   }
   void OpenFirst() {
     auto target = arg->resultType > 0 ? Tables().ItemCraft.Find(&ItemCraftScript::resultType, arg->resultType)
@@ -220,11 +239,7 @@ class PopupItemCraft final : public PopupOf<PBItemCraft> {
         return SelectTab(tab);
   }
   void SelectTab(const CraftTab& selected) {
-    for (auto& [toggle, category] : heads_) toggle->isOn.Set(category == selected.category);
-    for (auto& [toggle, tab] : tabs_) {
-      toggle->isOn.Set(tab == &selected);
-      if (tab->subCategory != -1) toggle->node().Parent()->SetActive(tab->category == selected.category);
-    }
+    for (auto* category : categories_) category->Show(selected);
     itemCategoryObj->SetActive(true);
     itemCategoryText->SetStringID(selected.category);
     itemSubCategoryText->SetStringID(selected.subCategory == -1 ? Everything : selected.subCategory);
@@ -271,8 +286,8 @@ class PopupItemCraft final : public PopupOf<PBItemCraft> {
   }
 
   Ref<ItemCraftScript> recipe_;
-  std::vector<std::pair<Toggle*, int>> heads_;
-  std::vector<std::pair<Toggle*, const CraftTab*>> tabs_;
+  Copies<ItemCraftTabUI> tabs_{tabOrigin};
+  std::vector<ItemCraftTabUI*> categories_;
   TutorialLock tutorial_;
   HelpOverlay help_{semiTutoObject};
 };

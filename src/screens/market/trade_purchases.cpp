@@ -20,6 +20,7 @@
 #include "ui/lists/base_scroll_view.hpp"
 #include "ui/lists/copies.hpp"
 #include "ui/text/game_texts.hpp"
+#include "ui/widgets/unfold.hpp"
 
 using namespace Defines;
 using Define::EPOPUP_TYPE;
@@ -54,9 +55,9 @@ class TradeGroupCategory final : public Component {
     if (categories_.size() == 1) categories_.Clear();  // the same as the group
     Write(*mainToggle, name);
     mainToggle->isOn.Changed().Subscribe(this, [this](bool on) { if (on) chosen(AllOfGroup); });
-    Unfold(0, 0);
+    Unfold(*subCategory, 0, 0);
   }
-  void Show(bool unfolded) { Unfold(unfolded ? float(categories_.size()) * 42 + 10 : 0, 0.3f); }
+  void Show(bool unfolded) { Unfold(*subCategory, unfolded ? categories_.size() : 0); }
   void Off() {
     if (auto* group = mainToggle->group.get()) group->allowSwitchOff = true;
     mainToggle->isOn.Set(false);
@@ -69,16 +70,6 @@ class TradeGroupCategory final : public Component {
 
  private:
   static void Write(Toggle& toggle, int text) { toggle.node().GetInChildren<Label>(Hidden::Include)->text = Managers::String().GetString(text); }
-  void Unfold(float height, float seconds) {         // the tree below moves with it
-    auto& element = subCategory->GetOrAdd<LayoutElement>();
-    Tween::Kill(element);
-    auto set = [&element](float to) {
-      element.node().SetActive(to > 0);
-      element.preferredHeight = to;
-    };
-    if (seconds == 0 || categories_.size() == 0) return set(0);
-    Tween::Value<float>(element, "height", [&element] { return element.preferredHeight.Get(); }, set, height, seconds);
-  }
   Copies<Toggle> categories_{subToggle};
 };
 

@@ -50,7 +50,7 @@ class PopupPartyInfo final : public PopupOf<PBPartyInfo>, public IPopupPartyMana
   Link<PartyInfoUI> infoUI{this, "infoUI"};
   Link<Button> closeBtn{this, "closeBtn"}, autoSetBtn{this, "autoSetBtn"}, formSelectBtn{this, "formSelectBtn"};
   Link<Button> rankerwarDefenceSaveBtn{this, "rankerwarDefenceSaveBtn"}, relicBtn{this, "relicBtn"};
-  Link<Button> petOpenBtn{this, "petOpenBtn"}, petCloseBtn{this, "petCloseBtn"}, touchCancel{this, "touchCancel"};
+  Link<Button> petOpenBtn{this, "petOpenBtn"}, petCloseBtn{this, "petCloseBtn"}, skillCloseBtn{this, "skillCloseBtn"}, touchCancel{this, "touchCancel"};
   Link<Button> semiTutoBtn{this, "semiTutoBtn"}, closeSemiTutoBtn{this, "closeSemiTutoBtn"};
   Link<Node> semiTutoObject{this, "semiTutoObject"};
   Link<Node> partyNumber1{this, "partyNumber1"}, partyNumber2{this, "partyNumber2"}, partyNumber3{this, "partyNumber3"},
@@ -372,6 +372,7 @@ void PopupPartyInfo::WireSkills() {
   skillScrollView->Init(*this);
   skillScrollView->selectSkill.Changed().Subscribe(this, [this](int skillID) { EquipSkill(skillID); });
   selectFriendShipSkillSlot.Changed().Subscribe(this, [this](SkillSlot slot) { ChooseSkillSlot(slot); });
+  skillCloseBtn->clicked.Subscribe(this, [this] { infoUI->CloseFriendSkill(); });
   auto& events = Managers::Server().Events();
   events.OnZubEquipSkillAck.Subscribe(this, [this] {
     ShowPush(std::exchange(skillWasPutOn_, true) ? 16677 : 16678);  // the board moves skills on its own

@@ -3,11 +3,15 @@
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
 #include "core/request_guard.hpp"
+#include "engine/ui/widget_tweens.hpp"
+#include "model/lists.hpp"
 #include "model/popups/bosses.hpp"
 #include "screens/raids/raid_parts.hpp"
+#include "state/icons.hpp"
 #include "state/shop/goods.hpp"
 #include "state/social/friends.hpp"
 #include "tables/constants.hpp"
+#include "ui/lists/copies.hpp"
 #include "ui/popup/popup_stack.hpp"
 #include "ui/widgets/reward_list.hpp"
 
@@ -23,6 +27,36 @@ bool AllReady() {
   return std::ranges::none_of(Raids::Info().CurrentRoomInfo->users, [](auto& user) { return !IsMaster(user) && user->roomUserState == MultiRoomUserState::Wait; });
 }
 
+// What the host wishes that a member would bring in place of one of his units
+class EmoticonUI final : public Component {
+ public:
+  Link<Image> emoticonOrigin{this, "emoticonOrigin"};
+
+  void Init(std::int64_t whom, int unit) {
+    whom_ = whom;
+    unit_ = unit;
+    node().SetActive(true);
+  }
+  std::int64_t Whom() const { return node().ActiveSelf() ? whom_ : 0; }
+
+ private:
+  void Start() override {
+    constexpr int Kinds = 6;
+    emoticons_.Clear();
+    for (int kind = 0; kind < Kinds; ++kind) {
+      auto& image = emoticons_.Add();
+      Run(Icons::Show(&image, Icons::GetBossRaidUnitChangeEmoticon(kind)));
+      image.node().GetOrAdd<Button>().clicked.Subscribe(this, [this, kind] {
+        Managers::Server().Send(SendPartyEmoticonReq(whom_, unit_, kind));
+        node().SetActive(false);
+      });
+    }
+  }
+  std::int64_t whom_ = 0;
+  int unit_ = 0;
+  Copies<Image> emoticons_{emoticonOrigin};
+};
+
 class BossRaidPlayerPartyItem final : public Component {
  public:
   Setting<int> partyIndex{this, "partyIndex"};               // its seat
@@ -30,6 +64,7 @@ class BossRaidPlayerPartyItem final : public Component {
   Link<Button> change1Btn{this, "change1Btn"}, change2Btn{this, "change2Btn"};
   Link<Button> emptySlotBtn{this, "emptySlotBtn"}, friendRegisterBtn{this, "friendRegisterBtn"}, userKickBtn{this, "userKickBtn"};
   Link<Node> readyObj{this, "readyObj"}, notReadyObj{this, "notReadyObj"};
+  Link<Image> changeUnit1EmoticonImage{this, "changeUnit1EmoticonImage"}, changeUnit2EmoticonImage{this, "changeUnit2EmoticonImage"};
 
   void Init() {
     user_ = Raids::Info().GetPlayerInfoByIndex(partyIndex);
@@ -38,16 +73,26 @@ class BossRaidPlayerPartyItem final : public Component {
     member->node().SetActive(bool(user_));
     if (user_) member->Show(*user_);
     emptySlotBtn->node().SetActive(!user_ && IsMaster(me));
-    change1Btn->node().SetActive(own);
-    change2Btn->node().SetActive(own);
+    for (auto* change : {&change1Btn, &change2Btn}) (*change)->node().SetActive(own || (other && IsMaster(me)));  // or he asks for it
     friendRegisterBtn->node().SetActive(other && !ZKUserInfo::IsFriend(user_->accountID));
     userKickBtn->node().SetActive(other && IsMaster(me));
     readyObj->SetActive(user_ && !IsMaster(user_) && user_->roomUserState == MultiRoomUserState::Ready);
     notReadyObj->SetActive(user_ && !IsMaster(user_) && user_->roomUserState == MultiRoomUserState::Wait);
   }
+  bool IsOf(std::int64_t account) const { return user_ && user_->accountID == account; }
+  Task<> SetUnitChangeEmoticon(int unit, int emoticon) {
+    auto& image = unit == 0 ? changeUnit1EmoticonImage : changeUnit2EmoticonImage;
+    Tween::Kill(image->node());
+    co_await Icons::Show(image, Icons::GetBossRaidUnitChangeEmoticon(emoticon));
+    image->node().SetActive(true);
+    auto shown = image->color.value;
+    image->color = Color{shown.r, shown.g, shown.b, 1};
+    Sequence(image->node()).Interval(3).Append(Tweens::Fade(*image, 0, 3)).Play();
+  }
 
  private:
   void Start() override {
+    for (auto* image : {&changeUnit1EmoticonImage, &changeUnit2EmoticonImage}) (*image)->node().SetActive(false);
     change1Btn->clicked.Subscribe(this, [this] { Change(0); });
     change2Btn->clicked.Subscribe(this, [this] { Change(1); });
     emptySlotBtn->clicked.Subscribe(this, [] {
@@ -59,6 +104,7 @@ class BossRaidPlayerPartyItem final : public Component {
     userKickBtn->clicked.Subscribe(this, [this] { asked_.Send(KickMultiRaidReq(user_->accountID)); });
   }
   void Change(int slot) {
+    if (user_ != Raids::Info().GetMyInfo()) return Raids::Info().OnUnitChangeRequest.Fire(user_->accountID, slot);
     if (user_->roomUserState == MultiRoomUserState::Ready) return Managers::Popup().ShowClientError(Errors::E_Client_Error_MultiRaidReadyStateDoNotChangeUnit);
     Raids::Info().OnBossRaidChangeParty.Fire(slot);
   }
@@ -99,14 +145,19 @@ class BossRaidInGameUI final : public Component {
   Link<Button> readyBtn{this, "readyBtn"}, startBtn{this, "startBtn"};
   Link<RaidUnitPicker> unitScrollView{this, "unitScrollView"};
   Link<BossRaidResultUI> result{this, "result"};
+  Link<EmoticonUI> emoticonUI{this, "emoticonUI"};
 
  private:
   void Start() override {
-    for (Node* later : {partyObj.get(), &unitScrollView->node(), &result->node()}) later->SetActive(false);
+    for (Node* later : {partyObj.get(), &unitScrollView->node(), &result->node(), &emoticonUI->node()}) later->SetActive(false);
     auto& raid = Raids::Info();
     raid.OnBossRaidEvent.Subscribe(this, [this](State state) { Follow(state); });
     raid.OnBossRaidChangeParty.Subscribe(this, [this](int slot) { unitScrollView->Pick(slot); });
     Managers::Server().Events().OnChangeReadyStateMultiRaidRoomNot.Subscribe(this, [this](auto&&...) { Run(WaitForStart(++wait_)); });
+    raid.OnUnitChangeRequest.Subscribe(this, [this](std::int64_t whom, int unit) { emoticonUI->Init(whom, unit); });
+    Managers::Server().Events().OnSendPartyEmoticonAck.Subscribe(this, [this](std::int64_t whom, int unit, int emoticon) {
+      for (auto* seat : {&seat1, &seat2, &seat3}) if ((*seat)->IsOf(whom)) Run((*seat)->SetUnitChangeEmoticon(unit, emoticon));
+    });
     exitRoomBtn->clicked.Subscribe(this, [this] { asked_.Send(LeaveMultiRaidRoomReq()); });
     roomInfoChangeBtn->clicked.Subscribe(this, [] { OpenForRoom(EPOPUP_TYPE::PopupBossRaidCreateRoom); });
     dungeonInfoBtn->clicked.Subscribe(this, [] { OpenForRoom(EPOPUP_TYPE::PopupBossRaidLobby); });
@@ -153,6 +204,7 @@ class BossRaidInGameUI final : public Component {
     roomInfoChangeBtn->node().SetActive(master);
     readyBtn->node().SetActive(!master);
     for (auto* seat : {&seat1, &seat2, &seat3}) (*seat)->Init();
+    if (auto whom = emoticonUI->Whom(); whom && !Has(room.users, &MultiRaidUserClientData::accountID, whom)) emoticonUI->node().SetActive(false);
   }
 
   // A full room that is ready won't wait for ever for its host.
@@ -175,5 +227,6 @@ class BossRaidInGameUI final : public Component {
 
 }  // namespace
 static const Registered<BossRaidPlayerPartyItem> seat("BossRaidPlayerPartyItem");
+static const Registered<EmoticonUI> emoticons("EmoticonUI");
 static const Registered<BossRaidResultUI> result("BossRaidResultUI");
 static const Registered<BossRaidInGameUI> panel("BossRaidInGameUI");

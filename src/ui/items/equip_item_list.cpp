@@ -98,8 +98,8 @@ void EquipItemScrollView::ShowSelected() {
 }
 
 void EquipItemSelectScrollView::Start() {
-  auto* begin = GetFirstItem();
-  for (auto& item : GetItem()) if (item->info->ItemUID == pickedBefore) begin = item.get();
+  auto* begin = beginsWithFirst ? GetFirstItem() : nullptr;
+  for (auto& item : GetItem()) if (pickedBefore && item->info->ItemUID == pickedBefore) begin = item.get();
   if (begin) OnItemClick.Fire(begin);
 }
 void EquipItemSelectScrollView::InitFirstItem(EquipItemScrollViewItem& item) {

@@ -67,6 +67,7 @@ class EquipItemScrollView final : public BaseRecycleAbleScrollView<EquipItemScro
 class EquipItemSelectScrollView final : public BaseScrollView<EquipItemScrollViewItem, Ref<ItemData>> {
  public:
   std::int64_t pickedBefore = 0;                             // its uid
+  bool beginsWithFirst = true;                               // false: the player has to pick himself
   void Choose(EquipItemScrollViewItem* chosen) { for (auto& item : GetItem()) item->Mark(item.get() == chosen); }
 
  private:

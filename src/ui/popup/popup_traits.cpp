@@ -23,7 +23,6 @@ const PopupTraits& PopupTraits::Of(EPOPUP_TYPE type) {
 const std::map<EPOPUP_TYPE, PopupTraits>& PopupTraits::OfPopupsToCome() {
   using enum EPOPUP_TYPE;
   static const std::map<EPOPUP_TYPE, PopupTraits> all{
-      {PopupConnectDedicated, {.onlyOnce = true}},
       {PopupCheckPurchaseGoods, {.onlyOnce = true}},
       {PopupUnitBuffStatInfo, {.stopsGame = false}}};
   return all;

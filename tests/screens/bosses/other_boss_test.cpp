@@ -6,7 +6,7 @@
 #include "state/bosses/other_boss.hpp"
 #include "state/bosses/other_boss_score.hpp"
 #include "state/social/friends.hpp"
-#include "ui/widgets/score_animation.hpp"
+#include "ui/widgets/damage_table.hpp"
 
 using namespace Defines;
 
@@ -66,6 +66,9 @@ TEST_F(OtherBosses, FriendsBringDownABossTogether) {
   Click("startBtn");
   auto* fight = Fights();
   ASSERT_TRUE(fight);
+  popup = Scene::FindFirst<DamageTable>(Hidden::Include)->node().Parent();
+  Click("damageInfoBtn");
+  EXPECT_TRUE(Happens([&] { return Find("damageInfoUI/nameText"); }));
   Picture("fight");
   EXPECT_LE(fight->boss->hp, Half);          // what his friend left of it
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupOtherBossResult));

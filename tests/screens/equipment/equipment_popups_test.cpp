@@ -106,8 +106,12 @@ TEST_F(EquipmentScreen, BoxesAreOpenedByTheNumber) {
 
   auto choice = Gain(ChoiceBox, 2);
   Open(EPOPUP_TYPE::PopupBoxItemSelectReward, About<PBBoxItemInfo>(choice));
-  Click("openBtn");                                            // the first is chosen already
-  EXPECT_TRUE(Happens([=] { return Held(ChoiceBox) == 1; }));
+  EXPECT_FALSE(Part<Button>("openBtn").interactable);          // what is opened can't be put back
+  auto& reward = *Part<EquipItemSelectScrollView>("scrollview").GetItem().back();
+  auto wanted = reward.info->ItemType, held = Held(wanted);
+  reward.node().Get<Button>()->Click();
+  Click("openBtn");
+  EXPECT_TRUE(Happens([=] { return Held(ChoiceBox) == 1 && Held(wanted) > held; }));
 }
 
 TEST_F(EquipmentScreen, ArtifactsAreExplainedWhenTheyAreFirstSeen) {

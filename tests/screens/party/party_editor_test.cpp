@@ -86,6 +86,9 @@ TEST_F(PartyEditor, ASkillIsChosenAgainAfterALookAtThePetsAndPutOn) {
   Open();
   Press("activeSkill1");
   EXPECT_TRUE(Part("skillScrollViewObj").Active());
+  Press("skillCloseBtn");
+  EXPECT_TRUE(Part("unitTab").Active());
+  Press("activeSkill1");
   Press("petOpenBtn");
   Press("petCloseBtn");
   Press("activeSkill1");

@@ -45,6 +45,7 @@ class Arranger {
     bool full = false;                     // objects in a row are as high as it is
     bool tabs = false, upright = false;
     bool window = false;                   // buttons on a line of their own go to its foot
+    bool cover = false;                    // a window stands in its middle
     float each = 0;                        // their width
     std::string align;
     Look texts;                            // of the texts in it, where they say nothing else

@@ -191,6 +191,7 @@ Arranger::Spot Arranger::DressBox(Object& object, const Look& look, Spot spot) {
   if (is("foot")) feet_[spot.node] = inside;
   inside.tabs = tabs;
   inside.upright = upright;
+  inside.cover = look.Text("at") == "over" || object.place == std::vector<std::string>{"over"};
   inside.texts = TextsOf(look, spot);
   return inside;
 }
@@ -443,6 +444,7 @@ Arranger::Spot Arranger::Screen(Object& object, Spot spot) {
   auto look = LookOf(object, {});
   if (!frame_.window) frame_.window = &node, frame_.full = full;
   if (!full) {
+    if (spot.cover && object.place.empty()) object.place = {"middle"};
     node.name = node.name == "window" ? "Window" : node.name;
     Fill(node, look).touchable = true;
     Fit(object, look, spot, true);

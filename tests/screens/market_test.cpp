@@ -3,6 +3,8 @@
 #include "guest.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "screens/market/digit_pad.hpp"
+#include "screens/market/trade.hpp"
+#include "screens/market/trade_categories.hpp"
 #include "screens/market/trade_filter.hpp"
 #include "state/change_set.hpp"
 #include "state/items/items.hpp"
@@ -151,7 +153,13 @@ TEST_F(Guest, TheHighestBidWinsTheLoot) {
   Click("lootBtn");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupNameHuntTrade));
   ASSERT_TRUE(Happens([this] { return Find("groupScroll/groupBtn"); }));
-  Click("category2");
+  auto& categories = *popup->GetInChildren<TradeCategories>();
+  auto kinds = [this] { return popup->GetAllInChildren<TradeItemLine>().size(); };
+  EXPECT_EQ(kinds(), 4u);                                      // two of the five are the same
+  categories.Choose(TradeItemGroup::Materials);
+  EXPECT_EQ(kinds(), 1u);
+  categories.Choose(TradeItemGroup::Weapon);
+  EXPECT_EQ(kinds(), 1u);
   Click("groupScroll/groupBtn");
   auto coins = ZKUserInfo::GetResourceValue(Coin);
   Click("itemScroll/bidBtn");

@@ -200,10 +200,10 @@ TEST_F(Guest, AProviderLeadsToThePlayersOwnAccountOnceItIsLinked) {
     Stack().CloseAllPopupBox();
     Pass();
   };
-  players.Add(AuthType::GoogleAuth, "account-me", 1);           // somebody else's
+  auto other = players.Add(AuthType::GoogleAuth, "account-me", 1).owner;  // somebody else
   link();
   EXPECT_EQ(Managers::Auth().SaveAuthType(), AuthType::GuestAuth);
-  players.Remove(players.All().back()->owner);
+  players.Remove(other);
   world.server.game.refuse["RegistSignUserReq"] = Errors::E_Client_Unknown;
   link();
   EXPECT_EQ(Managers::Auth().SaveAuthType(), AuthType::GuestAuth);

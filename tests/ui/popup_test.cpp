@@ -55,7 +55,8 @@ struct Popups : testing::Test {
       bool full = type != EPOPUP_TYPE::PopupOption;
       ZKPatcher::My().dependencies->data.Make()[AssetBundlePool::KeyOf("popup/" + name)] = New<AssetBundleDependecy>();
       WriteBundle(ZKAssetPath::packageBundles() / AssetBundlePool::KeyOf("popup/" + name), "popup/" + name,
-                  {{name + ".prefab", R"({"components": [{"type": "Canvas"}, {"type": "ProbePopup", "isFullPopup": )" + std::string(full ? "true" : "false") + "}]}"}});
+                  {{name + ".prefab", R"({"components": [{"type": "Canvas"}, {"type": "ProbePopup", "isFullPopup": )" + std::string(full ? "true" : "false") + "}" +
+                       (type == EPOPUP_TYPE::PopupEquipInfo ? "" : R"(, {"type": "Image"})") + "]}"}});  // that one leaves those below in sight
     }
     Managers::Set<ResourceManager>(&resources);
     Managers::Set<ZKOption>(&options);
@@ -113,6 +114,12 @@ TEST_F(Popups, FullOnesDisableThoseBelowAndTheFrontOneTakesTheBackKey) {
   stack.CloseFrontPopupBox();
   Pass();
   EXPECT_EQ(stack.GetCountActivePopupbox(), 1u);
+  stack.ShowPopupBox(EPOPUP_TYPE::PopupEquipInfo);
+  Pass();
+  EXPECT_TRUE(shop->node().Get<Canvas>()->Enabled());  // a box leaves its screen in sight
+  auto& shade = *shop->node().Parent()->Find("overlay");
+  EXPECT_GT(shade.SiblingIndex(), shop->node().SiblingIndex());  // and out of reach
+  EXPECT_LT(shade.SiblingIndex(), stack.GetActivePopupBox(EPOPUP_TYPE::PopupEquipInfo)->node().SiblingIndex());
 }
 
 TEST_F(Popups, AReusedTypeIsFilledAgain) {

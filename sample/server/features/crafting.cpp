@@ -3,6 +3,7 @@
 #include "model/rules/items.hpp"
 #include "state/equipment/growth_needs.hpp"
 #include "state/items/item_catalogue.hpp"
+#include "state/items/recipes.hpp"
 
 namespace sample {
 namespace {
@@ -17,13 +18,23 @@ std::vector<Price> PricesOf(const ItemCraftScript& recipe, int times = 1) {
 }
 Ref<ItemCraftScript> Recipe(int craftID, Errors otherwise) { return Need(Tables().ItemCraft.Find(&ItemCraftScript::craftID, craftID), otherwise); }
 
+// What goes wrong may still be saved by a guardian of the house.
+CraftResult Outcome(Visit& my, const ItemCraftScript& recipe) {
+  auto good = recipe.successFrequency, great = recipe.greatSuccessFrequency;
+  auto drawn = my.Luck() * double(good + great + recipe.failFrequency);
+  if (drawn < double(good)) return CraftResult::Success;
+  if (drawn < double(good + great)) return CraftResult::GreatSuccess;
+  std::int64_t saved = 0;
+  for (auto& stat : my->accountStatData) if (stat->statType == EStatType::SeaFishCraftAgain) saved += stat->totalVal;
+  return saved > 0 && my.Chance(saved) ? CraftResult::SeaFishSuccess : CraftResult::fail;
+}
 Ref<ItemCraftResult> Make(Visit& my, const ItemCraftScript& recipe) {
   auto result = New<ItemCraftResult>();
-  bool fails = my.Luck() * double(recipe.successFrequency + recipe.greatSuccessFrequency + recipe.failFrequency) >=
-               double(recipe.successFrequency + recipe.greatSuccessFrequency);
+  result->craftResult = Outcome(my, recipe);
+  bool fails = result->craftResult == CraftResult::fail;
   auto item = fails ? ItemOf(recipe.failResultType, recipe.failResultCount) : ItemOf(recipe.resultType, recipe.resultCount);
   if (!fails) item->awake = recipe.awake, item->enhance = recipe.enhance;
-  result->craftResult = fails ? CraftResult::fail : CraftResult::Success;
+  if (result->craftResult == CraftResult::GreatSuccess) ExtendedHelper::IsEquipItem(item) ? ++item->enhance : item->ItemCount *= 2;
   result->craftItem = item;
   if (auto got = my.Gain(*item)) result->craftItem->ItemUID = got->ItemUID;
   my.Count(CollectionType::ItemCollection, 1);
@@ -34,7 +45,7 @@ Ref<ItemCraftResult> Make(Visit& my, const ItemCraftScript& recipe) {
 ANSWER(ItemCraft) {
   auto recipe = Recipe(ask.craftID, E_ItemCraft_NoneScript);
   Need(ask.createCount >= 1 && ask.createCount <= std::max<std::int64_t>(GetConstValue(ConstDefType::CraftMaxCount), 1), E_ItemCraft_NoneScript);
-  Need(recipe->materialEquipConditionType == MaterialEquipConditionType::None, E_ItemCraft_NoneScript);
+  Need(!Recipes::NeedsEquipment(*recipe), E_ItemCraft_NoneScript);
   my.Pay(PricesOf(*recipe, ask.createCount), E_ItemCraft_NoneCostMaterial);
   for (int i = 0; i < ask.createCount; ++i) say.craftResult.push_back(Make(my, *recipe));
 }
@@ -65,7 +76,7 @@ bool Fits(const ItemData& item, const ItemCraftScript& recipe) {
 void MakeOf(Visit& my, const Ref<ItemData>& material, const ItemCraftScript& recipe, int unitID, List<Ref<ItemCraftResult>>& results) {
   my.UseUp(material);
   results.push_back(Make(my, recipe));
-  if (unitID <= 0) return;
+  if (unitID <= 0 || results[0]->craftResult == CraftResult::fail) return;
   auto stat = my.Record(&EquipmentUnitStat::equipItemUID, results[0]->craftItem->ItemUID);
   stat->unitID = unitID;
   my.Tell(stat);
@@ -74,13 +85,14 @@ void MakeOf(Visit& my, const Ref<ItemData>& material, const ItemCraftScript& rec
 ANSWER(ItemCraftEquipCondition) {
   auto recipe = Recipe(ask.craftID, E_ItemCraftEquipCondition_NoneScript);
   auto material = Material(my, ask.itemUID);
-  Need(recipe->materialEquipConditionType != MaterialEquipConditionType::None && Fits(*material, *recipe),
+  Need(!Recipes::IsTransmission(*recipe) && Recipes::NeedsEquipment(*recipe) && Fits(*material, *recipe),
        E_ItemCraftEquipCondition_MeterialEquipConditionType_NONE);
   my.Pay(PricesOf(*recipe), E_ItemCraftEquipCondition_NoneCostMaterial);
   MakeOf(my, material, *recipe, ask.selectUnitID, say.craftResult);
 }
 ANSWER(ItemTransmissionEquipCondition) {
   auto recipe = Recipe(ask.craftID, E_ItemTransmissionEquipCondition_NoneTransmissionItem);
+  Need(Recipes::IsTransmission(*recipe), E_ItemTransmissionEquipCondition_NoneTransmissionItem);
   auto material = Material(my, ask.itemUID);
   auto from = DataManager::GetItemInfoScriptData(material->ItemType), to = DataManager::GetItemInfoScriptData(recipe->resultType);
   Need(from && to, E_ItemTransmissionEquipCondition_NoneItemScript);

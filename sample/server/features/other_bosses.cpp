@@ -1,6 +1,7 @@
 // Bosses that one player opens for others, and the week's trials with their last boss.
 #include "../answer.hpp"
 #include "model/rules/numbered.hpp"
+#include "state/bosses/boss_levels.hpp"
 #include "state/units/unit_catalogue.hpp"
 
 namespace sample {
@@ -166,13 +167,16 @@ constexpr Numbered hitPoints{&Score::trialBoss1HP, &Score::trialBoss2HP, &Score:
 constexpr auto unitTypes = NUMBERED(Log, unitType, 6);
 constexpr auto unitAwakens = NUMBERED(Log, unitAwaken, 6);
 
+constexpr auto Ended = "otherBossWeek", EndedWith = "otherBossWeeksScore";  // the last week that he played in
+
 // A new week begins without scores, plays and barred units.
 Ref<Score> ScoreOf(Visit& my) {
   if (!my->otherBossScoreData) my->otherBossScoreData = New<Score>();
   auto score = my->otherBossScoreData;
   score->accountID = my.Id();
   if (score->weekSeasonCount == my.Week()) return score;
-  my.Number("lastWeeksScore") = score->currentScore;
+  my.Number(Ended) = score->weekSeasonCount;
+  my.Number(EndedWith) = score->currentScore;
   auto fresh = New<Score>();
   fresh->accountID = my.Id();
   fresh->weekSeasonCount = my.Week();
@@ -183,7 +187,26 @@ Ref<Score> ScoreOf(Visit& my) {
   return my->otherBossScoreData = fresh;
 }
 AT(SignIn) { ScoreOf(my); }
-AT(NewWeek) { ScoreOf(my); }
+
+// What his place of last week has earned, once
+Ref<Place> LastWeek(Visit& my) {
+  auto last = New<Place>();
+  auto& paid = ScoreOf(my)->rewardWeekSeasonCount;
+  last->accountID = my.Id();
+  last->weekSeasonCount = my.Week() - 1;
+  auto scoreOf = [&](Player& player) -> std::int64_t {
+    auto& score = player.data->otherBossScoreData;
+    if (score && score->weekSeasonCount == last->weekSeasonCount) return score->currentScore;  // he wasn't here since
+    return player.beside.Number(Ended) == last->weekSeasonCount ? player.beside.Number(EndedWith) : 0;
+  };
+  last->bestScore = scoreOf(*my.player);
+  if (last->bestScore <= 0 || std::exchange(paid, last->weekSeasonCount) == last->weekSeasonCount) return last;
+  last->rank = 1;
+  for (auto& player : my.hub.players.All()) last->rank += scoreOf(*player) > last->bestScore;
+  if (auto row = DataManager::GetOtherBossRankRewardByRank(int(last->rank)))
+    for (auto& item : DataManager::GetOtherBossRankRewardItems(*row)) my.Gain(item->ItemType, item->ItemCount);
+  return last;
+}
 
 int Used(const Score& score) {
   int used = score.useTicketLastBoss;
@@ -224,9 +247,24 @@ Ref<Place> MyPlace(Visit& my, const List<Ref<Place>>& places) {
   return none;
 }
 
+Ref<Log> Emptied(const Log& log) {
+  auto empty = New<Log>();
+  empty->accountID = log.accountID;
+  empty->logID = log.logID;
+  return empty;
+}
+
 ANSWER(GetOtherBossScoreInfo) {
   say.bossData = ScoreOf(my);
   say.myInfo = MyPlace(my, Places(my));
+  say.lastSeasonData = LastWeek(my);
+}
+AT(NewWeek) {                                // the client only merges logs: it gets the old ones emptied
+  PChangeUpdateOtherBossScoreDataNot news;
+  for (auto& log : my.All<Log>()) news.changeOtherBossScoreLogData.push_back(Emptied(*log));
+  news.changeOtherBossScoreData = {ScoreOf(my)};
+  news.changeOtherBossLastScoreData = {MyPlace(my, Places(my))};
+  my.hub.Tell(my.Id(), news);
 }
 ANSWER(OtherBossScoreRankers) {
   say.rankers = Places(my);
@@ -286,10 +324,7 @@ ANSWER(OtherBossScoreInit) {                 // the last boss anew: his plays co
   score->useTicketLastBoss = 0;
   for (auto& log : FindAll(my.All<Log>(), &Log::phaseCount, 0)) {
     RemoveFirst(my.All<Log>(), &Log::logID, log->logID);
-    auto emptied = New<Log>();
-    emptied->accountID = my.Id();
-    emptied->logID = log->logID;
-    say.logDatas.push_back(emptied);
+    say.logDatas.push_back(Emptied(*log));
   }
   say.bossData = score;
 }

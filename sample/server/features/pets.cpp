@@ -22,19 +22,22 @@ AT(AfterAnswer) {                                // a new kind of pet strengthen
   }
 }
 
-Ref<ItemData> Fuse(Visit& my, int petID) {
+std::vector<Price> CostOfFusing(int petID) {
   auto row = Row(petID);
   Need(row->FusionResult, E_FusionPet_FusionResult);
-  my.Pay({{PetOf(petID), int(PetFusionUIType::Fusion)}, {row->FusionMaterialType, row->FusionMaterialValue}}, E_FusionPet_NotEnoughtPet);
+  return {{PetOf(petID), int(PetFusionUIType::Fusion)}, {row->FusionMaterialType, row->FusionMaterialValue}};
+}
+Ref<ItemData> Fuse(Visit& my, int petID) {
+  my.Pay(CostOfFusing(petID), E_FusionPet_NotEnoughtPet);
   my.Count(CollectionType::ItemCollection, 5);
-  my.Gain(row->FusionResult);
-  return ItemOf(row->FusionResult, 1);
+  my.Gain(Row(petID)->FusionResult);
+  return ItemOf(Row(petID)->FusionResult, 1);
 }
 ANSWER(FusionPet) { say.fusionResult = Fuse(my, ask.petID); }
 ANSWER(FusionPets) {
   Need(!ask.petIDs.empty(), E_FusionPet_NotEnoughtPet);
   std::vector<Price> all;
-  for (auto id : ask.petIDs) all.insert(all.end(), {{PetOf(id), int(PetFusionUIType::Fusion)}, {Row(id)->FusionMaterialType, Row(id)->FusionMaterialValue}});
+  for (auto id : ask.petIDs) std::ranges::copy(CostOfFusing(id), std::back_inserter(all));
   Need(my.CanPay(all), E_FusionPet_NotEnoughtPet);
   for (auto id : ask.petIDs) say.fusionResults.push_back(Fuse(my, id));
 }
@@ -59,25 +62,25 @@ ANSWER(PetAffectionLevelUp) {
   my.Tell(pet);
 }
 
-void TakeApart(Visit& my, int petID, std::int64_t count, Items& rewards) {
-  auto rows = Tables().PetDecomposition.All(&PetDecompositionScript::petID, petID);
-  Need(!rows.empty(), E_PetDecomposition_EmptyPetDecompositionTable);
-  Need(count > 0, E_PetDecomposition_NotEnoughtPetCount);
-  my.Pay(PetOf(petID), count, E_PetDecomposition_NotEnoughtPetCount);
-  for (auto& row : rows) rewards.push_back(ItemOf(row->itemType, row->itemCount * count));
-  my.Count(CollectionType::Pet, 2, count);
+void TakeApart(Visit& my, const List<Ref<PairInt64>>& pets, Items& rewards) {
+  std::vector<Price> all;
+  for (auto& some : pets) {
+    Need(Need(some)->value > 0, E_PetDecomposition_NotEnoughtPetCount);
+    auto rows = Tables().PetDecomposition.All(&PetDecompositionScript::petID, int(some->key));
+    Need(!rows.empty(), E_PetDecomposition_EmptyPetDecompositionTable);
+    for (auto& row : rows) rewards.push_back(ItemOf(row->itemType, row->itemCount * some->value));
+    all.push_back({PetOf(int(some->key)), some->value});
+  }
+  my.Pay(all, E_PetDecomposition_NotEnoughtPetCount);
+  for (auto& some : pets) my.Count(CollectionType::Pet, 2, some->value);
+  my.Gain(rewards);
 }
 ANSWER(PetDecomposition) {
-  TakeApart(my, ask.petID, ask.count, say.rewards);
-  my.Gain(say.rewards);
+  auto pets = New<PairInt64>();
+  pets->key = ask.petID, pets->value = ask.count;
+  TakeApart(my, {pets}, say.rewards);
 }
-ANSWER(PetsDecomposition) {
-  std::vector<Price> all;
-  for (auto& pets : ask.petsIDandCount) all.push_back({PetOf(int(pets->key)), pets->value});
-  Need(my.CanPay(all), E_PetDecomposition_NotEnoughtPetCount);
-  for (auto& pets : ask.petsIDandCount) TakeApart(my, int(pets->key), pets->value, say.rewards);
-  my.Gain(say.rewards);
-}
+ANSWER(PetsDecomposition) { TakeApart(my, ask.petsIDandCount, say.rewards); }
 
 // Jewels ----------------------------------------------------------------------------------------
 

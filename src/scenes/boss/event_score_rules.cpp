@@ -1,6 +1,7 @@
 #include "scenes/boss/event_score_rules.hpp"
 
 #include "scenes/battle/spawning.hpp"
+#include "state/dungeons/monsters.hpp"
 
 static constexpr int BossGrade = 4;
 static constexpr float BehindTheBoss = 1;
@@ -16,6 +17,13 @@ void EventScoreDungeonLocalBattleInfo::Init(Vec3 start, DungeonPlayerInfo& own, 
 
 BossBattleInfo::Shown EventScoreDungeonLocalBattleInfo::Show() const {
   return {.phase = scoreDungeonData.phase, .toNextPhase = phases_.ToNext(scoreDungeonData.score)};
+}
+
+List<Ref<MonsterAccountStatScript>> EventScoreDungeonLocalBattleInfo::GetPhaseBuffStatList() const {
+  auto stats = List<Ref<MonsterAccountStatScript>>::Empty();
+  for (auto& phase : phases_.Reached())
+    for (auto& stat : DataManager::GetMonsterAccountScript(phase->buffMonsterStatGrade)) stats.push_back(stat);
+  return stats;
 }
 
 void EventScoreDungeonLocalBattleInfo::Fight(float) {

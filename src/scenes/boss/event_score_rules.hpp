@@ -10,6 +10,7 @@ class EventScoreDungeonLocalBattleInfo final : public BossBattleInfo {
   // The phases in their order, the monsters by time
   void Init(Vec3 start, DungeonPlayerInfo& own, DungeonPlayerInfo& enemy, const EventScoreDungeonInfoScript& dungeon, Phases phases, Entries entries);
   Shown Show() const override;
+  List<Ref<MonsterAccountStatScript>> GetPhaseBuffStatList() const;  // of all phases so far
 
  private:
   void Fight(float delta) override;

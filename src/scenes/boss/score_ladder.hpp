@@ -13,6 +13,7 @@ class ScoreLadder {
     ended_ = false;
   }
   const Row& Current() const { return *rows_[place_]; }
+  std::span<const Ref<Row>> Reached() const { return {rows_.begin(), place_ + 1}; }
   bool Climb(std::int64_t score) {         // true: a phase has begun
     if (ended_ || score < Next().phaseScore) return false;
     if (place_ + 1 == rows_.size()) return ended_ = true, false;

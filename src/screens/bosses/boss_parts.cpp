@@ -72,6 +72,8 @@ void BossRankRow::Init(const BossRank& place) {
   levelText->node().SetActive(!guild);
   levelText->SetText(level);
   valueText->SetPlain(place.value < 0 ? "-" : Extension::ValueToString(place.value));
+  rewardScrollView->node().SetActive(!place.rewards.empty());
+  if (!place.rewards.empty()) rewardScrollView->SetItemList(place.rewards);
   constexpr int Named = 1, Unknown = 22;
   auto channel = place.channel ? Managers::ServiceInfo().GetServiceChannelInfo(*place.channel) : nullptr;
   channelNameText->node().SetActive(place.channel.has_value());

@@ -46,6 +46,7 @@ struct BossRank {                          // of a player, or of a guild
   int phase = 0;
   std::int64_t power = 0;                  // of the party that fought
   std::string instead;                     // told in place of the rank
+  List<Ref<ItemData>> rewards;             // that the rank brings
   struct Emblem { int logo, backColor; };
   std::optional<Emblem> emblem;            // of a guild
 
@@ -60,6 +61,7 @@ class BossRankRow final : public Component {
   Link<Label> nameText{this, "nameText"}, guildNameText{this, "guildNameText"};
   Link<ZWTMPro> phaseText{this, "phaseText"}, battlePointText{this, "battlePointText"};
   Link<ZWTMPro> levelText{this, "levelText"}, valueText{this, "valueText"}, channelNameText{this, "channelNameText"};
+  Link<ResourceRewardScrollView> rewardScrollView{this, "rewardScrollView"};
   Link<Button> userInfoBtn{this, "userInfoBtn"};
 
   void Init(const BossRank& place);

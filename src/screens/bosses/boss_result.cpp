@@ -2,8 +2,8 @@
 
 #include "model/popups/common.hpp"
 #include "model/rules/numbers.hpp"
-#include "state/party/parties.hpp"
 #include "state/user_info.hpp"
+#include "ui/party/fighters.hpp"
 
 using Define::EPOPUP_TYPE;
 
@@ -12,15 +12,7 @@ Task<> FoughtParty::ShowParty(Defines::PartyType type) {
     if (!Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupDamageInfo))
       Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupDamageInfo);
   });
-  Link<ResourceProfileUI>* images[] = {&profileImage1, &profileImage2, &profileImage3,
-                                       &profileImage4, &profileImage5, &profileImage6};
-  int slot = 0;
-  for (auto* image : images) {
-    int unitID = ZKUserInfo::GetPartyUnitID(type, slot++);
-    if (!*image) continue;
-    (*image)->node().SetActive(unitID > 0);
-    if (unitID > 0) (*image)->Init(unitID);
-  }
+  ShowFighters({&profileImage1, &profileImage2, &profileImage3, &profileImage4, &profileImage5, &profileImage6}, type, {});
   co_await Seconds(infoDelay);
   bottomObj->StartPlay();
 }

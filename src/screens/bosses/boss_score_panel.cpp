@@ -3,8 +3,10 @@
 #include "core/device_manager.hpp"
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
+#include "core/resource_manager.hpp"
 #include "model/rules/numbers.hpp"
 #include "state/events/time_events.hpp"
+#include "state/guild/guild.hpp"
 #include "state/holders.hpp"
 #include "state/local_temp_data.hpp"
 #include "state/party/parties.hpp"
@@ -53,6 +55,9 @@ void BossScoreDungeonMainUI::Init(BossScores::Boss boss) {
   boss_ = boss;
   backUp_ = false;
   Run(Icons::Show(back, BossScores::ArtOf("boss", boss)));
+  Run([](Handle<Node> back, int boss) -> Task<> {
+    co_await Managers::Resource().LoadAsyncEffectPrefab(Define::EffectPrefabType::BossScore, fmt::format("ef_ui_bossscoredungeon_boss_{}", boss), back);
+  }(&back->node(), int(boss)));
   if (auto row = BossScores::RowOf(boss)) titleText->SetStringID(row->titleID);
   descText->SetStringID(BuffTextOf(boss));
   auto phases = Tables().BossScorePhaseInfo.All(&BossScorePhaseInfoScript::bossType, boss);
@@ -62,6 +67,7 @@ void BossScoreDungeonMainUI::Init(BossScores::Boss boss) {
   std::erase_if(first, [](auto& place) { return place.rank > 3; });
   for (auto& place : first) place.phase = 0, place.party = PartyType::UNKNOWN;  // the whole ranking tells more
   rankScrollView->Show(first);
+  ShowAccount();
   ShowScores();
   ShowParty();
   SetRemainTime();
@@ -70,6 +76,11 @@ void BossScoreDungeonMainUI::Init(BossScores::Boss boss) {
   }(this));
 }
 
+void BossScoreDungeonMainUI::ShowAccount() {
+  profile->Init(*ZKUserInfo::my.accountInfo, ZKUserInfo::my.gameProgressInfo->unitLevelExp);
+  auto& guild = ZKUserInfo::my.guildData->guildInfo;
+  myGuildNameText->text = guild && guild->guildUID > 0 ? guild->guildName : "";
+}
 void BossScoreDungeonMainUI::ShowScores() {
   auto today = BossScores::Today(boss_), week = BossScores::ThisWeek(boss_);
   myDayScoreText->SetText(Extension::ValueToString(today.score));

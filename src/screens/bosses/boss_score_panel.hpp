@@ -5,6 +5,7 @@
 #include "ui/party/party_portraits.hpp"
 #include "ui/party/party_view.hpp"
 #include "ui/widgets/countdown.hpp"
+#include "ui/widgets/user_profile.hpp"
 
 class BossScorePhaseInfoScrollViewItem final : public BaseScrollViewItem<Ref<BossScorePhaseInfoScript>> {
  public:
@@ -20,6 +21,8 @@ class BossScoreDungeonMainUI final : public Component {
   Link<ZWTMPro> myDayScoreText{this, "myDayScoreText"};
   Link<BossRewardList> dayRewardDetailscrollView{this, "dayRewardDetailscrollView"};
   Link<BossScorePhaseInfoScrollView> bossScorePhaseInfoScrollView{this, "bossScorePhaseInfoScrollView"};
+  Link<UserProfileUI> profile{this, "profile"};
+  Link<Label> myGuildNameText{this, "myGuildNameText"};
   Link<ZWTMPro> myRankText{this, "myRankText"}, myScoreText{this, "myScoreText"}, myPhaseText{this, "myPhaseText"};
   Link<BossRankList> rankScrollView{this, "rankScrollView"};         // the first three
   Link<PartyInfoViewUI> mainParty{this, "mainParty"};
@@ -34,6 +37,7 @@ class BossScoreDungeonMainUI final : public Component {
 
  private:
   void Start() override;
+  void ShowAccount();
   void ShowScores();
   void ShowParty();
   void SetRemainTime();

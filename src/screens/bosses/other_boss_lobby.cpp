@@ -120,6 +120,13 @@ class OtherBossUI final : public BaseScrollViewItem<Ref<OtherBossDungeonInfo>> {
 };
 class OtherBossList final : public BaseScrollView<OtherBossUI, Ref<OtherBossDungeonInfo>> {};
 
+void ShowRewards(const List<Ref<ChangeItemData>>& rewards) {
+  if (rewards.empty()) return;
+  auto shown = New<PBGetReward>();
+  shown->resourceList = rewards;
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGetReward, shown);
+}
+
 class PopupOtherBossSelectUI final : public PopupBase {
  public:
   Link<Button> backBtn{this, "backBtn"}, updateBtn{this, "updateBtn"};
@@ -160,12 +167,6 @@ class PopupOtherBossSelectUI final : public PopupBase {
     if (int left = int(freshUntil_ - Clock::Real()); left > 0) return ShowPush(fmt::format("{}{}", left, Managers::String().GetString(SecondsToWait)));
     asked_.Send(GetOtherWorldBossUserDataReq());
   }
-  static void ShowRewards(const List<Ref<ChangeItemData>>& rewards) {
-    if (rewards.empty()) return;
-    auto shown = New<PBGetReward>();
-    shown->resourceList = rewards;
-    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGetReward, shown);
-  }
   RequestGuard asked_{updateBtn};
   double freshUntil_ = 0;
 };
@@ -203,6 +204,7 @@ class PopupOtherBossSelect final : public PopupBase {
     closeBtn->clicked.Subscribe(this, [this] { Close(); });
     otherBossBtn->clicked.SubscribeFirst(0.5, this, [this] { Run(OpenBosses()); });
     otherBossScoreBtn->clicked.SubscribeFirst(0.5, this, [this] { Run(OpenTrials()); });
+    Managers::Server().Events().OnGetOtherWorldBossUserDataAck.Subscribe(this, [this](auto& rewards) { rewards_ = rewards; });
     ShowLimit(limitText, ContentsOpenType::OtherBoss);
     ShowLimit(scoreLimitText, ContentsOpenType::OtherBossScore);
     week_.Watch();
@@ -215,7 +217,9 @@ class PopupOtherBossSelect final : public PopupBase {
   Task<> OpenBosses() {
     if (!ZKUserInfo::EnterContent(ContentsOpenType::OtherBoss)) co_return;
     if (co_await asked_.Send(GetOtherWorldBossUserDataReq()) != Errors::S_OK) co_return;
-    if (co_await OpenPopup(EPOPUP_TYPE::PopupOtherBossSelectUI, PopupArg::empty())) Close();
+    if (!co_await OpenPopup(EPOPUP_TYPE::PopupOtherBossSelectUI, PopupArg::empty())) co_return;
+    ShowRewards(rewards_);
+    Close();
   }
   Task<> OpenTrials() {                                      // the answer opens the trials, or the last boss
     if (!ZKUserInfo::EnterContent(ContentsOpenType::OtherBossScore)) co_return;
@@ -225,6 +229,7 @@ class PopupOtherBossSelect final : public PopupBase {
     });
     Close();
   }
+  List<Ref<ChangeItemData>> rewards_;
   RequestGuard asked_{otherBossBtn, otherBossScoreBtn};
   WeekSeason week_{*this};
 };

@@ -127,8 +127,11 @@ class PopupOtherBossScoreRanking final : public PopupOf<PBOtherBossScoreRanking>
     if (arg->myInfo) myRankingUI->Init(Of(*arg->myInfo));
   }
   static BossRank Of(const OtherBossLastScoreData& place) {
-    return {.rank = place.rank, .value = place.bestScore, .name = place.nickName, .guild = place.guildName, .picture = place.profileUnit, .border = place.profileBorder,
-            .channel = place.channel, .experience = place.unitLevelExp, .accountID = place.accountID, .party = PartyType::OtherBossScoreDungeon};
+    BossRank shown{.rank = int(place.rank), .value = place.bestScore, .name = place.nickName, .guild = place.guildName, .picture = place.profileUnit, .border = place.profileBorder,
+                   .experience = place.unitLevelExp, .accountID = place.accountID, .party = PartyType::OtherBossScoreDungeon};
+    if (place.channel > 0) shown.channel = place.channel;
+    if (auto row = DataManager::GetOtherBossRankRewardByRank(shown.rank)) shown.rewards = DataManager::GetOtherBossRankRewardItems(*row);
+    return shown;
   }
   WeekSeason week_{*this};
 };

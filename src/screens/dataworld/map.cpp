@@ -6,6 +6,7 @@
 #include "model/popups/bosses.hpp"
 #include "screens/dataworld/areas.hpp"
 #include "state/content_state.hpp"
+#include "state/guild/guild.hpp"
 #include "state/party/parties.hpp"
 #include "state/party/party_rules.hpp"
 #include "state/party/party_types.hpp"
@@ -203,6 +204,9 @@ class PopupDataWorldMap final : public PopupBase {
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupDataWorldAreaInfo, arg);
   }
   Task<> OpenGuildLog() {
+    constexpr int NoGuild = 58778;
+    auto& guild = ZKUserInfo::my.guildData->guildInfo;
+    if (!guild || guild->guildUID <= 0) co_return ShowPush(NoGuild);
     if (asked_.Waiting() || co_await asked_.Send(GetDataWorldGuildUserInfoReq()) != Errors::S_OK) co_return;
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupDataWorldBattleLog);
   }

@@ -1,6 +1,7 @@
 #include "screens/equipment/ignition_info.hpp"
 
 #include "core/zelv_setting.hpp"
+#include "model/rules/numbers.hpp"
 #include "screens/equipment/growth_panel.hpp"
 #include "state/equipment/enhancing.hpp"
 #include "state/equipment/ignition.hpp"
@@ -49,7 +50,7 @@ void IgnitionInfoUI::UpdateUI() {
   ShowName(held);
   auto pieces = ZKUserInfo::GetResourceValue(DataManager::PieceOfIgnitionWeapon(weapon_->ItemType));
   ignitionPieceText->node().SetActive(pieces > 0);
-  ignitionPieceText->SetText(pieces);
+  ignitionPieceText->SetText(Extension::ValueToString(pieces));
   stars_.Clear();
   for (int i = 0; held && i < held->awake; ++i)
     Run(Icons::LoadWeaponGradeIconAsync(&stars_.Add(), int(weapon_->rarity), Icons::GradeSize::M));

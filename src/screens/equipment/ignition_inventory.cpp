@@ -1,5 +1,6 @@
 #include "screens/equipment/ignition_inventory.hpp"
 
+#include "model/rules/numbers.hpp"
 #include "state/equipment/ignition.hpp"
 #include "state/items/items.hpp"
 #include "ui/items/featured_item.hpp"
@@ -23,7 +24,7 @@ void IgnitionItem::UpdateUI() {
   enhanceText->SetText(held->enhance);
   auto pieces = ZKUserInfo::GetResourceValue(DataManager::PieceOfIgnitionWeapon(Info->ItemType));
   ignitionPieceText->node().SetActive(pieces > 0);
-  ignitionPieceText->SetText(pieces);
+  ignitionPieceText->SetText(Extension::ValueToString(pieces));
   for (int i = 0; i < held->awake; ++i)
     Run(Icons::LoadWeaponGradeIconAsync(&stars_.Add(), int(Info->rarity), Icons::GradeSize::M));
 }

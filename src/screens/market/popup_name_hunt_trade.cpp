@@ -9,7 +9,9 @@
 #include "model/rules/numbers.hpp"
 #include "model/rules/one_of.hpp"
 #include "screens/market/trade.hpp"
+#include "screens/market/trade_categories.hpp"
 #include "state/clock.hpp"
+#include "state/items/item_catalogue.hpp"
 #include "state/seasons.hpp"
 #include "state/time_texts.hpp"
 #include "state/user_info.hpp"
@@ -109,8 +111,8 @@ class PopupNameHuntTrade final : public PopupOf<PBNameHuntTrade> {
   Link<Button> closeBtn{this, "closeBtn"}, refreshBtn{this, "refreshBtn"}, returnGroupBtn{this, "returnGroupBtn"}, collectAllBtn{this, "collectAllBtn"};
   Link<ZWTMPro> seasonText{this, "seasonText"};
   Links<Toggle> menu{this, "menu"};                  // as Page has them
-  Links<Toggle> category{this, "category"};          // everything, equipment, materials, the rest
-  Link<Node> categoryObj{this, "categoryObj"}, emptyObj{this, "emptyObj"};
+  Link<TradeCategories> categories{this, "categories"};
+  Link<Node> emptyObj{this, "emptyObj"};
   Link<NameHuntTradeItemGroupScrollView> groupScroll{this, "groupScroll"};
   Link<NameHuntTradeItemScrollView> itemScroll{this, "itemScroll"}, rewardScroll{this, "rewardScroll"}, logScroll{this, "logScroll"};
   Setting<int> maxCount{this, "maxCount", 99};       // bids that are collected at once
@@ -121,8 +123,9 @@ class PopupNameHuntTrade final : public PopupOf<PBNameHuntTrade> {
     logScroll->page = Page::Log;
     closeBtn->clicked.SubscribeFirst(3, this, [this] { Close(); });
     for (int i = 0; i < int(menu.size()); ++i) menu[std::size_t(i)]->isOn.Changed().Subscribe(this, [this, i](bool on) { if (on) page_ = Page(i), UpdateUI(); });
-    for (int i = 0; i < int(category.size()); ++i)
-      category[std::size_t(i)]->isOn.Changed().Subscribe(this, [this, i](bool on) { if (on) category_ = i, itemType_ = 0, UpdateUI(); });
+    constexpr int Everything = 901046;
+    categories->Init(Everything);
+    categories->OnChosen.Subscribe(this, [this] { itemType_ = 0, UpdateUI(); });
     groupScroll->OnItemClick.Subscribe(this, [this](auto* row) { itemType_ = row->itemType, UpdateUI(); });
     returnGroupBtn->clicked.Subscribe(this, [this] { itemType_ = 0, UpdateUI(); });
     refreshBtn->clicked.Subscribe(this, [this] {
@@ -151,7 +154,7 @@ class PopupNameHuntTrade final : public PopupOf<PBNameHuntTrade> {
     Every(1, this, [this] { Check(); }, FirstTick::AtOnce, Ticks::Real);
     Every(60, this, [this] { ShowSeason(); }, FirstTick::AtOnce, Ticks::Real);
     menu[0]->isOn.Set(true);
-    category[0]->isOn.Set(true);
+    categories->Choose(TradeItemGroup::BookMark);
   }
   static void Take(Lots& lots, const Lot& lot) { Replace(lots, lot, &WorldBossTradeInfoData::index, &WorldBossTradeInfoData::seasonCount); }
 
@@ -174,7 +177,7 @@ class PopupNameHuntTrade final : public PopupOf<PBNameHuntTrade> {
 
   void UpdateUI() {
     bool goods = page_ == Page::Goods;
-    categoryObj->SetActive(goods);
+    categories->node().SetActive(goods);
     refreshBtn->node().SetActive(goods);
     returnGroupBtn->node().SetActive(goods && itemType_);
     collectAllBtn->node().SetActive(page_ == Page::Rewards);
@@ -201,12 +204,16 @@ class PopupNameHuntTrade final : public PopupOf<PBNameHuntTrade> {
     return FindAll(arg->datas, [&](auto& lot) {
       auto row = RowOf(lot);
       if (!row || !season || lot.seasonCount != season->seasonCount) return false;
-      return itemType_ ? row->ItemType1 == itemType_ : IsOf(category_, ExtendedHelper::GetItemType(row->ItemType1));
+      return itemType_ ? row->ItemType1 == itemType_ : IsChosen(row->ItemType1);
     });
   }
-  static bool IsOf(int category, ItemType type) {
-    bool equipment = type == ItemType::Equipment, material = type == ItemType::Material;
-    return category == 0 || (category == 1 ? equipment : category == 2 ? material : !equipment && !material);
+  bool IsChosen(std::int64_t itemType) const {       // everything, a group, or a category of it
+    auto group = categories->Group();
+    if (!group || *group == TradeItemGroup::BookMark) return true;
+    auto item = DataManager::GetItemInfoScriptData(itemType);
+    auto kind = item && item->tradeItemCategory != TradeItemCategory::NotTrade ? item->tradeItemCategory : TradeItemCategory::Etc;
+    auto place = Tables().TradeTapType.Find(&TradeTapTypeScript::tradeItemCategory, kind);
+    return place && place->tapGroup == int(*group) && IsOneOf(categories->Category(), TradeItemCategory::NotTrade, kind);
   }
   List<Ref<WorldBossTradeScript>> Kinds() const {
     auto kinds = List<Ref<WorldBossTradeScript>>::Empty();
@@ -226,7 +233,6 @@ class PopupNameHuntTrade final : public PopupOf<PBNameHuntTrade> {
   }
 
   Page page_ = Page::Goods;
-  int category_ = 0;
   std::int64_t itemType_ = 0;                        // whose lots are shown; 0: one of each kind
   std::pair<int, int> seen_{-1, -1};                 // season and state that the lots are of
   CoolDown rest_;

@@ -6,6 +6,7 @@
 #include "screens/market/digit_pad.hpp"
 #include "screens/market/trade.hpp"
 #include "state/items/items.hpp"
+#include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
 
 using Defines::ItemCoinType;
@@ -76,6 +77,9 @@ class PopupNameHuntTradeBiddingItem final : public PopupOf<PBNameHuntTradeBiddin
   RequestGuard asked_{bidBtn};
 };
 
-const RegisteredPopup<PopupNameHuntTradeBiddingItem> popup("PopupNameHuntTradeBiddingItem");
+const RegisteredPopup<PopupNameHuntTradeBiddingItem> popup("PopupNameHuntTradeBiddingItem", {.example = Examples::Of<PBNameHuntTradeBiddingItem>([](auto& arg) {
+  arg.Data = New<WorldBossTradeInfoData>();
+  arg.Data->index = (*Tables().WorldBossTrade.begin())->index;
+})});
 
 }  // namespace

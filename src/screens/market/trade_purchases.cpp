@@ -10,6 +10,7 @@
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/numbered.hpp"
 #include "model/rules/numbers.hpp"
+#include "screens/market/trade_categories.hpp"
 #include "screens/market/trade_filter.hpp"
 #include "state/bookmarks.hpp"
 #include "state/guild/guild_levels.hpp"
@@ -20,7 +21,6 @@
 #include "ui/lists/base_scroll_view.hpp"
 #include "ui/lists/copies.hpp"
 #include "ui/text/game_texts.hpp"
-#include "ui/widgets/unfold.hpp"
 
 using namespace Defines;
 using Define::EPOPUP_TYPE;
@@ -29,49 +29,6 @@ using Entry = Ref<TradeItemCatalogInfo>;
 using Entries = List<Entry>;
 
 namespace {
-
-// The kinds of things -----------------------------------------------------------------------------
-
-constexpr int AllOfGroup = 0;                        // in place of a category
-
-// A group, and below it its categories, which unfold while it is chosen
-class TradeGroupCategory final : public Component {
- public:
-  Link<Toggle> mainToggle{this, "mainToggle"}, subToggle{this, "subToggle"};
-  Link<Node> subCategory{this, "subCategory"};
-  std::function<void(int)> chosen;                   // a category, or AllOfGroup
-
-  void Init(int group, std::function<void(int)> onChosen) {
-    constexpr int Bookmarks = 918000;
-    chosen = std::move(onChosen);
-    int name = Bookmarks;
-    categories_.Clear();
-    for (auto& row : Tables().TradeTapType.All(&TradeTapTypeScript::tapGroup, group)) {
-      name = row->groupName;
-      auto& toggle = categories_.Add();
-      Write(toggle, row->tapName);
-      toggle.isOn.Changed().Subscribe(this, [this, category = int(row->tradeItemCategory)](bool on) { if (on) chosen(category); });
-    }
-    if (categories_.size() == 1) categories_.Clear();  // the same as the group
-    Write(*mainToggle, name);
-    mainToggle->isOn.Changed().Subscribe(this, [this](bool on) { if (on) chosen(AllOfGroup); });
-    Unfold(*subCategory, 0, 0);
-  }
-  void Show(bool unfolded) { Unfold(*subCategory, unfolded ? categories_.size() : 0); }
-  void Off() {
-    if (auto* group = mainToggle->group.get()) group->allowSwitchOff = true;
-    mainToggle->isOn.Set(false);
-    for (auto* toggle : subCategory->GetAllInChildren<Toggle>()) {
-      if (auto* group = toggle->group.get()) group->allowSwitchOff = true;
-      toggle->isOn.Set(false);
-    }
-    Show(false);
-  }
-
- private:
-  static void Write(Toggle& toggle, int text) { toggle.node().GetInChildren<Label>(Hidden::Include)->text = Managers::String().GetString(text); }
-  Copies<Toggle> categories_{subToggle};
-};
 
 // The catalogue -----------------------------------------------------------------------------------
 
@@ -194,7 +151,7 @@ class TradePurchasesUI final : public TradeUI {
   Link<Button> searchBtn{this, "searchBtn"}, refreshBtn{this, "refreshBtn"}, filterBtn{this, "filterBtn"};
   Link<Button> returnGroupBtn{this, "returnGroupBtn"}, multipleBtn{this, "multipleBtn"};
   Link<ZWTMPro> multipleText{this, "multipleText"};
-  Link<TradeGroupCategory> categoryOrigin{this, "categoryOrigin"};
+  Link<TradeCategories> categories{this, "categories"};  // none is chosen after a search
   Link<Node> tradeItemNoneObj{this, "tradeItemNoneObj"};
   Link<TradeItemGroupScrollView> tradeGroupScroll{this, "tradeGroupScroll"};
   Link<TradeItemScrollView> tradeItemScroll{this, "tradeItemScroll"};
@@ -204,7 +161,7 @@ class TradePurchasesUI final : public TradeUI {
   void Init() override;
   void Show() override {
     TradeUI::Show();
-    if (!std::exchange(shown_, true)) categories_[std::size_t(TradeItemGroup::Weapon)]->mainToggle->isOn.Set(true);
+    if (!std::exchange(shown_, true)) categories->Choose(TradeItemGroup::Weapon);
   }
   bool Back() override {
     if (!filterUI->node().Active()) return false;
@@ -214,7 +171,6 @@ class TradePurchasesUI final : public TradeUI {
 
  private:
   void ChangePanel(PANEL panel);
-  void Choose(int group, int category);
   void ShowCatalogue(const Entries& entries, const List<std::int64_t>& known, PANEL panel);
   void ShowListings(const List<Listing>& listings);
   void Open(std::int64_t itemType) {
@@ -222,7 +178,7 @@ class TradePurchasesUI final : public TradeUI {
     Managers::Server().Send(GetTradeItemItemTypeReq(itemType));
   }
   void Refresh();
-  void AskGroup();
+  void AskCategory();
   void Search();
   void Mark(const Listing& listing);
   void ShowMarkCount() { multipleText->SetText(marked_.size(), MostMarked()); }
@@ -230,8 +186,6 @@ class TradePurchasesUI final : public TradeUI {
   static std::size_t MostMarked() { return std::size_t(DataManager::GetConstValue(ConstDefType::TradeItemMultipleBuyMaxCount)); }
   bool IsMarked(const Listing& listing) const { return Has(marked_, &TradeItemData::tradeUID, listing->tradeUID); }
 
-  std::vector<Handle<TradeGroupCategory>> categories_;  // by TradeItemGroup
-  int selectMain_ = -1, selectSub_ = AllOfGroup;        // no group after a search
   std::int64_t selectItemType_ = -1;
   PANEL panel_ = NONE;
   TradeFilter filter_;
@@ -247,13 +201,9 @@ void TradePurchasesUI::Init() {
   purchaseItemUI->Close();
   ChangePanel(NONE);
   tradeItemNoneObj->SetActive(false);                // nobody has asked yet
-  for (int group = 0; group <= int(TradeItemGroup::ETC); ++group) {
-    auto* entry = categoryOrigin->node().Copy(categoryOrigin->node().Parent()).Get<TradeGroupCategory>();
-    entry->node().SetActive(true);
-    entry->Init(group, [this, group](int category) { Choose(group, category); });
-    categories_.push_back(entry);
-  }
-  categoryOrigin->node().SetActive(false);
+  constexpr int Bookmarks = 918000;
+  categories->Init(Bookmarks);
+  categories->OnChosen.Subscribe(this, [this] { AskCategory(); });
 
   filterUI->applied.Subscribe(this, [this](auto& filter) { filter_ = filter; Refresh(); });
   tradeItemScroll->IsMarked = [this](auto& listing) { return IsMarked(listing); };
@@ -278,12 +228,12 @@ void TradePurchasesUI::Init() {
   });
   events.OnGetTradeItemTapGroupTypeAck.Subscribe(this, [this](const Entries& entries) {
     auto known = List<std::int64_t>::Empty();
-    if (auto* group = DataManager::GetTradeGroup(TradeItemGroup(selectMain_)))
+    if (auto* group = categories->Group() ? DataManager::GetTradeGroup(*categories->Group()) : nullptr)
       for (auto& [category, items] : *group) for (auto item : items) known.push_back(item);
     ShowCatalogue(entries, known, GROUP);
   });
   events.OnGetTradeItemTapTypeAck.Subscribe(this, [this](const Entries& entries) {
-    auto* items = DataManager::GetTradeCategory(TradeItemCategory(selectSub_));
+    auto* items = DataManager::GetTradeCategory(categories->Category());
     ShowCatalogue(entries, items ? List(*items) : List<std::int64_t>::Empty(), CATEGORY);
   });
   events.OnGetTradeItemItemTypeAck.Subscribe(this, [this](const List<Listing>& listings) { ShowListings(listings); });
@@ -300,25 +250,16 @@ void TradePurchasesUI::ChangePanel(PANEL panel) {
 
 // Choosing ----------------------------------------------------------------------------------------
 
-void TradePurchasesUI::Choose(int group, int category) {
-  if (group != selectMain_) {
-    auto before = std::exchange(selectMain_, group);
-    selectSub_ = AllOfGroup;
-    if (before >= 0) categories_[std::size_t(before)]->Off();
-    categories_[std::size_t(group)]->Show(true);
-    return AskGroup();
-  }
-  if (category == AllOfGroup || std::exchange(selectSub_, category) == category) return;
-  Managers::Server().Send(GetTradeItemTapTypeReq(category));
-}
-void TradePurchasesUI::AskGroup() {
-  if (selectMain_ == int(TradeItemGroup::BookMark)) Managers::Server().Send(GetBookMarkTradeItemsReq());
-  else if (selectMain_ > 0) Managers::Server().Send(GetTradeItemTapGroupTypeReq(selectMain_));
+void TradePurchasesUI::AskCategory() {
+  auto group = categories->Group();
+  if (!group) return;
+  if (categories->Category() != TradeItemCategory::NotTrade) Managers::Server().Send(GetTradeItemTapTypeReq(int(categories->Category())));
+  else if (*group == TradeItemGroup::BookMark) Managers::Server().Send(GetBookMarkTradeItemsReq());
+  else Managers::Server().Send(GetTradeItemTapGroupTypeReq(int(*group)));
 }
 void TradePurchasesUI::Refresh() {
   if (panel_ == ITEM) Managers::Server().Send(GetTradeItemItemTypeReq(selectItemType_));
-  else if (panel_ == CATEGORY && selectSub_ != AllOfGroup) Managers::Server().Send(GetTradeItemTapTypeReq(selectSub_));
-  else if (panel_ != NONE) AskGroup();
+  else if (panel_ != NONE) AskCategory();
 }
 
 void TradePurchasesUI::Search() {
@@ -327,7 +268,7 @@ void TradePurchasesUI::Search() {
   arg->callback = std::make_shared<Event<Text, List<std::int64_t>>>();
   arg->callback->Subscribe(this, [this](const Text& name, const List<std::int64_t>& items) {
     searchInput->text.Set(name.str());
-    if (selectMain_ >= 0) categories_[std::size_t(std::exchange(selectMain_, -1))]->Off();
+    categories->Clear();
     Open(items[0]);
   });
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupItemSearch, arg);
@@ -373,7 +314,6 @@ void TradePurchasesUI::BuyMarked() {
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupTradeMultiplePurchase, arg);
 }
 
-const Registered<TradeGroupCategory> category("TradeGroupCategory");
 const Registered<TradeItemGroupScrollViewItem> entry("TradeItemGroupScrollViewItem");
 const Registered<TradeItemGroupScrollView> catalogue("TradeItemGroupScrollView");
 const Registered<TradeItemScrollViewItem> listing("TradeItemScrollViewItem");

@@ -25,6 +25,19 @@ Canvas& MakeCanvas(const char* name) {
   return *node.GetInChildren<Canvas>(Hidden::Include);
 }
 
+// Whether nothing below can be seen. A box is no reason to hide the screen that it belongs to.
+bool CoversAll(PopupBase& popup) {
+  auto covers = [](Node& node) {
+    auto* image = node.Get<Image>();
+    auto* rect = node.rect();
+    return node.ActiveSelf() && image && image->color->a >= 1 && rect && rect->AnchorMin() == Vec2{0, 0} && rect->AnchorMax() == Vec2{1, 1};
+  };
+  auto& root = popup.node();
+  bool found = covers(root);
+  for (std::size_t i = 0; i < root.ChildCount() && !found; ++i) found = covers(root.ChildAt(i));
+  return found;
+}
+
 }  // namespace
 
 PopupStack::~PopupStack() {
@@ -158,8 +171,11 @@ void PopupStack::Finish(PopupBase& popup) {
   LogDebug("{} opens", EnumName(popup.popupboxType));
   popup.PlayAlarm();
   if (!IsWindow(popup))
-    for (auto& other : open_)
-      if (other && !IsWindow(*other)) other->DisablePopup();  // windows stay as they are
+    for (auto& other : open_) {
+      if (!other || IsWindow(*other)) continue;                // windows stay as they are
+      if (CoversAll(popup)) other->DisablePopup();
+      else if (auto* touches = other->node().Get<TouchReceiver>()) touches->SetEnabled(false);
+    }
   open_.push_back(&popup);
   OnshowPopupSubject.Fire();
   if (popup.isBackground) Overlay(true);
@@ -258,7 +274,10 @@ void PopupStack::RemoveFocus(PopupBase& popup) {
 void PopupStack::Overlay(bool shown) {
   if (!overlay_) return;
   overlay_->SetActive(shown);
-  overlay_->SetSiblingIndex(open_.size());
+  overlay_->SetAsLastSibling();
+  if (auto* front = open_.empty() ? nullptr : open_.back().get())
+    overlay_->SetSiblingIndex(front->node().SiblingIndex());  // right below it: those under it are out of reach
+  else overlay_->SetAsFirstSibling();
 }
 void PopupStack::Cover(Handle<Node>& cover, bool shown) {
   if (!cover) return;

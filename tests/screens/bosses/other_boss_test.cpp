@@ -104,6 +104,10 @@ TEST_F(OtherBosses, ATrialGoesOnWhereItStopped) {
   Picture("trialResult");
   ASSERT_TRUE(CanPress("confirmBtn"));
   Click("confirmBtn");
+  world.server.game.refuse["OtherBossScoreEndReq"] = Errors(9);
+  Click("saveBtn");
+  ASSERT_TRUE(CanPress("saveBtn"));          // once more, or never
+  world.server.game.refuse.clear();
   Click("saveBtn");
   ASSERT_TRUE(CanPress("rewardResultCloseBtn"));
   EXPECT_EQ(scores.GetClearWave(OtherScoreBossType::Boss1), 1);
@@ -145,6 +149,24 @@ TEST_F(OtherBosses, TheLastBossComesAfterTheTrials) {
   Click("resetBtn");
   ASSERT_TRUE(Happens([&] { return !IsOpen(EPOPUP_TYPE::PopupOtherBossScoreResultReset); }));
   EXPECT_EQ(score.currentScore, 0);
+}
+
+TEST_F(OtherBosses, AWeeksPlaceIsRewardedOnce) {
+  auto now = Clock::Utc();
+  auto& data = *world.server.players.Find(ZKUserInfo::GetAccountID())->data;
+  data.otherBossScoreData->currentScore = 1000;
+  Clock::SetUtc(now + TimeSpan::Days(7));
+  Click("otherBossScoreBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupOtherBossScoreDungeonReward));
+  EXPECT_EQ(Words("rankText"), "Place 1 last week");
+  EXPECT_EQ(data.otherBossScoreData->currentScore, 0);
+  Pass(2);
+  Click("closeBtn");
+  ASSERT_TRUE(Happens([] { return !IsOpen(EPOPUP_TYPE::PopupOtherBossScoreDungeonReward); }));
+  Managers::Server().Send(GetOtherBossScoreInfoReq());
+  Pass(2);
+  EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupOtherBossScoreDungeonReward));
+  Clock::SetUtc(now);
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include "core/missions.hpp"
 #include "model/popups/bosses.hpp"
 #include "model/rules/item_numbers.hpp"
+#include "model/rules/parties.hpp"
 #include "scenes/boss/boss_rules.hpp"
 #include "state/bosses/event_score.hpp"
 #include "state/items/items.hpp"
@@ -82,6 +83,24 @@ TEST_F(Scores, TheBossOfTheDayPaysForTheDayAndForTheWeek) {
     Stack().CloseAllPopupBox();
     Pass();
   }
+}
+
+TEST_F(Scores, TheThirdBossMeetsTheReserveToo) {
+  Clock::SetUtc(DateTime::Of(2026, 1, 11, 12));  // a Sunday
+  auto season = Managers::Server().Ask(GetSeasonDataReq());
+  ASSERT_TRUE(Happens([&] { return season.Over(); }));
+  LookAtBosses();
+  auto reserve = New<PartyWaitUnitData>();
+  reserve->PartyID = Defines::PartyType::BossScoreDungeon3Type1;
+  for (auto& unit : ZKUserInfo::my.Units)
+    if (!reserve->waitUnit1 && ExtendedHelper::GetPartySlot(*ZKUserInfo::GetPartyInfo(Defines::PartyType::Story), unit->UnitID) < 0) reserve->waitUnit1 = unit->UnitID;
+  auto saved = Managers::Server().Ask(SetPartyWaitUnitReq(reserve));
+  ASSERT_TRUE(Happens([&] { return saved.Over(); }));
+  ChooseBoss();
+  Click("mainUI/enterBtn");
+  auto* fight = Fights();
+  ASSERT_TRUE(fight);
+  EXPECT_TRUE(Happens([&] { return fight->GetLocalPlayer()->GetUnitFromID(reserve->waitUnit1); }));
 }
 
 TEST_F(Scores, TheNewcomersBossPaysMoreForFightsWithItsCompanion) {

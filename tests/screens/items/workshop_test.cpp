@@ -84,6 +84,21 @@ TEST_F(Workshop, SeveralCraftsAreCountedAndPaidAtOnce) {
   EXPECT_EQ(Held(Gold), gold - 3 * 500);
 }
 
+TEST_F(Workshop, LuckMakesMoreAndAGuardianSavesWhatGoesWrong) {
+  auto better = Held(BetterStone);
+  auto saves = New<AccountStatData>();
+  saves->statType = EStatType::SeaFishCraftAgain, saves->totalVal = 50'000;  // 5%
+  world.server.players.Find(ZKUserInfo::GetAccountID())->data->accountStatData.push_back(saves);
+  OpenFor(BetterStone);
+  Click("upBtn");
+  Click("upBtn");
+  world.server.game.luck = {0.85, 0.95, 0.04, 0.95, 0.06};  // splendid; wrong, but saved; wrong
+  Click("craftBtn");
+  AgreeTo(EPOPUP_TYPE::PopupCraftYesNo, "OkBtn");
+  SeeResult("2 (+1) made", "1 went wrong");
+  EXPECT_EQ(Held(BetterStone), better + 2 * 10 + 10);
+}
+
 TEST_F(Workshop, APieceOfEquipmentIsChosenAndUsedUp) {
   auto weak = Gain(HeroSword), strong = Gain(HeroSword);
   ZKUserInfo::GetItemInfo(strong)->enhance = ::Find(me->data->items, &ItemData::ItemUID, strong)->enhance = 5;

@@ -10,6 +10,7 @@
 #include "core/scene/failure_panel.hpp"
 #include "core/service_info.hpp"
 #include "core/sound_manager.hpp"
+#include "engine/draw/app.hpp"
 #include "engine/format.hpp"
 #include "scenes/change/scene_switch.hpp"
 #include "state/tables/load.hpp"
@@ -133,6 +134,10 @@ Task<> ResourceDownloadSceneInit::LoadTables() {
       bytes.End();
     }
   } counting{TextAssets::OnLoadTextAsset.Subscribe(this, count), TextAssets::OnLoadByteAsset.Subscribe(this, count)};
+  struct Hurry {  // each batch of tables takes a frame
+    Hurry() { SetFrameRate(1000); }
+    ~Hurry() { Managers::Option().FrameInit(); }
+  } hurry;
   co_await Seconds(0.1);
   co_await Managers::Get<StringTables>().LoadStringInfo();
   co_await DataManager::LoadScript();

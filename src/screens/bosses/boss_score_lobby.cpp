@@ -59,9 +59,10 @@ class PopupBossScoreDungeon final : public PopupBase {
   }
   void ShowBosses() { scrollView->SetItemList(Tables().BossScoreInfo.Rows()); }
 
-  Task<> MakeParties() {
+  Task<> MakeParties() {                   // before that no boss can be chosen
     for (auto party : {PartyType::BossScoreDungeon, PartyType::BossScoreDungeon2, PartyType::BossScoreDungeon3Type1})
-      if (!co_await ZKUserInfo::EnsureParty(party)) co_return;
+      if (!co_await ZKUserInfo::EnsureParty(party)) break;
+    ready_ = true;
   }
   Task<> ShowWeekReward() {                // of last week, one boss after the other
     for (auto& reward : std::vector(Managers::LocalTempData().bossScoreDungeonRewardList)) {
@@ -96,6 +97,7 @@ class PopupBossScoreDungeon final : public PopupBase {
   }
 
   Task<> Choose(BossScores::Boss boss) {
+    if (!ready_) co_return;
     if (!ZKUserInfo::Learnt(BossLesson)) Managers::Get<PlayingTutorial>().OnDispatchTutorial.Fire({.tutorialEventType = TutorialEventType::TutorialBossScoreDungeon});
     auto day = ZKUserInfo::GetSeasonData(SeasonType::Day);
     if (!day || day->endTime < Clock::Utc() || !IsCurrent(ZKUserInfo::GetSeasonData(SeasonType::Week))) co_return co_await Refresh();
@@ -116,6 +118,7 @@ class PopupBossScoreDungeon final : public PopupBase {
   }
 
   BossScores::Boss boss_{};
+  bool ready_ = false;
   RequestGuard asked_, seasons_;
   TutorialLock lobbyLesson_, bossLesson_;
 };

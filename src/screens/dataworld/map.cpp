@@ -123,7 +123,7 @@ class PopupDataWorldMap final : public PopupBase {
   Link<Node> seasonOffObj{this, "seasonOffObj"};
   Link<Node> buffObj{this, "buffObj"};
   Link<ResourceSmallProfileUI> profileUI{this, "profileUI"};   // a companion of the season
-  Setting<float> MaxScale{this, "MaxScale", 1.3f}, MinScale{this, "MinScale", 0.7f}, valueScale{this, "valueScale", 0.1f}, firstScale{this, "firstScale", 1};
+  Setting<float> MaxScale{this, "MaxScale", 1.3f}, MinScale{this, "MinScale", 0.7f}, valueScale{this, "valueScale", 0.1f}, firstScale{this, "firstScale", 1.1f};
   Setting<float> aniTime{this, "aniTime", 0.5f};
 
   void PressBackButton() override {
@@ -151,14 +151,13 @@ class PopupDataWorldMap final : public PopupBase {
     Run(ShowAreas());
     Run(FollowDay());
   }
-  void Scale(float by) {                       // one step at a time
-    if (scaling_) return;
-    scaling_ = true;
-    scale_ = std::clamp(scale_ + by, MinScale.value, MaxScale.value);
-    Run(Glide());
+  void Scale(float by) {
+    if (!scaling_) Run(GlideTo(std::clamp(scale_ + by, MinScale.value, MaxScale.value), aniTime));
   }
-  Task<> Glide() {
-    co_await Tween::Scale(*mapContents, {scale_, scale_, 1}, aniTime).SetEase(Ease::InOutQuad).Ended();
+  Task<> GlideTo(float scale, float seconds) { // one step at a time
+    scaling_ = true;
+    scale_ = scale;
+    co_await Tween::Scale(*mapContents, {scale, scale, 1}, seconds).SetEase(Ease::InOutQuad).Ended();
     scaling_ = false;
   }
   void SetBuffUnit() {
@@ -175,7 +174,10 @@ class PopupDataWorldMap final : public PopupBase {
   }
 
   Task<> ShowAreas() {                         // one a frame, then what they have paid since the last visit
+    scrollRect->content->SetAnchors({0, 1}, {0, 1});         // it goes on to all sides
+    Layout::Settle();
     scrollRect->SetNormalizedPosition({0.5f, 0.5f});
+    co_await GlideTo(firstScale, aniTime + 0.3f);
     for (auto& row : Tables().DataWorldAreaInfo) {
       if (row->areaType == DataWorldAreaType::None) continue;
       auto& area = originArea->node().Copy(mapContents.get());

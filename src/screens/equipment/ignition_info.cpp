@@ -1,6 +1,7 @@
 #include "screens/equipment/ignition_info.hpp"
 
 #include "core/zelv_setting.hpp"
+#include "engine/ui/widget_tweens.hpp"
 #include "model/rules/numbers.hpp"
 #include "screens/equipment/growth_panel.hpp"
 #include "state/equipment/enhancing.hpp"
@@ -34,7 +35,10 @@ void IgnitionInfoUI::Show(const Ref<ItemInfoScript>& weapon) {
   Run(Icons::LoadResourceIconAsync(ignitionImage, weapon->ItemType, Icons::Scale::Large));
   if (ignitionImageAni) ignitionImageAni->Play();
   Run(Icons::LoadIgnitionBackgroundImage(ignitionBackOutImage, int(weapon->rarity)));
+  Tween::Kill(*ignitionBackInImage);
   ignitionBackInImage->color = ZelvSetting::Instance().GetIgnitionRarityBackColor(weapon->rarity);
+  if (held && weapon->rarity > Defines::ItemRarity::Normal)  // the rarer, the livelier it glows
+    Tweens::Fade(*ignitionBackInImage, 0.3f, 2.4f - 0.3f * float(weapon->rarity)).SetLoops(-1, Repeat::Yoyo);
   rarityText->SetPlain(GameTexts::GetEquipItemRarityToString(int(weapon->rarity), 0));
   limitIcon->node().SetActive(ShowWhoWears(limitIcon, weapon->ItemType));
   limitText->SetPlain(WhoWears(weapon->ItemType));

@@ -146,7 +146,7 @@ void ItemCraftInfoUI::UpdateMaterials() {
   forgeOptionUI->node().SetActive(forged);
   if (forged) forgeOptionUI->Init(*chosen);
 }
-void ItemCraftInfoUI::ShowFirstTooltip() {
+void ItemCraftInfoUI::OpenTutorialTooltip() {
   if (materialScrollView->GetItemCount() > 1) materialScrollView->GetItem()[1]->TooltipOpen();
 }
 

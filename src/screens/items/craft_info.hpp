@@ -36,7 +36,7 @@ class ItemCraftInfoUI final : public Component {
   Event<const List<Ref<ItemCraftResult>>&> OnCrafted;
 
   void Init(const Ref<ItemCraftScript>& recipe);  // none: asks for one
-  void ShowFirstTooltip();                        // of the second material, as the tutorial wants it
+  void OpenTutorialTooltip();                     // of the second material, as the tutorial wants it
 
  private:
   void Start() override;

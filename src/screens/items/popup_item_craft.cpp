@@ -275,7 +275,7 @@ class PopupItemCraft final : public PopupOf<PBItemCraft> {
     Managers::Get<PlayingTutorial>().OnDispatchTutorial.Subscribe(this, [this](const TutorialEvent& event) {
       if (event.tutorialEventType == TutorialEventType::TutorialItemCraft) ChooseFirst();
       if (event.tutorialEventType == TutorialEventType::TutorialItemCraftSelect)
-        craftInfoUI->ShowFirstTooltip();
+        craftInfoUI->OpenTutorialTooltip();
     });
   }
   void PressBackButton() override {

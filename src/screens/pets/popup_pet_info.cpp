@@ -4,6 +4,7 @@
 #include "core/notices.hpp"
 #include "core/scene/base_scene.hpp"
 #include "core/tutorial_lock.hpp"
+#include "model/popups/common.hpp"
 #include "model/popups/pets.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "scenes/tutorial/help_overlay.hpp"
@@ -120,8 +121,13 @@ class PopupPetInfo final : public PopupOf<PBPetInfo> {
   void TellWhenItCounts() {  // the party in the field takes new jewels later
     constexpr int NextFight = 41414, NextEntry = 41415;
     auto scene = Managers::Scene().CurrentSceneType();
-    if (scene == Define::Scene::AFKTrainingScene) ShowPush(NextFight, PushState::UP, false);
-    if (scene == Define::Scene::GameScene) ShowPush(NextEntry, PushState::UP, false);
+    bool trains = scene == Define::Scene::AFKTrainingScene;
+    if (!trains && scene != Define::Scene::GameScene) return;
+    auto notice = New<PBPush>();
+    notice->strDesc = Managers::String().GetString(trains ? NextFight : NextEntry);
+    notice->state = PushState::NORMAL;
+    notice->position = Defines::PopupPush_POSITION_STATE::UP;
+    Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupPush, notice, false);
   }
   void ShowTitle(Page page) {
     constexpr int titles[] = {40774, 49726, 49772, 49729};

@@ -1,8 +1,8 @@
 // A pet likes its master more than before: both of them, and then what that gives.
-#include "core/notices.hpp"
 #include "core/sound_manager.hpp"
 #include "engine/ui/widget_tweens.hpp"
 #include "engine/world/figure.hpp"
+#include "model/popups/common.hpp"
 #include "model/popups/pets.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "state/icons.hpp"
@@ -68,7 +68,10 @@ class PopupPetLoveEffectGet final : public PopupOf<PBPetLoveEffectGet> {
     figureZub->Play("sc_smile", true);
     co_await Seconds(1);
     auto name = Managers::String().GetString(DataManager::GetItemName(arg->petData->ItemType));
-    ShowPush(Format(Managers::String().GetString(LikesYouMore), name), PushState::UP, false);
+    auto news = New<PBPush>();
+    news->strDesc = Format(Managers::String().GetString(LikesYouMore), name);
+    news->position = Defines::PopupPush_POSITION_STATE::DOWN;  // below the two
+    Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupPush, news, false);
     figurePet->Play("win", true);
     if (pet_ && !pet_->equipSound.str().empty()) Run(PlaySound());
     co_await Seconds(sdUnitFadeOut);

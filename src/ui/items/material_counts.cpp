@@ -1,5 +1,6 @@
 #include "ui/items/material_counts.hpp"
 
+#include "model/rules/numbers.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
 
@@ -20,8 +21,9 @@ void MaterialCounts::UpdateUI() {
   useCountTxt->node().SetActive(!centerUseCountTxt && UseCount != 0);
   if (changeHaveCount && clearBtn) clearBtn->node().SetActive(UseCount != 0);
   if (useCountBack) useCountBack->color = filled ? bright : calm;
-  for (auto* text : {&useCountTxt, &centerUseCountTxt}) if (*text) (*text)->SetText(changeHaveCount ? UseCount : maxCount);
-  curCountTxt->SetText(changeHaveCount ? HaveCount - UseCount : HaveCount);
+  for (auto* text : {&useCountTxt, &centerUseCountTxt})
+    if (*text) (*text)->SetText(Extension::ValueToString(changeHaveCount ? UseCount : maxCount));
+  curCountTxt->SetText(Extension::ValueToString(changeHaveCount ? HaveCount - UseCount : HaveCount));
 }
 
 void MaterialCountUI::Start() {

@@ -16,7 +16,7 @@ class PetInventoryScrollViewItem final : public BaseScrollViewItem<Ref<ItemInfoS
   Link<Node> boostObj{this, "boostObj", Optional}, affectionLevelObj{this, "affectionLevelObj", Optional}, fusionEffect{this, "fusionEffect", Optional};
   Link<ZWTMPro> affectionLevelText{this, "affectionLevelText", Optional};
   Link<Image> heroJewel{this, "heroJewel", Optional}, legendJewel{this, "legendJewel", Optional};  // in the colour of what the socket holds
-  Setting<bool> availiableForceCount{this, "availiableForceCount"};  // a count of its own may stand in place of the owned one
+  Setting<bool> availiableForceCount{this, "availiableForceCount", true};  // a count of its own may stand in place of the owned one
 
   Ref<ItemInfoScript> Info;
   Ref<PetInfoScript> PetInfo;

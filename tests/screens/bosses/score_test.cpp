@@ -123,6 +123,7 @@ TEST_F(Scores, TheNewcomersBossPaysMoreForFightsWithItsCompanion) {
     Click("startBtn");
     auto* fight = Fights();
     ASSERT_TRUE(fight);
+    if (!companion) EXPECT_TRUE(Happens([&] { return fight->listPlayer.back()->listUnit.size() > 1; }));  // others come to help him
     fight->AddCheatScore(12'000 - fight->scoreDungeonData.score);
     fight->SetStop();
     ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupEventScoreDungeonResultRewards));

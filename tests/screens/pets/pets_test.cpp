@@ -46,6 +46,7 @@ TEST_F(Pets, FourOfAKindBecomeTheNext) {
   Click("fusionAllBtn");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupPetFusion));
   Click("higherToggle");
+  EXPECT_EQ(Words("pieceCountText"), "4");  // of six
   Picture("petsfusion");
   Click("fusionBtn");
   Answer(EPOPUP_TYPE::PopupGetReward, "OkBtn");

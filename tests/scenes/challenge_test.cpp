@@ -88,6 +88,21 @@ TEST_F(Challenge, ReachingTheGateEndsAFloorThatIsOnlyWonWithoutItsGuards) {
   EXPECT_EQ(floor->clearedFloor, Defines::FloorOfChallengeStateType::None);
 }
 
+TEST_F(Challenge, AnEndThatGetsLostIsToldAgainAndARefusedOneLeadsHome) {
+  Begin(2);
+  map->SetDungeonState(EDUNGEON_STATE::COMMANDER);
+  world.server.game.ignore = {"EndFloorOfChallengeDataReq"};
+  Mine().SetNavMeshPosition({48, 0, -60});
+  ASSERT_TRUE(In(EDUNGEON_STATE::RESULT));
+  Loop::Frames(20, 0.05);
+  EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupChallengeResult));
+  world.server.game.ignore.clear();
+  world.server.game.refuse["EndFloorOfChallengeDataReq"] = Errors(9);
+  world.server.game.CutAll();
+  Confirm(EPOPUP_TYPE::PopupConfirm);
+  EXPECT_TRUE(Reaches("AFKTrainingScene"));
+}
+
 // Beside the lever stands a party of fighters; it wants scouts.
 TEST_F(Challenge, APointOfTheMapServesThoseWhomItWants) {
   Begin(2);

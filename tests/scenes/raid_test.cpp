@@ -33,4 +33,20 @@ TEST_F(Raid, ItIsWonByWhoStandsHisGroundAndTheStoryGoesOn) {
   EXPECT_TRUE(Reaches("GameScene"));
 }
 
+TEST_F(Raid, WhatIsLostOnTheWayDoesNotHoldThePlayer) {
+  SignIn(Defines::PartyType::Story);
+  ASSERT_EQ(Asks(StartStoryReq(101000400)), Errors::S_OK);
+  auto& rules = Rules();
+  ASSERT_TRUE(Happens([&] { return rules.GetLocalPlayer() && CurrentScene<IGameData>()->OnLoadingComplete.Last(); }));
+  rules.testGodModeType = Define::GodModeType::Player;
+  world.server.game.ignore = {"CompleteStoryReq"};
+  Loop::Frames(20, 0.05);
+  rules.GetLocalPlayer()->SetPosition({14, 0, 0});
+  ASSERT_TRUE(Happens([&] { return rules.IsBattleEnd(); }));
+  Loop::Frames(20, 0.05);
+  world.server.game.ignore.clear();
+  world.server.game.CutAll();
+  EXPECT_TRUE(Reaches("GameScene"));
+}
+
 }  // namespace

@@ -14,6 +14,7 @@
 #include "state/icons.hpp"
 #include "state/items/items.hpp"
 #include "state/local_temp_data.hpp"
+#include "state/server_events.hpp"
 #include "state/units/unit_catalogue.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/widgets/countdown.hpp"
@@ -207,6 +208,8 @@ class PopupOtherBossSelect final : public PopupBase {
     Managers::Server().Events().OnGetOtherWorldBossUserDataAck.Subscribe(this, [this](auto& rewards) { rewards_ = rewards; });
     ShowLimit(limitText, ContentsOpenType::OtherBoss);
     ShowLimit(scoreLimitText, ContentsOpenType::OtherBossScore);
+    otherBossBtn->interactable = ZKUserInfo::GetClientLockEvent(ServerEventType::OtherBoss).empty();
+    otherBossScoreBtn->interactable = ZKUserInfo::GetClientLockEvent(ServerEventType::OtherBossScoreLock).empty();
     week_.Watch();
   }
   static void ShowLimit(const Link<ZWTMPro>& text, ContentsOpenType content) {

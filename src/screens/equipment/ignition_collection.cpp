@@ -25,6 +25,7 @@ static Rows OneOfEachAwakening(const Range& rows) {
 void IgnitionCollectProgressItem::Init(ItemRarity rarity, int awake, int all) {
   int count = Awakened(rarity, awake);
   collectGaugeImage->fillAmount = all ? float(count * 100 / all) / 100 : 0;
+  collectGaugeImage->color = Color{1, 1, 1, 1};  // the picture has its own
   Run(Icons::LoadIgnitionCollectGaugeImage(collectGaugeImage, int(rarity)));
   collectAwakeText->SetText(awake);
   collectCountText->SetText(count);

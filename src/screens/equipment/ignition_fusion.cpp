@@ -1,6 +1,7 @@
 #include "screens/equipment/ignition_fusion.hpp"
 
 #include "model/popups/equipment.hpp"
+#include "model/rules/numbers.hpp"
 #include "model/rules/records.hpp"
 #include "state/equipment/equipment.hpp"
 #include "state/equipment/ignition.hpp"
@@ -15,7 +16,7 @@ void IgnitionPieceItem::Init(const Ref<ItemData>& pieces, int) {
   Run(Icons::LoadIgnitionGradeImage(ignitionBackImage, DataManager::GetItemRarity(pieces->ItemType)));
 }
 void IgnitionPieceItem::Show(const FusionBench& bench) {
-  ignitionPieceText->SetText(bench.Left(*Info));
+  ignitionPieceText->SetText(Extension::ValueToString(bench.Left(*Info)));
   lockImage->SetActive(!bench.Fits(*Info));
 }
 void IgnitionFusionScrollView::InitFirstItem(IgnitionPieceItem& item) {

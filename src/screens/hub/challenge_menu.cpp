@@ -6,7 +6,7 @@
 #include "ui/menu/menu_button.hpp"
 
 using Define::EPOPUP_TYPE;
-using Defines::ContentsOpenType, Defines::ContentsType, Defines::ShortCut;
+using Defines::ContentsOpenType, Defines::ContentsType, Defines::ServerEventType, Defines::ShortCut;
 
 namespace {
 
@@ -24,14 +24,27 @@ MenuSpec Mode(int place, int text, const char* icon, ContentsOpenType content, s
   return mode;
 }
 
+bool Locked(ServerEventType kind) { return !ZKUserInfo::GetClientLockEvent(kind).empty(); }
+
 MenuSpec WorldBoss() {
   auto mode = Mode(50, 901155, "☄", ContentsOpenType::WorldBoss, [](MenuButton&) -> Task<> {
-    if (ZKUserInfo::GetClientLockEvent(Defines::ServerEventType::NameHuntLock).empty()) Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupWorldBossDungeonUI);
+    if (!Locked(ServerEventType::NameHuntLock)) Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupWorldBossDungeonUI);
     co_return;
   }, {ContentsType::WorldBoss});
   mode.marked = [] {                         // the main boss is down
     auto boss = DataManager::GetWorldBossInfoScript(DataManager::MainWorldBoss);
-    return boss && ZKUserInfo::GetClientLockEvent(Defines::ServerEventType::NameHuntLock).empty() && DataManagerExtension::IsMainWorldBossCurrentSeason(*boss);
+    return boss && !Locked(ServerEventType::NameHuntLock) && DataManagerExtension::IsMainWorldBossCurrentSeason(*boss);
+  };
+  mode.changes = On<&GameServerEvents::OnGetWorldBossDugeonDataAck, &GameServerEvents::OnEndWorldBossDungeonAck>;
+  return mode;
+}
+
+MenuSpec OtherBosses() {
+  auto mode = Mode(60, 901156, "☽", ContentsOpenType::OtherBoss, Opens(EPOPUP_TYPE::PopupOtherBossSelect), {ContentsType::OtherWorldBoss, ContentsType::OtherBossScore});
+  mode.shown = [] { return !Locked(ServerEventType::OtherBoss) || !Locked(ServerEventType::OtherBossScoreLock); };
+  mode.changes = On<&GameServerEvents::OnGetOtherWorldBossUserDataAck, &GameServerEvents::OnGetOtherWorldBossRewardAck>;
+  mode.start = [](MenuButton& button) {      // new friends and guild members may have bosses of theirs
+    On<&GameServerEvents::OnAcceptFriendAck, &GameServerEvents::OnJoinGuildAck>(&button, [] { Managers::Server().Send(GetOtherWorldBossUserDataReq()); });
   };
   return mode;
 }
@@ -43,7 +56,7 @@ const MenuRow modes[] = {
     {"BossRaidTempBtn", Mode(40, 901154, "☠", ContentsOpenType::Boss, Leads(ShortCut::BossScore),
                              {ContentsType::BossScoreDungeon1, ContentsType::BossScoreDungeon2, ContentsType::BossScoreDungeon3, ContentsType::BossScoreDungeon4})},
     {"WorldBossJoinBtn", WorldBoss()},
-    {"IngameOtherBossBtn", Mode(60, 901156, "☽", ContentsOpenType::OtherBoss, Opens(EPOPUP_TYPE::PopupOtherBossSelect), {ContentsType::OtherWorldBoss, ContentsType::OtherBossScore})},
+    {"IngameOtherBossBtn", OtherBosses()},
     {"ArenaJoinBtn", Mode(70, 901157, "⚔", ContentsOpenType::RankerWar, Opens(EPOPUP_TYPE::PopupSelectRankerwar), {ContentsType::RankerWar, ContentsType::TotalRankerWar})},
     {"ChallengeJoinBtn", Mode(90, 901159, "♟", ContentsOpenType::None, Opens(EPOPUP_TYPE::PopupChallengeDungeonSelect))},
 };

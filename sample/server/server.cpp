@@ -54,6 +54,7 @@ SampleServer::SampleServer(ServerOptions options) : web_(options.port), players(
   for (auto& event : game.events)                            // some are known by a number of their own
     if (!event->UUID) event->UUID = int(event->eventType) * 1000 + event->eventSubID;
   game.rich = options.rich;
+  game.prologue = options.prologue;
   game.shop = ReadShop(ReadFile(content_ / "shop.json").value_or("{}"));
   store.products = ReadFile(content_ / "store.json").value_or("[]");
   web_.answer = [this](auto& call) {

@@ -66,9 +66,15 @@ TEST_F(DataWorldRules, WhoIsOvertakenLosesHisAreaWhenTheDayEnds) {
   EXPECT_EQ(Areas(mine["myDataWorldFailRankerParty"]), List{ForOne});
   EXPECT_EQ(Areas(una.Ask("GetDataWorldInfo")["myDataWorldRankings"]), List{ForOne});
 
+  auto waits = [this] {
+    auto contents = una.Ask("CheckReward")["contentsList"].get<std::vector<int>>();
+    return std::ranges::count(contents, int(ContentsType::DataWorld)) > 0;
+  };
+  EXPECT_TRUE(waits());
   EXPECT_TRUE(me.Ask("GetDataWorldRankReward")["dataWorldRewards"].empty());
   EXPECT_EQ(Areas(una.Ask("GetDataWorldRankReward")["dataWorldRewards"]), List{ForOne});
   EXPECT_TRUE(una.Ask("GetDataWorldRankReward")["dataWorldRewards"].empty());
+  EXPECT_FALSE(waits());
   EXPECT_EQ(Areas(una.Ask("GetDataWorldRewardInfo")["myDataWorldRewardInfo"]), List{ForOne});
 
   Attack(me, 3'000'000);  // his party is free again, and takes it back

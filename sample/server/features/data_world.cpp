@@ -4,6 +4,7 @@
 #include "../guilds.hpp"
 #include "../residents.hpp"
 #include "model/rules/parties.hpp"
+#include "red_dots.hpp"
 #include "state/party/party_types.hpp"
 
 namespace sample {
@@ -300,18 +301,35 @@ void PayArea(Visit& my, const Area& area, const Place& place, int season, int da
   rewards.push_back(reward);
   my.All<DataWorldReward>().push_back(reward);
 }
-ANSWER(GetDataWorldRankReward) {
+// The days that have ended since he was last paid, in this season and the one before
+std::int64_t& PaidDays(const Visit& my, int season) {
+  return my.Number(fmt::format("data world {} paid", season).c_str());
+}
+struct Due {
+  int season, day;
+  Ref<Area> area;
+  Place place;
+};
+std::vector<Due> DueRewards(Visit& my) {
+  std::vector<Due> due;
   for (int season : {Season(my) - 1, Season(my)}) {
-    auto& paid = my.Number(fmt::format("data world {} paid", season).c_str());  // days
     int ended = season < Season(my) ? LastDay + 1 : Today(my);
-    for (int day = int(std::exchange(paid, ended)); day < ended; ++day)
+    for (int day = int(PaidDays(my, season)); day < ended; ++day)
       for (auto& area : Tables().DataWorldAreaInfo) {
         auto places = Ranking(my, *area, season, day);
-        if (auto* place = PlaceOf(places, Self(my, *area)); place && Holds(*area, *place))
-          PayArea(my, *area, *place, season, day, say.dataWorldRewards);
+        auto* place = PlaceOf(places, Self(my, *area));
+        if (place && Holds(*area, *place)) due.push_back({season, day, area, *place});
       }
   }
+  return due;
 }
+ANSWER(GetDataWorldRankReward) {
+  for (auto& due : DueRewards(my))
+    PayArea(my, *due.area, due.place, due.season, due.day, say.dataWorldRewards);
+  PaidDays(my, Season(my) - 1) = LastDay + 1;
+  PaidDays(my, Season(my)) = Today(my);
+}
+const WaitsFor rewards(ContentsType::DataWorld, [](Visit& my) { return !DueRewards(my).empty(); });
 ANSWER(GetDataWorldRewardInfo) {
   say.myDataWorldRewardInfo = FindAll(my.All<DataWorldReward>(), &DataWorldReward::seasonCount, Season(my));
 }

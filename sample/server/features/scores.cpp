@@ -4,6 +4,7 @@
 #include "../residents.hpp"
 #include "boosts.hpp"
 #include "model/rules/parties.hpp"
+#include "red_dots.hpp"
 #include "state/bosses/boss_levels.hpp"
 #include "state/events/event_contents.hpp"
 #include "state/party/party_types.hpp"
@@ -119,14 +120,30 @@ ANSWER(GetBossRaidGuildRank) {  // by what all members have reached together
   say.guildRanks = say.totalServerGuildRanks;
 }
 
+bool IsHere(const Visit& my, const BossScoreInfoScript& boss) {  // today
+  auto today = DayOfWeek(my.Season(SeasonType::Week)->seasonState);
+  return boss.openDay == today || boss.openDay2 == today || boss.openDay3 == today;
+}
+bool MayFight(const Visit& my, BossScoreDungeonType boss) {
+  auto first = Tables().BossScorePhaseInfo.Find(&BossScorePhaseInfoScript::bossType, boss,
+                                                [](auto& row) { return row.phase == 0; });
+  return first && my->afkTraningData->floor >= first->openFloor;
+}
+// Until his first fight of the day
+template <BossScoreDungeonType boss>
+bool Waits(Visit& my) {
+  auto row = RowOf(boss);
+  return row && IsHere(my, *row) && MayFight(my, boss) && DayOf(my, boss)->bestScore == 0;
+}
+const WaitsFor bosses[] = {{ContentsType::BossScoreDungeon1, Waits<BossScoreDungeonType::ZararAruvOve>},
+                           {ContentsType::BossScoreDungeon2, Waits<BossScoreDungeonType::RodUzorAri>},
+                           {ContentsType::BossScoreDungeon3, Waits<BossScoreDungeonType::VodizezuRezidudu>},
+                           {ContentsType::BossScoreDungeon4, Waits<BossScoreDungeonType::Voriruve>}};
+
 ANSWER(StartBossScoreDungeon) {
   auto row = Need(RowOf(ask.raidBossType), E_StartBossScoreDungeon_BossScoreInfo);
-  auto today = DayOfWeek(my.Season(SeasonType::Week)->seasonState);
-  Need(row->openDay == today || row->openDay2 == today || row->openDay3 == today,
-       E_StartBossScoreDungeon_CheckStartBossScoreDungeon);
-  auto first = Tables().BossScorePhaseInfo.Find(&BossScorePhaseInfoScript::bossType, ask.raidBossType,
-                                                [](auto& row) { return row.phase == 0; });
-  Need(first && my->afkTraningData->floor >= first->openFloor, E_BossScoreDungeon_CheckRicePotFloor);
+  Need(IsHere(my, *row), E_StartBossScoreDungeon_CheckStartBossScoreDungeon);
+  Need(MayFight(my, ask.raidBossType), E_BossScoreDungeon_CheckRicePotFloor);
   my.Number("bossScoreFight") = int(ask.raidBossType);
 }
 
@@ -167,7 +184,7 @@ ANSWER(EndBossScoreDungeon) {
   my.Count(CollectionType::ConentsPlayAchieved, int(ask.raidBossType) + 1, ask.endScore);
 }
 ANSWER(InstantCompletionBossScoreDungeon) {
-  Need(RowOf(ask.raidBossType));
+  Need(IsHere(my, *Need(RowOf(ask.raidBossType))));
   auto week = WeekOf(my, ask.raidBossType);
   if (!week->bestScore) Refuse(E_InstantCompletionBossScoreDungeon_WeekScoreZero);
   if (week->bestScore == DayOf(my, ask.raidBossType)->bestScore)
@@ -244,6 +261,7 @@ ANSWER(EndEventScoreDungeon) {
 }
 ANSWER(ClearEventScoreDungeon) {
   auto dungeon = Need(DungeonOf(ask.dungeonID));
+  Need(EventOf(my, *dungeon));
   auto basic = ScoreOf(my, *dungeon, EventScoreRewardType::Basic),
        special = ScoreOf(my, *dungeon, EventScoreRewardType::Special);
   Need(basic->dayBestScore < basic->bestScore);

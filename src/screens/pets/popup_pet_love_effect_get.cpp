@@ -87,7 +87,7 @@ class PopupPetLoveEffectGet final : public PopupOf<PBPetLoveEffectGet> {
   }
   Task<> PlaySound() {
     auto clip = co_await Managers::Resource().LoadAsync<AudioClip>(
-        "ui_sfx/pet", "petEquip" + pet_->equipSound.str() + ".wav");
+        "ui_sfx/pet/petEquip", pet_->equipSound.str() + ".wav");
     if (clip) Managers::Sound().PlayAudioClipEffectSound(clip);
   }
 

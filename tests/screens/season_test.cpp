@@ -211,3 +211,8 @@ TEST_F(Season, TheWeeksExtrasAreToldWithThoseOfTheNext) {
     Pass();
   }
 }
+
+TEST_F(Season, TheRabbitTellsThatTheGiftPassIsFree) {
+  Open(EPOPUP_TYPE::PopupAttendance_10day);
+  EXPECT_TRUE(Happens([&] { return Find("rabbit_bubble_text") && Words("rabbit_bubble_text") == Text(70377); }));
+}

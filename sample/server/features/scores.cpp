@@ -184,7 +184,7 @@ ANSWER(EndBossScoreDungeon) {
   my.Count(CollectionType::ConentsPlayAchieved, int(ask.raidBossType) + 1, ask.endScore);
 }
 ANSWER(InstantCompletionBossScoreDungeon) {
-  Need(RowOf(ask.raidBossType));
+  Need(IsHere(my, *Need(RowOf(ask.raidBossType))));
   auto week = WeekOf(my, ask.raidBossType);
   if (!week->bestScore) Refuse(E_InstantCompletionBossScoreDungeon_WeekScoreZero);
   if (week->bestScore == DayOf(my, ask.raidBossType)->bestScore)
@@ -261,6 +261,7 @@ ANSWER(EndEventScoreDungeon) {
 }
 ANSWER(ClearEventScoreDungeon) {
   auto dungeon = Need(DungeonOf(ask.dungeonID));
+  Need(EventOf(my, *dungeon));
   auto basic = ScoreOf(my, *dungeon, EventScoreRewardType::Basic),
        special = ScoreOf(my, *dungeon, EventScoreRewardType::Special);
   Need(basic->dayBestScore < basic->bestScore);

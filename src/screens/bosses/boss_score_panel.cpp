@@ -92,11 +92,12 @@ void BossScoreDungeonMainUI::ShowScores() {
   myDayScoreText->SetColor(BossScores::InkOf(boss_));
   dayRewardDetailscrollView->SetItemList(BossScores::DailyRewards(boss_, today, today));
   auto record = BossScores::RecordOf(boss_);
-  int rank = record && record->weekData ? record->weekData->rank : 0;
+  bool known = record && record->weekData;
+  int rank = known ? record->weekData->rank : 0;
   myRankText->node().SetActive(rank > 0);
   myRankText->SetText(rank);
   myScoreText->SetText(Extension::ValueToString(week.score));
-  myPhaseText->SetText(week.score > 0 ? week.phase + 1 : 0);
+  myPhaseText->SetText(known ? week.phase + 1 : 0);
 }
 void BossScoreDungeonMainUI::ShowParty() {
   auto type = GetBossScorePartyType(boss_);

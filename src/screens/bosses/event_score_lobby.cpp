@@ -31,13 +31,15 @@ namespace {
 
 EventScoreDungeonInfo& Scores() { return *ZKUserInfo::my.eventScoreDungeonInfo; }
 
-// The part of the event's story that has to be over first; none: the way is open
 Ref<EventDungeonInfoScript> StoryBefore(const EventScoreDungeonInfoScript& dungeon) {
-  auto story = dungeon.preClearEventDungeonEventSubUID
-                   ? DataManager::GetEventDungeonInfoBySubUID(dungeon.preClearEventDungeonEventSubUID)
-                   : nullptr;
-  auto progress = story ? ZKUserInfo::GetEventDungeonData(dungeon.preClearEventDungeonEventSubUID) : nullptr;
-  return progress && progress->clearDungeonID == story->eventStoryUID ? nullptr : story;
+  return DataManager::GetEventDungeonInfoBySubUID(dungeon.preClearEventDungeonEventSubUID);
+}
+// Until that part of the event's story is over
+bool IsLocked(const EventScoreDungeonInfoScript& dungeon) {
+  if (!dungeon.preClearEventDungeonEventSubUID) return false;
+  auto progress = ZKUserInfo::GetEventDungeonData(dungeon.preClearEventDungeonEventSubUID);
+  auto story = StoryBefore(dungeon);
+  return !progress || (story && progress->clearDungeonID != story->eventStoryUID);
 }
 
 class EventScoreDungeonMainUI final : public BaseScrollViewItem<Dungeon> {
@@ -74,13 +76,13 @@ class EventScoreDungeonMainUI final : public BaseScrollViewItem<Dungeon> {
                                              int(info->dungeonID), false);
     node().SetActive(bool(time));
     if (!time) return;
-    auto story = StoryBefore(*info);
-    bool early = time->startTime > Clock::Utc(), open = !early && !story;
+    bool early = time->startTime > Clock::Utc(), open = !early && !IsLocked(*info);
     lockText->node().SetActive(!open);
     constexpr int From = 936201, AfterStory = 73568;
     lockText->SetStringID(early ? From : AfterStory);
     if (early) lockText->SetText(time->startTime.Month(), time->startTime.Day());
-    else if (story) lockText->SetText(Managers::String().GetString(story->storyTitleStr));
+    else if (auto story = StoryBefore(*info))
+      lockText->SetText(Managers::String().GetString(story->storyTitleStr));
     entranceBtn->interactable = open;
     immediatelyClearBtn->interactable = open;
     todayClearAlarmObj->SetActive(open && Scores().CheckTodayClearDungeon(info->dungeonID));

@@ -23,7 +23,7 @@ namespace {
 // An area with somebody's place there: held, paid for, or lost
 struct AreaLine {
   int index = 0, ranking = 0;
-  std::int64_t score = -1;  // -1: not told
+  std::int64_t score = -1;  // -1: not told (an area lost or paid for)
   List<Ref<ItemData>> rewards = {};
 };
 class DataWorldAreaLine final : public BaseScrollViewItem<AreaLine> {
@@ -40,8 +40,11 @@ class DataWorldAreaLine final : public BaseScrollViewItem<AreaLine> {
     guildIcon->SetActive(guilds);
     userIcon->SetActive(!guilds);
     areaText->SetStringID(area->areaNameStr);
-    rankText->SetText(RankOf(line.index, line.ranking));
-    scoreText->node().SetActive(line.score >= 0);
+    bool held = line.score >= 0;
+    constexpr int HeldUnseen = 59539;
+    rankText->SetText(held && IsHidden(line.index) ? Managers::String().GetString(HeldUnseen)
+                                                   : RankOf(line.index, line.ranking));
+    scoreText->node().SetActive(held);
     scoreText->SetPlain(Extension::ValueToString(line.score));
     ShowBuff(*buffText, *area);
     rewardScrollView->SetItemList(line.rewards);

@@ -4,9 +4,11 @@
 
 #include "application.hpp"
 #include "core/app_config.hpp"
+#include "core/patch/patcher_state.hpp"
 #include "scenes/boot/notices.hpp"
 #include "server/server.hpp"
 #include "state/local_data.hpp"
+#include "state/tables/load.hpp"
 #include "state/user_info.hpp"
 
 struct World {
@@ -15,6 +17,8 @@ struct World {
 
   World() {
     Loop::Exit();                             // what other tests of this program have left
+    ZKPatcher::My().downloader.DropWaiting();
+    DataManager::loadState = {};              // the texts are the application's own
     ZKUserInfo::my = {};
     App() = {};
     App().saveFolder = (fs::temp_directory_path() / Random::NewGuid()).string();

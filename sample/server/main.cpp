@@ -37,6 +37,10 @@ int main(int count, char** arguments) {
       options.rich = true;
       continue;
     }
+    if (name == "--prologue") {
+      options.prologue = true;
+      continue;
+    }
     if (name == "--config") {
       sample::ConfigManager config;
       if (!Guarded("LocalServerConfig.json", [&] { config.LoadConfig(); })) return 1;
@@ -47,7 +51,7 @@ int main(int count, char** arguments) {
     if (name == "--port" && value) options.port = std::atoi(value);
     else if (name == "--content" && value) options.content = value;
     else if (name == "--players" && value) options.players = value;  // "" remembers nobody
-    else return std::puts("server [--port 8000] [--content build/content/network] [--players save/players.json] [--rich] [--config]"), 1;
+    else return std::puts("server [--port 8000] [--content build/content/network] [--players save/players.json] [--rich] [--prologue] [--config]"), 1;
   }
   for (int stop : {SIGINT, SIGTERM}) std::signal(stop, [](int) { Loop::Quit(); });
 

@@ -3,6 +3,7 @@
 #include "engine/assets/bundle.hpp"
 #include "model/json.hpp"
 #include "model/table_file.hpp"
+#include "pages.hpp"
 #include "state/tables/indexes.hpp"
 #include "state/tables/load.hpp"
 #include "translation.hpp"
@@ -53,6 +54,7 @@ SampleServer::SampleServer(ServerOptions options) : web_(options.port), players(
   for (auto& event : game.events)                            // some are known by a number of their own
     if (!event->UUID) event->UUID = int(event->eventType) * 1000 + event->eventSubID;
   game.rich = options.rich;
+  game.prologue = options.prologue;
   game.shop = ReadShop(ReadFile(content_ / "shop.json").value_or("{}"));
   store.products = ReadFile(content_ / "store.json").value_or("[]");
   web_.answer = [this](auto& call) {
@@ -92,7 +94,7 @@ WebAnswer SampleServer::Answer(const WebCall& call) {
   if (call.path.starts_with("/Translation/")) return Translate(call);
   if (call.path == "/Country") return {.body = "1;FR;FRA;France", .type = "text/plain"};
   if (call.path == "/page/requests") return {.body = ListOfRequests(), .type = "text/plain"};
-  if (call.path.starts_with("/page/")) return {.body = "<!doctype html><title>Sample world</title><p>There is nothing more to say here.", .type = "text/html"};
+  if (call.path.starts_with("/page/")) return Page(call.path.substr(6), players, content_);
   ++files;
   auto file = SafeJoin(content_, call.path.substr(1));
   auto text = file ? ReadFile(*file) : std::nullopt;

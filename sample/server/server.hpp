@@ -18,6 +18,7 @@ struct ServerOptions {
   fs::path players;                              // where players are remembered; nowhere when empty
   std::string name = "Sample world";
   bool rich = false;                             // new players have some of everything, and all is open to them
+  bool prologue = false;                         // and begin with it
 };
 
 class SampleServer {

@@ -113,7 +113,7 @@ class DungeonBattleInfo : public Component {
   // missions.cpp ----------------------------------------------------------------------------------
   void SetMissionTrigger(const std::vector<Handle<MissionTrigger>>& triggers);
   MissionTrigger* GetNextEventGroup() const;
-  BaseTrigger* GetNextTrigger() const;
+  virtual BaseTrigger* GetNextTrigger() const;
   Vec3 GetNextPosition() const;              // Nowhere: no goal
   void ClearInstanceMission(MissionTrigger* mission);
   void ReleaseLock() { lockSave = false; }

@@ -5,7 +5,7 @@ using namespace Defines;
 
 namespace {
 
-constexpr int ForOne = 3, ForOneGuild = 8;         // one player, or one guild, holds such an area
+constexpr int ForOne = 3, ForOneGuild = 8;  // one player, or one guild, holds such an area
 constexpr PartyType First = PartyType::DataWorldDungeon1, OfGuild = PartyType::DataWorldDungeon4;
 
 struct DataWorldRules : testing::Test {
@@ -24,7 +24,10 @@ struct DataWorldRules : testing::Test {
 
   Json With(PartyType party, int area = ForOne) {
     auto season = server.game.seasons.Now(SeasonType::DataWorld);
-    return {{"sesasonCount", season->seasonCount}, {"seasonState", season->seasonState}, {"dungeonIndex", area}, {"partyType", int(party)}};
+    return {{"sesasonCount", season->seasonCount},
+            {"seasonState", season->seasonState},
+            {"dungeonIndex", area},
+            {"partyType", int(party)}};
   }
   void Attack(Visitor& who, std::int64_t score, PartyType party = First, int area = ForOne) {
     auto fight = With(party, area);
@@ -48,10 +51,12 @@ TEST_F(DataWorldRules, WhoIsOvertakenLosesHisAreaWhenTheDayEnds) {
   auto look = With(First);
   look["endScore"] = 2'000'000;
   EXPECT_EQ(una.Ask("EndDataWorldPreRank", look)["rankPreview"]["ranking"], 1);
-  EXPECT_EQ(una.Ask("GetDataWorldDungeonInfo", {{"dungeonIndex", ForOne}})["dataWorldDungeonRankings"][0]["dealAccount"], 1'000'000);
+  EXPECT_EQ(una.Ask("GetDataWorldDungeonInfo",
+                    {{"dungeonIndex", ForOne}})["dataWorldDungeonRankings"][0]["dealAccount"],
+            1'000'000);
   Attack(una, 2'000'000);
 
-  auto mine = me.Ask("GetDataWorldInfo");          // he may still do something about it: nothing, as it is
+  auto mine = me.Ask("GetDataWorldInfo");  // he may still do something about it: nothing, as it is
   EXPECT_EQ(mine["myDataWorldRankings"][0]["ranking"], 2);
   SleepTo(2);
   mine = me.Ask("GetDataWorldInfo");
@@ -61,12 +66,18 @@ TEST_F(DataWorldRules, WhoIsOvertakenLosesHisAreaWhenTheDayEnds) {
   EXPECT_EQ(Areas(mine["myDataWorldFailRankerParty"]), List{ForOne});
   EXPECT_EQ(Areas(una.Ask("GetDataWorldInfo")["myDataWorldRankings"]), List{ForOne});
 
+  auto waits = [this] {
+    auto contents = una.Ask("CheckReward")["contentsList"].get<std::vector<int>>();
+    return std::ranges::count(contents, int(ContentsType::DataWorld)) > 0;
+  };
+  EXPECT_TRUE(waits());
   EXPECT_TRUE(me.Ask("GetDataWorldRankReward")["dataWorldRewards"].empty());
   EXPECT_EQ(Areas(una.Ask("GetDataWorldRankReward")["dataWorldRewards"]), List{ForOne});
   EXPECT_TRUE(una.Ask("GetDataWorldRankReward")["dataWorldRewards"].empty());
+  EXPECT_FALSE(waits());
   EXPECT_EQ(Areas(una.Ask("GetDataWorldRewardInfo")["myDataWorldRewardInfo"]), List{ForOne});
 
-  Attack(me, 3'000'000);                           // his party is free again, and takes it back
+  Attack(me, 3'000'000);  // his party is free again, and takes it back
   SleepTo(3);
   EXPECT_EQ(Areas(me.Ask("GetDataWorldRankReward")["dataWorldRewards"]), List{ForOne});
   EXPECT_EQ(Areas(una.Ask("GetDataWorldInfo")["myDataWorldFailRankings"]), List{ForOne});
@@ -76,7 +87,8 @@ TEST_F(DataWorldRules, GuildsFightTogetherAndCallBackWhoHasLost) {
   Visitor late(server);
   late.SignIn("late");
   late.Ask("StartDataWorld", With(OfGuild, 6), Errors::E_StartDataWorld_NotJoinGuild);
-  late.Ask("JoinGuild", {{"guildUID", me.Ask("CreateGuild", {{"guildName", "Lanterns"}})["guild"]["guildUID"]}});
+  late.Ask("JoinGuild",
+           {{"guildUID", me.Ask("CreateGuild", {{"guildName", "Lanterns"}})["guild"]["guildUID"]}});
   una.Ask("CreateGuild", {{"guildName", "Moths"}});
   late.Ask("StartDataWorld", With(OfGuild, 6), Errors::E_StartDataWorld_NotJoinDataWorldSeason);
   me.Ask("StartDataWorld", With(OfGuild, ForOneGuild), Errors::E_StartDataWorld_DungeonOpenState);
@@ -85,7 +97,8 @@ TEST_F(DataWorldRules, GuildsFightTogetherAndCallBackWhoHasLost) {
   Attack(me, 1'000'000, OfGuild, ForOneGuild);
   Attack(una, 2'000'000, OfGuild, ForOneGuild);
   EXPECT_EQ(me.Ask("GetDataWorldGuildUserInfo")["dataWorldGuildUserInfos"][0]["dealGuild"], 1'000'000);
-  me.Ask("DataWorldGuildPartyCancel", {{"partyType", int(OfGuild)}}, Errors::E_DataWorldGuildPartyCancel_CheckFailRanker);
+  me.Ask("DataWorldGuildPartyCancel", {{"partyType", int(OfGuild)}},
+         Errors::E_DataWorldGuildPartyCancel_CheckFailRanker);
   SleepTo(4);
   auto mine = me.Ask("GetDataWorldInfo");
   EXPECT_EQ(Areas(mine["myGuildDataWorldTopFailRankings"]), List{ForOneGuild});
@@ -93,10 +106,11 @@ TEST_F(DataWorldRules, GuildsFightTogetherAndCallBackWhoHasLost) {
   EXPECT_EQ(Areas(mine["myDataWorldFailRankerParty"]), List{ForOneGuild});
   EXPECT_EQ(Areas(una.Ask("GetDataWorldInfo")["myGuildDataWorldTopRankings"]), List{ForOneGuild});
   EXPECT_TRUE(me.Ask("DataWorldGuildPartyCancel", {{"partyType", int(OfGuild)}})["myDataWorldParty"].empty());
-  Attack(me, 1'500'000, OfGuild, ForOneGuild);     // for a guild it adds up
+  Attack(me, 1'500'000, OfGuild, ForOneGuild);  // for a guild it adds up
   EXPECT_EQ(Areas(me.Ask("GetDataWorldInfo")["myGuildDataWorldTopRankings"]), List{ForOneGuild});
 
-  me.Ask("SetDataWorldGuildTarget", {{"dataWorldGuildTarget", {{"targetDungeon1", ForOne}}}}, Errors::E_SetDataWorldGuildTarget_CheckGuildTargetDungeon);
+  me.Ask("SetDataWorldGuildTarget", {{"dataWorldGuildTarget", {{"targetDungeon1", ForOne}}}},
+         Errors::E_SetDataWorldGuildTarget_CheckGuildTargetDungeon);
   me.Ask("SetDataWorldGuildTarget", {{"dataWorldGuildTarget", {{"targetDungeon2", ForOneGuild}}}});
   EXPECT_EQ(me.Ask("GetDataWorldInfo")["dataWorldGuildTarget"]["targetDungeon2"], ForOneGuild);
 }

@@ -1,5 +1,6 @@
 // What the sample world's server does when a player makes his things and units stronger.
 #include "model/rules/item_numbers.hpp"
+#include "model/rules/records.hpp"
 #include "visitor.hpp"
 
 namespace {
@@ -105,6 +106,16 @@ TEST_F(Growth, BoxesRecipesPetsAndGodsGiveWhatTheyPromise) {
     auto changes = me.Ask("CollectionGodInventory", {{"godInventoryID", 1}, {"itemUID", Item(item)}})["changeData"];
     EXPECT_EQ(changes["changeStatData"].empty(), item != 3003001);  // only a whole group gives stats
   }
+}
+
+TEST_F(Growth, AFullBagTakesNoMoreEquipment) {
+  auto gold = Held(1001000);
+  for (int i = 0; i < 300; ++i) player.data->items.push_back(ExtendedHelper::ItemOf(3001001, 1));
+  me.Ask("ItemCraft", {{"craftID", 2}, {"createCount", 1}}, Errors::E_ItemCraft_CheckFullInventory);
+  me.Ask("OpenRandPackageBox", {{"itemType", 10001001}, {"count", 1}}, Errors::E_OpenRandPackageBox_CheckFullInventory);
+  EXPECT_EQ(Held(1001000), gold);
+  me.Ask("ItemCraft", {{"craftID", 1}, {"createCount", 1}});     // stones take no room
+  me.Ask("ItemCraft", {{"craftID", 6}, {"createCount", 1}}, Errors::E_ItemCraft_NoneScript);  // takes a thing that it changes
 }
 
 TEST_F(Growth, PlacesInTheChannelsRankingsMakeAllUnitsStronger) {

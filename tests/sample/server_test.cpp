@@ -174,3 +174,24 @@ TEST(SampleServer, TellsHowTheServiceStandsAndServesItsContent) {
     EXPECT_EQ(file.Status(), status) << path;
   }
 }
+
+TEST(SampleServer, ShowsTheOddsOfABannerAndWhatAPlayerDrewThere) {
+  sample::SampleServer server({.rich = true});
+  Visitor me(server);
+  auto id = me.SignIn("me")->AccountID;
+  auto page = [&](const std::string& name) {
+    HttpRequest request({.url = server.Address("page/" + name)});
+    RunUntil([&] { return request.Done(); });
+    return request.Text();
+  };
+  auto rows = [](const std::string& text) { return std::ranges::count(text, '%'); };
+  auto odds = page("odds/101");
+  EXPECT_GT(rows(odds), 5);
+  EXPECT_NE(odds.find("<td>Mir<td>Legend"), odds.npos) << odds;
+  EXPECT_EQ(rows(page("odds/0")), 0);
+  auto history = "history/" + ToBase64(std::to_string(id));
+  EXPECT_EQ(page(history).find("<tr>"), std::string::npos);
+  server.game.luck = {.999, 0};                  // a legend, and the featured one
+  me.Ask("Gacha", {{"gachaType", 101}});
+  EXPECT_NE(page(history).find("<td>Mir<td>Legend"), std::string::npos);
+}

@@ -49,4 +49,25 @@ TEST_F(Raid, WhatIsLostOnTheWayDoesNotHoldThePlayer) {
   EXPECT_TRUE(Reaches("GameScene"));
 }
 
+TEST_F(Raid, NewPlayersComeThroughThePrologue) {
+  world.server.game.prologue = true;
+  world.application->Boot();
+  Start(EnterAsGuest());
+  ASSERT_TRUE(Reaches("GameScene"));
+  auto fights = [](auto until) {             // on their own, and without a scratch
+    return Happens([=] {
+      auto scene = CurrentScene<IGameData>();
+      if (scene && scene->BattleInfo && scene->OnLoadingComplete.Last() && scene->BattleInfo->GetLocalPlayer()) {
+        scene->BattleInfo->testGodModeType = Define::GodModeType::Player;
+        scene->BattleInfo->GetLocalPlayer()->autoData.isAutoMoveAndUltimateSkill = true;
+      }
+      return until();
+    });
+  };
+  ASSERT_TRUE(fights([] { return Scene::FindFirst<TutorialBossRaidRuleInfo>(); }));
+  ASSERT_TRUE(fights([] { return Scene::Active().name == "GameScene"; }));  // through the portal
+  EXPECT_TRUE(fights([] { return Scene::Active().name == "AFKTrainingScene"; }));
+  EXPECT_TRUE(ZKUserInfo::IsPrologueCleared());
+}
+
 }  // namespace

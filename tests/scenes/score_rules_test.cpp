@@ -26,11 +26,17 @@ struct ScoreFight : Arena {
     scene.BattleInfo = &fight;
     boss.unitInfoScript->MonsterGrade = 4;
     boss.hp = boss.stat.life = 1'000'000;
-    for (UnitLogic* unit : std::initializer_list<UnitLogic*>{&hero, &boss}) unit->nodeGraph = New<StateManagerGraph>();
+    for (UnitLogic* unit : std::initializer_list<UnitLogic*>{&hero, &boss})
+      unit->nodeGraph = New<StateManagerGraph>();
   }
   void Join() { fight.JoinPlayers({&us, &them}); }
-  void Until(EBATTLE_STATE state) { for (float seconds = 0; fight.battleStat.Get() != state && seconds < 200; seconds += Step) fight.FrameMove(Step); }
-  void Pass(float until) { while (fight.scoreDungeonData.currentTime < until && !fight.IsBattleEnd()) fight.FrameMove(Step); }
+  void Until(EBATTLE_STATE state) {
+    for (float seconds = 0; fight.battleStat.Get() != state && seconds < 200; seconds += Step)
+      fight.FrameMove(Step);
+  }
+  void Pass(float until) {
+    while (fight.scoreDungeonData.currentTime < until && !fight.IsBattleEnd()) fight.FrameMove(Step);
+  }
   std::int64_t Scores(std::int64_t damage) {
     auto before = fight.scoreDungeonData.score;
     boss.AddHp(&hero, -damage);
@@ -46,7 +52,9 @@ struct BossScore : ScoreFight<BossScoreDungeonLocalBattleInfo, BossUnitLogic> {
   void Begin(int floor) {
     auto rows = List<Ref<BossScorePhaseInfoScript>>::Empty();
     for (int phase = 0; phase < 4; ++phase)
-      rows.push_back(Make<BossScorePhaseInfoScript>([&](auto& row) { row.bossType = type, row.phase = phase, row.limit = 20, row.openFloor = phase * 10; }));
+      rows.push_back(Make<BossScorePhaseInfoScript>([&](auto& row) {
+        row.bossType = type, row.phase = phase, row.limit = 20, row.openFloor = phase * 10;
+      }));
     Tables().BossScorePhaseInfo.Replace(rows);
     Managers::LocalTempData().selectBossScoreType = type;
     ZKUserInfo::my.traningData = New<AfkData>();
@@ -70,7 +78,7 @@ TEST_F(BossScore, EachPhaseBringsTimeAndMakesDamageCountForMore) {
 TEST_F(BossScore, ItEndsWithTheTimeOfTheLastPhaseThatIsOpen) {
   Begin(15);
   EXPECT_EQ(fight.maxPhase, 1);
-  Pass(30);                                  // the time of the first phase doesn't end it
+  Pass(30);  // the time of the first phase doesn't end it
   EXPECT_FALSE(fight.IsBattleEnd());
   boss.BossPhaseUp(1);
   fight.FrameMove(Step);
@@ -87,7 +95,11 @@ TEST_F(BossScore, ItIsOverWhenTheBossGrowsBeyondWhatIsOpen) {
 }
 TEST_F(BossScore, WithoutTimeNothingSlowsHim) {
   Begin(35);
-  auto slow = [&] { return std::ranges::count_if(boss.listDebuff, [](auto& one) { return one->debuffType == EDEBUFF_TYPE::ATK_SPEED_DOWN_PER && !one->IsEnd(); }); };
+  auto slow = [&] {
+    return std::ranges::count_if(boss.listDebuff, [](auto& one) {
+      return one->debuffType == EDEBUFF_TYPE::ATK_SPEED_DOWN_PER && !one->IsEnd();
+    });
+  };
   boss.SetDirectDebuff(&hero, EDEBUFF_TYPE::ATK_SPEED_DOWN_PER, 10, 100, EUNIT_STATE::TEMP1);
   Pass(18);
   EXPECT_EQ(slow(), 1);
@@ -101,8 +113,11 @@ struct EventScore : ScoreFight<EventScoreDungeonLocalBattleInfo> {
   void Begin(std::vector<std::int64_t> scores) {
     scene.mode.invincibleBoss = true;
     auto phases = EventScoreDungeonLocalBattleInfo::Phases::Empty();
-    for (int phase = 1; auto score : scores) phases.push_back(Make<EventScorePhaseInfoScript>([&](auto& row) { row.phase = phase++, row.phaseScore = score; }));
-    fight.Init({}, us, them, *Make<EventScoreDungeonInfoScript>([](auto& row) { row.limitTime = 90; }), phases, EventScoreDungeonLocalBattleInfo::Entries::Empty());
+    for (int phase = 1; auto score : scores)
+      phases.push_back(
+          Make<EventScorePhaseInfoScript>([&](auto& row) { row.phase = phase++, row.phaseScore = score; }));
+    fight.Init({}, us, them, *Make<EventScoreDungeonInfoScript>([](auto& row) { row.limitTime = 90; }),
+               phases, EventScoreDungeonLocalBattleInfo::Entries::Empty());
     Join();
     Until(EBATTLE_STATE::BATTLE);
   }
@@ -128,26 +143,37 @@ TEST_F(EventScore, AGreatBlowClimbsAPhaseAtATime) {
 
 struct DataWorldFight : ScoreFight<DataWorldDungeonLocalBattleinfo> {
   static Ref<DataWorldAreaInfoScript> Area(int index, int buff, int blessed) {
-    return Make<DataWorldAreaInfoScript>([&](auto& row) { row.index = index, row.phaseGroup = 7, row.buffType = buff ? 31 : 0, row.buffVal = buff, row.blessbuffType = 31, row.blessbuffVal = blessed; });
+    return Make<DataWorldAreaInfoScript>([&](auto& row) {
+      row.index = index, row.phaseGroup = 7, row.buffType = buff ? 31 : 0, row.buffVal = buff,
+      row.blessbuffType = 31, row.blessbuffVal = blessed;
+    });
   }
   DataWorldFight() {
     ZKUserInfo::my.dataWorldInfo = New<DataWorldInfo>();
     auto phases = List<Ref<DataWorldAreaPhaseInfoScript>>::Empty();
-    for (int phase = 0; phase < 3; ++phase) phases.push_back(Make<DataWorldAreaPhaseInfoScript>([&](auto& row) { row.phaseGroup = 7, row.phase = phase, row.limit = 30 * (phase + 1); }));
+    for (int phase = 0; phase < 3; ++phase)
+      phases.push_back(Make<DataWorldAreaPhaseInfoScript>(
+          [&](auto& row) { row.phaseGroup = 7, row.phase = phase, row.limit = 30 * (phase + 1); }));
     Tables().DataWorldAreaPhaseInfo.Replace(phases);
   }
-  ~DataWorldFight() { Tables().DataWorldAreaPhaseInfo.Replace(List<Ref<DataWorldAreaPhaseInfoScript>>::Empty()); }
+  ~DataWorldFight() {
+    Tables().DataWorldAreaPhaseInfo.Replace(List<Ref<DataWorldAreaPhaseInfoScript>>::Empty());
+  }
 };
 
 TEST_F(DataWorldFight, HeldAreasHelpAndTheClockRaisesTheRate) {
-  ZKUserInfo::my.dataWorldInfo->randomBuffAreaList.push_back(Make<DataWorldRandomArea>([](auto& area) { area.dungeonIndex = 2; }));
+  ZKUserInfo::my.dataWorldInfo->randomBuffAreaList.push_back(
+      Make<DataWorldRandomArea>([](auto& area) { area.dungeonIndex = 2; }));
   fight.Init({}, us, them, Area(1, 0, 0), {Area(2, 5, 50), Area(3, 7, 70), Area(4, 0, 80)});
   Join();
   Until(EBATTLE_STATE::BATTLE);
   std::vector<float> held;
   for (auto& buff : hero.listBuff) held.push_back(buff->buffValue);
   EXPECT_EQ(held, (std::vector<float>{50, 7}));  // of the blessed one the blessing, of the last nothing
-  constexpr struct { float until; int phase, score; } course[] = {{29, 0, 1000}, {30.1f, 1, 1100}, {60.1f, 2, 1200}, {90.1f, 3, 1300}, {119, 3, 1300}};
+  constexpr struct {
+    float until;
+    int phase, score;
+  } course[] = {{29, 0, 1000}, {30.1f, 1, 1100}, {60.1f, 2, 1200}, {90.1f, 3, 1300}, {119, 3, 1300}};
   for (auto& at : course) {
     Pass(at.until);
     EXPECT_EQ(fight.scoreDungeonData.phase, at.phase) << at.until;

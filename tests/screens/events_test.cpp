@@ -1,4 +1,5 @@
 // The event window, against the sample world's server.
+#include "core/sound_manager.hpp"
 #include "guest.hpp"
 #include "model/lists.hpp"
 #include "model/popups/events.hpp"
@@ -73,6 +74,7 @@ TEST_F(EventScreens, ARefusedRollEndsTheRowOfRollsAndFreesTheWindow) {
   player.Complete(changes);
   ZKUserInfo::SetResultData(changes);
   OpenEvent(TimeEventType::MarbleEvent);
+  EXPECT_TRUE(Managers::Sound().IsBgmMuted(Define::Sound::Bgm));  // the board has its own music
   Click("btnRepeatRoll");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupMarbleRepeat));
   Click("maxBtn");
@@ -88,6 +90,7 @@ TEST_F(EventScreens, ARefusedRollEndsTheRowOfRollsAndFreesTheWindow) {
   popup = &Stack().GetActivePopupBox(EPOPUP_TYPE::PopupEvent)->node();
   Click("closeBtn");
   EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupEvent));
+  EXPECT_FALSE(Managers::Sound().IsBgmMuted(Define::Sound::Bgm));
   counting.End();
 }
 

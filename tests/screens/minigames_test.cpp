@@ -174,12 +174,12 @@ TEST_F(Minigames, EachWishIsGrantedOnceAndTheLastOneBringsMore) {
   using namespace Defines;
   Give(Extension::ToID(ItemTicketType::SeasonalEvent), 1);
   Give(Extension::ToID(GachaMileageType::SeasonalEventMileage), 500);
-  auto coins = Held(1'002'000);
   Open(EPOPUP_TYPE::PopupEventWish);
   Click("oneOpenBtn");
   ASSERT_TRUE(Happens([&] { return Find("spineParent"); }));
   popup->Get<PopupBase>()->PressBackButton();                                               // the chest needn't be looked at
   EXPECT_TRUE(IsOpen(EPOPUP_TYPE::PopupEventWish));
+  auto coins = Held(1'002'000);                              // the ticket may have brought some
   for (int wish = 0; wish < 5; ++wish) {
     ASSERT_TRUE(Happens([&] { return Part("wishBtn").IsInteractable(); }));
     Pass(1);

@@ -200,3 +200,19 @@ TEST_F(Season, ThePlayersFirstDaysHaveMissionsThatGoUpStepByStep) {
   auto texts = popup->GetAllInChildren<Label>();
   EXPECT_TRUE(std::ranges::any_of(texts, [&](Label* label) { return label->text == Format(Text(939144), 10); }));
 }
+
+TEST_F(Season, TheWeeksExtrasAreToldWithThoseOfTheNext) {
+  for (auto& [group, now, next] : {std::tuple{1, 939161, 939164}, {2, 939165, 939160}}) {
+    ZKUserInfo::my.weeklyContentsBuffInfo->weeklyContentsBuffList[0]->targetBuffGroup = group;
+    Open(EPOPUP_TYPE::PopupBurningTime);
+    auto texts = popup->GetAllInChildren<Label>();
+    for (int text : {now, next}) EXPECT_TRUE(std::ranges::any_of(texts, [&](Label* label) { return label->text == Text(text); })) << text;
+    Stack().CloseAllPopupBox();
+    Pass();
+  }
+}
+
+TEST_F(Season, TheRabbitTellsThatTheGiftPassIsFree) {
+  Open(EPOPUP_TYPE::PopupAttendance_10day);
+  EXPECT_TRUE(Happens([&] { return Find("rabbit_bubble_text") && Words("rabbit_bubble_text") == Text(70377); }));
+}

@@ -1,6 +1,5 @@
 // Recipes.
-#include "../answer.hpp"
-#include "model/rules/items.hpp"
+#include "bags.hpp"
 #include "state/equipment/growth_needs.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/recipes.hpp"
@@ -46,6 +45,7 @@ ANSWER(ItemCraft) {
   auto recipe = Recipe(ask.craftID, E_ItemCraft_NoneScript);
   Need(ask.createCount >= 1 && ask.createCount <= std::max<std::int64_t>(GetConstValue(ConstDefType::CraftMaxCount), 1), E_ItemCraft_NoneScript);
   Need(!Recipes::NeedsEquipment(*recipe), E_ItemCraft_NoneScript);
+  NeedRoom(my, {ItemOf(recipe->resultType, 1)}, ask.createCount, {E_ItemCraft_CheckFullInventory, E_ItemCraft_CheckFullPetJewelInventory, E_ItemCraft_CheckFullAgitRelicInventory});
   my.Pay(PricesOf(*recipe, ask.createCount), E_ItemCraft_NoneCostMaterial);
   for (int i = 0; i < ask.createCount; ++i) say.craftResult.push_back(Make(my, *recipe));
 }

@@ -1,17 +1,18 @@
-// The data world: in a season of some days players and guilds take areas from each other. Who stands among the first when a
-// day ends holds an area on, and is paid for it; the others have lost it.
+// The data world: in a season of some days players and guilds take areas from each other. Who stands among
+// the first when a day ends holds an area on, and is paid for it; the others have lost it.
 #include "../answer.hpp"
 #include "../guilds.hpp"
 #include "../residents.hpp"
 #include "model/rules/parties.hpp"
+#include "red_dots.hpp"
 #include "state/party/party_types.hpp"
 
 namespace sample {
 namespace {
 
-using Attack = DataWorld;                          // a player's best one on an area in a season
+using Attack = DataWorld;  // a player's best one on an area in a season
 using Area = DataWorldAreaInfoScript;
-constexpr int LastDay = 6;                         // then the results are told
+constexpr int LastDay = 6;  // then the results are told
 constexpr auto Ticket = Extension::ToID(ItemTicketType::DataWorld);
 constexpr auto attackers = NUMBERED(Attack, unitID, 6);
 constexpr auto buffUnits = NUMBERED(DataWorldBuffUnit, unitID, 3);
@@ -24,6 +25,7 @@ std::int64_t GuildOf(const Player& player) { return player.guild ? player.guild-
 
 // The people of the world attack, too, each some of the areas as soon as they are open.
 void AttackOfResidents(Visit& my, int season) {
+  FoundGuildsOfResidents(my);
   int number = 0;
   for (auto* player : Residents(my)) {
     auto& all = player->All<Attack>();
@@ -47,8 +49,8 @@ void AttackOfResidents(Visit& my, int season) {
 // Rankings ------------------------------------------------------------------------------------------
 
 struct Place {
-  std::int64_t who = 0, deal = 0;                  // an account, or a guild with what all its members did
-  Player* best = nullptr;                          // his attack, or the guild's strongest
+  std::int64_t who = 0, deal = 0;  // an account, or a guild with what all its members did
+  Player* best = nullptr;          // his attack, or the guild's strongest
   Ref<Attack> attack;
   int rank = 0;
 };
@@ -60,12 +62,14 @@ Places Ranking(Visit& my, const Area& area, int season, int day) {
   Places places;
   for (auto& player : my.hub.players.All())
     for (auto& attack : player->All<Attack>()) {
-      if (attack->seasonCount != season || attack->dungeonIndex != area.index || attack->seasonState > day) continue;
+      if (attack->seasonCount != season || attack->dungeonIndex != area.index || attack->seasonState > day)
+        continue;
       auto deal = OfGuilds(area) ? attack->dealGuild : attack->dealAccount;
       auto who = OfGuilds(area) ? attack->guildUID : player->Id();
       auto known = std::ranges::find(places, who, &Place::who);
       auto& place = known == places.end() ? places.emplace_back(Place{.who = who}) : *known;
-      if (!place.attack || deal > (OfGuilds(area) ? place.attack->dealGuild : place.attack->dealAccount)) place.best = player.get(), place.attack = attack;
+      if (!place.attack || deal > (OfGuilds(area) ? place.attack->dealGuild : place.attack->dealAccount))
+        place.best = player.get(), place.attack = attack;
       place.deal += deal;
     }
   std::ranges::stable_sort(places, std::greater(), &Place::deal);
@@ -76,18 +80,23 @@ const Place* PlaceOf(const Places& places, std::int64_t who) {
   auto place = std::ranges::find(places, who, &Place::who);
   return who && place != places.end() ? &*place : nullptr;
 }
-bool Holds(const Area& area, const Place& place) { return area.limitCount == -1 || place.rank <= area.limitCount; }
-std::int64_t Self(const Visit& my, const Area& area) { return OfGuilds(area) ? GuildOf(*my.player) : my.Id(); }
+bool Holds(const Area& area, const Place& place) {
+  return area.limitCount == -1 || place.rank <= area.limitCount;
+}
+std::int64_t Self(const Visit& my, const Area& area) {
+  return OfGuilds(area) ? GuildOf(*my.player) : my.Id();
+}
 
 // He stood too low when a day ended, and nothing was done about it since.
 bool IsLost(Visit& my, const Area& area) {
   auto self = Self(my, area);
   auto before = Ranking(my, area, Season(my), Today(my) - 1), now = Ranking(my, area, Season(my), Today(my));
   auto *old = PlaceOf(before, self), *place = PlaceOf(now, self);
-  return old && !Holds(area, *old) && !Holds(area, *place) && (OfGuilds(area) || place->attack->seasonState < Today(my));
+  return old && !Holds(area, *old) && !Holds(area, *place) &&
+         (OfGuilds(area) || place->attack->seasonState < Today(my));
 }
 
-Ref<DataWorldRankingInfo> Tell(const Area& area, const Place& place) {
+Ref<DataWorldRankingInfo> Tell(const Visit& my, const Area& area, const Place& place) {
   auto entry = New<DataWorldRankingInfo>();
   CopySame(*place.attack, *entry);
   entry->accountID = place.best->Id();
@@ -96,7 +105,8 @@ Ref<DataWorldRankingInfo> Tell(const Area& area, const Place& place) {
   entry->dealGuild = OfGuilds(area) ? place.deal : 0;
   entry->simpleInfo = place.best->Card()[0];
   entry->guildSimpleInfo = New<GuildSimpleData>();
-  if (place.best->guild) CopySame(*place.best->guild->guildInfo, *entry->guildSimpleInfo);
+  for (auto& guild : my.hub.players.Guilds())
+    if (guild->guildUID == place.attack->guildUID) CopySame(*guild, *entry->guildSimpleInfo);
   return entry;
 }
 
@@ -120,7 +130,8 @@ Ref<DataWorldBuffUnit> BuffUnits(int season) {
   auto chosen = New<DataWorldBuffUnit>();
   chosen->seasonCount = season;
   Ref<DataWorldBuffUnitScript> row;
-  for (auto& one : Tables().DataWorldBuffUnit) if (one->seasonCount <= season) row = one;
+  for (auto& one : Tables().DataWorldBuffUnit)
+    if (one->seasonCount <= season) row = one;
   if (!row) return chosen;
   auto units = Tables().DataWorldBuffUnitInfo.All(&DataWorldBuffUnitInfoScript::group, row->targetGroup);
   for (int i = 0; i < std::min(row->buffUnitCount, buffUnits.size()) && std::size_t(i) < units.size(); ++i)
@@ -157,9 +168,9 @@ ANSWER(GetDataWorldInfo) {
     auto places = Ranking(my, *area, Season(my), Today(my));
     auto* place = PlaceOf(places, Self(my, *area));
     if (!place) continue;
-    bool lost = IsLost(my, *area);
-    auto& list = OfGuilds(*area) ? lost ? say.myGuildDataWorldTopFailRankings : say.myGuildDataWorldTopRankings : lost ? say.myDataWorldFailRankings : say.myDataWorldRankings;
-    list.push_back(Tell(*area, *place));
+    auto& held = OfGuilds(*area) ? say.myGuildDataWorldTopRankings : say.myDataWorldRankings;
+    auto& lost = OfGuilds(*area) ? say.myGuildDataWorldTopFailRankings : say.myDataWorldFailRankings;
+    (IsLost(my, *area) ? lost : held).push_back(Tell(my, *area, *place));
   }
   TellParties(my, say);
   say.dataWorldRandomArea = Blessed(Season(my));
@@ -169,12 +180,19 @@ ANSWER(GetDataWorldInfo) {
 ANSWER(GetDataWorldDungeonInfo) {
   auto area = AreaOf(ask.dungeonIndex);
   if (!area) return;
-  for (auto& place : Ranking(my, *area, Season(my), Today(my))) say.dataWorldDungeonRankings.push_back(Tell(*area, place));
+  for (auto& place : Ranking(my, *area, Season(my), Today(my)))
+    say.dataWorldDungeonRankings.push_back(Tell(my, *area, place));
   for (int season = std::max(1, Season(my) - 5); season < Season(my); ++season)
-    if (auto places = Ranking(my, *area, season, LastDay); !places.empty()) say.dataWorldPreTopRankers.push_back(Tell(*area, places[0]));
+    if (auto places = Ranking(my, *area, season, LastDay); !places.empty())
+      say.dataWorldPreTopRankers.push_back(Tell(my, *area, places[0]));
 }
 
 // Attacks -------------------------------------------------------------------------------------------
+
+template <class Request>
+std::int64_t FightOf(const Request& ask) {
+  return ask.dungeonIndex * 100 + int(ask.partyType);
+}
 
 ANSWER(StartDataWorld) {
   Need(ask.sesasonCount == Season(my) && ask.seasonState == Today(my), E_StartDataWorld_NotSameSeasonState);
@@ -182,10 +200,12 @@ ANSWER(StartDataWorld) {
   Need(Today(my) <= LastDay, E_StartDataWorld_seasonStateClose);
   Need(Today(my) >= area->dungeonOpenState, E_StartDataWorld_DungeonOpenState);
   Need(DataManagerExtension::GetDataWorldAreaType(ask.partyType) == area->areaType,
-       OfGuilds(*area) ? E_StartDataWorld_CheckDataWorldGuildPartyType : E_StartDataWorld_CheckDataWorldUserPartyType);
+       OfGuilds(*area) ? E_StartDataWorld_CheckDataWorldGuildPartyType
+                       : E_StartDataWorld_CheckDataWorldUserPartyType);
   if (OfGuilds(*area)) {
     Need(GuildOf(*my.player), E_StartDataWorld_NotJoinGuild);
-    Need(my.player->guild->guildMemberInfo->joinGuildDataWorldSeason < Season(my), E_StartDataWorld_NotJoinDataWorldSeason);
+    Need(my.player->guild->guildMemberInfo->joinGuildDataWorldSeason < Season(my),
+         E_StartDataWorld_NotJoinDataWorldSeason);
   }
   for (auto& party : my.All<DataWorldParty>()) {
     if (party->seasonCount != Season(my)) continue;
@@ -197,7 +217,7 @@ ANSWER(StartDataWorld) {
   auto& used = my->gameProgressInfo->dataWorldFreeTicket;
   if (used < GetConstValue(ConstDefType::DataWorldDungeonPlayCount)) ++used;
   else my.Pay(Ticket, 1, E_StartDataWorld_CheckDataWorldTicket);
-  my.Number("dataWorldFight") = ask.dungeonIndex;
+  my.Number("dataWorldFight") = FightOf(ask);
 }
 
 // What a player does for his guild adds up.
@@ -208,8 +228,12 @@ Ref<Attack> AttackWith(const Visit& my, const Area& area, PartyType type, std::i
   attack->seasonCount = Season(my);
   attack->dungeonIndex = area.index;
   attack->seasonState = Today(my);
-  auto before = OfGuilds(area) ? Find(my.All<Attack>(), &Attack::seasonCount, Season(my), &Attack::dungeonIndex, area.index) : nullptr;
-  (OfGuilds(area) ? attack->dealGuild : attack->dealAccount) = score + (before ? before->dealGuild : 0);
+  if (OfGuilds(area)) {
+    auto before = Find(my.All<Attack>(), &Attack::seasonCount, Season(my), &Attack::dungeonIndex, area.index);
+    attack->dealGuild = score + (before ? before->dealGuild : 0);
+  } else {
+    attack->dealAccount = score;
+  }
   attack->totalPower = my->gameProgressInfo->TotalBattlePoint;
   if (auto party = Find(my->partys, &Party::PartyID, type))
     for (auto [slot, unitID] : ExtendedHelper::GetPartyUnitList(*party))
@@ -228,17 +252,20 @@ ANSWER(EndDataWorldPreRank) {
   auto before = all.Copy();
   Keep(my, mine);
   auto places = Ranking(my, *area, Season(my), Today(my));
-  say.rankPreview = Tell(*area, *PlaceOf(places, Self(my, *area)));
-  all = before;                                    // it was only a look
+  say.rankPreview = Tell(my, *area, *PlaceOf(places, Self(my, *area)));
+  all = before;  // it was only a look
 }
 ANSWER(EndDataWorld) {
   auto area = Need(AreaOf(ask.dungeonIndex), E_EndDataWorld_GetDataWorldAreaInfo);
-  Need(ask.endScore >= 0 && ask.sesasonCount == Season(my) && ask.seasonState == Today(my), E_EndDataWorld_NotSameSeasonState);
-  bool first = std::exchange(my.Number("dataWorldFight"), 0) == ask.dungeonIndex;  // who missed the answer asks again
+  Need(ask.endScore >= 0 && ask.sesasonCount == Season(my) && ask.seasonState == Today(my),
+       E_EndDataWorld_NotSameSeasonState);
+  bool first = std::exchange(my.Number("dataWorldFight"), 0) == FightOf(ask);  // else he missed the answer
   if (ask.save && first) {
     Keep(my, AttackWith(my, *area, ask.partyType, ask.endScore));
     auto& parties = my.All<DataWorldParty>();
-    std::erase_if(parties.Make(), [&](auto& old) { return old->dungeonIndex == ask.dungeonIndex || old->seasonCount != Season(my); });
+    std::erase_if(parties.Make(), [&](auto& old) {
+      return old->dungeonIndex == ask.dungeonIndex || old->seasonCount != Season(my);
+    });
     auto party = my.Record(&DataWorldParty::partyID, int(ask.partyType));
     party->dungeonIndex = ask.dungeonIndex;
     party->seasonCount = Season(my);
@@ -247,13 +274,14 @@ ANSWER(EndDataWorld) {
   }
   auto places = Ranking(my, *area, Season(my), Today(my));
   auto* place = PlaceOf(places, Self(my, *area));
-  if (ask.save && place && !OfGuilds(*area)) say.myDataWorldRanking = Tell(*area, *place);
-  else say.myDataWorldRanking = nullptr;           // whatever comes is taken for an area of his own
+  if (ask.save && place && !OfGuilds(*area)) say.myDataWorldRanking = Tell(my, *area, *place);
+  else say.myDataWorldRanking = nullptr;  // whatever comes is taken for an area of his own
 }
 
 // What the areas pay --------------------------------------------------------------------------------
 
-void PayArea(Visit& my, const Area& area, const Place& place, int season, int day, List<Ref<DataWorldReward>>& rewards) {
+void PayArea(Visit& my, const Area& area, const Place& place, int season, int day,
+             List<Ref<DataWorldReward>>& rewards) {
   auto row = Tables().DataWorldAreaReward.Find(&DataWorldAreaRewardScript::index, area.index);
   if (!row) return;
   auto reward = New<DataWorldReward>();
@@ -263,24 +291,48 @@ void PayArea(Visit& my, const Area& area, const Place& place, int season, int da
   reward->ranking = place.rank;
   reward->dungeonIndex = area.index;
   CopySame(*row, *reward);
-  if (!Find(Blessed(season), &DataWorldRandomArea::dungeonIndex, area.index)) reward->itemType4 = reward->itemCount4 = 0;
-  for (auto [type, count] : {std::pair(reward->itemType1, reward->itemCount1), {reward->itemType2, reward->itemCount2}, {reward->itemType3, reward->itemCount3}, {reward->itemType4, reward->itemCount4}})
+  if (!Find(Blessed(season), &DataWorldRandomArea::dungeonIndex, area.index))
+    reward->itemType4 = reward->itemCount4 = 0;
+  for (auto [type, count] : {std::pair(reward->itemType1, reward->itemCount1),
+                             {reward->itemType2, reward->itemCount2},
+                             {reward->itemType3, reward->itemCount3},
+                             {reward->itemType4, reward->itemCount4}})
     if (type) my.Gain(type, count);
   rewards.push_back(reward);
   my.All<DataWorldReward>().push_back(reward);
 }
-ANSWER(GetDataWorldRankReward) {
+// The days that have ended since he was last paid, in this season and the one before
+std::int64_t& PaidDays(const Visit& my, int season) {
+  return my.Number(fmt::format("data world {} paid", season).c_str());
+}
+struct Due {
+  int season, day;
+  Ref<Area> area;
+  Place place;
+};
+std::vector<Due> DueRewards(Visit& my) {
+  std::vector<Due> due;
   for (int season : {Season(my) - 1, Season(my)}) {
-    auto& paid = my.Number(fmt::format("data world {} paid", season).c_str());  // days
     int ended = season < Season(my) ? LastDay + 1 : Today(my);
-    for (int day = int(std::exchange(paid, ended)); day < ended; ++day)
+    for (int day = int(PaidDays(my, season)); day < ended; ++day)
       for (auto& area : Tables().DataWorldAreaInfo) {
         auto places = Ranking(my, *area, season, day);
-        if (auto* place = PlaceOf(places, Self(my, *area)); place && Holds(*area, *place)) PayArea(my, *area, *place, season, day, say.dataWorldRewards);
+        auto* place = PlaceOf(places, Self(my, *area));
+        if (place && Holds(*area, *place)) due.push_back({season, day, area, *place});
       }
   }
+  return due;
 }
-ANSWER(GetDataWorldRewardInfo) { say.myDataWorldRewardInfo = FindAll(my.All<DataWorldReward>(), &DataWorldReward::seasonCount, Season(my)); }
+ANSWER(GetDataWorldRankReward) {
+  for (auto& due : DueRewards(my))
+    PayArea(my, *due.area, due.place, due.season, due.day, say.dataWorldRewards);
+  PaidDays(my, Season(my) - 1) = LastDay + 1;
+  PaidDays(my, Season(my)) = Today(my);
+}
+const WaitsFor rewards(ContentsType::DataWorld, [](Visit& my) { return !DueRewards(my).empty(); });
+ANSWER(GetDataWorldRewardInfo) {
+  say.myDataWorldRewardInfo = FindAll(my.All<DataWorldReward>(), &DataWorldReward::seasonCount, Season(my));
+}
 
 // Guilds --------------------------------------------------------------------------------------------
 
@@ -313,7 +365,9 @@ ANSWER(SetDataWorldGuildTarget) {
 }
 ANSWER(DataWorldGuildPartyCancel) {
   auto& parties = my.All<DataWorldParty>();
-  auto party = Need(Find(parties, &DataWorldParty::partyID, int(ask.partyType), &DataWorldParty::seasonCount, Season(my)), E_DataWorldGuildPartyCancel_NotDataWorldPlay);
+  auto party = Need(
+      Find(parties, &DataWorldParty::partyID, int(ask.partyType), &DataWorldParty::seasonCount, Season(my)),
+      E_DataWorldGuildPartyCancel_NotDataWorldPlay);
   auto area = AreaOf(party->dungeonIndex);
   Need(area && OfGuilds(*area), E_DataWorldGuildPartyCancel_DataWorldAreaTypeGuild);
   Need(IsLost(my, *area), E_DataWorldGuildPartyCancel_CheckFailRanker);

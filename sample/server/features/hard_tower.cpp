@@ -1,5 +1,5 @@
 // The hard tower: a ticket for each run, drops for each of its monsters, and the best dungeon of a map to be swept.
-#include "../answer.hpp"
+#include "boosts.hpp"
 #include "state/dungeons/waves.hpp"
 
 namespace sample {
@@ -34,10 +34,10 @@ List<Ref<AFKTraningRewardData>> DropsOf(Visit& my, const RicepotHardMonsterScrip
     auto drop = New<AFKTraningRewardData>();
     drop->accountID = my.Id();
     drop->itemType = row->itemType;
-    drop->itemCount = row->itemCount;
+    drop->itemCount = row->itemCount * WeeklyTimes(my, ContentsType::TowerOfChallenge, row->itemType);
     drop->dropTier = row->dropTier;
     drops.push_back(drop);
-    my.Gain(row->itemType, row->itemCount);
+    my.Gain(row->itemType, drop->itemCount);
   }
   return drops;
 }

@@ -1,5 +1,5 @@
 // Boxes, exchanges and constellations.
-#include "../answer.hpp"
+#include "bags.hpp"
 #include "model/rules/flags.hpp"
 #include "state/items/boxes.hpp"
 #include "state/units/constellations.hpp"
@@ -24,6 +24,7 @@ Ref<ItemData> Times(const ItemData& item, int count) {
 
 ANSWER(OpenPackageBox) {
   auto contents = Contents(my, ask.itemType, ask.count, ItemType::PackageBox, E_OpenPackageBox_NotRandBoxData);
+  NeedRoom(my, contents, ask.count, {E_OpenPackageBox_CheckFullInventory, E_OpenPackageBox_CheckFullPetJewelInventory, E_OpenPackageBox_CheckFullAgitRelicInventory});
   my.Pay(ask.itemType, ask.count, E_OpenPackageBox_CheckUsedCountItem);
   for (auto& item : contents) say.result.push_back(Times(*item, ask.count));
   my.Gain(say.result);
@@ -35,7 +36,9 @@ ANSWER(OpenSelectBox) {
   if (ExtendedHelper::GetItemType(chosen) == ItemType::SkillBook) {
     Need(!Has(my->skillDatas, &SkillData::skillID, int(chosen->ItemType % 1'000'000)), E_OpenSelectBox_AlreadyLearnedSkill);
     Need(!my.Held(chosen->ItemType), E_OpenSelectBox_AlreadyHaveSkillbook);
+    Need(ask.count == 1, E_OpenSelectBox_SkillbookDuplication);
   }
+  NeedRoom(my, {chosen}, ask.count, {E_OpenSelectBox_CheckFullInventory, E_OpenSelectBox_CheckFullPetJewelInventory, E_OpenSelectBox_CheckFullAgitRelicInventory});
   my.Pay(ask.itemType, ask.count, E_OpenSelectBox_CheckUsedCountItem);
   say.result = my.Gain({Times(*chosen, ask.count)});
 }
@@ -60,7 +63,8 @@ std::vector<Items> Groups(const List& groups, const Table<Row>& results) {
 Ref<ItemData> OneOf(Visit& my, const Items& items) { return items[std::size_t(my.Draw(0, int(items.size()) - 1))]; }
 
 ANSWER(OpenRandPackageBox) {
-  Contents(my, ask.itemType, ask.count, ItemType::RandomBox, E_OpenRandPackageBox_NotRandomBox);
+  NeedRoom(my, Contents(my, ask.itemType, ask.count, ItemType::RandomBox, E_OpenRandPackageBox_NotRandomBox), ask.count,
+           {E_OpenRandPackageBox_CheckFullInventory, E_OpenRandPackageBox_CheckFullPetJewelInventory, E_OpenRandPackageBox_CheckFullAgitRelicInventory});
   auto box = ExtendedHelper::GetItemType3ID(ask.itemType);
   auto groups = Groups(Tables().RandPackageBoxList.All(&RandPackageBoxListScript::randPackageBoxID, box), Tables().RandBoxResult);
   Need(!groups.empty(), E_OpenRandPackageBox_GetRandPackageBoxGroupList);

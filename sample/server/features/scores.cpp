@@ -1,7 +1,10 @@
-// Fights for a score: the bosses of the week, and those of the newcomers' event. What a day's best newly reaches is paid.
-#include "boosts.hpp"
+// Fights for a score: the bosses of the week, and those of the newcomers' event. What a day's best newly
+// reaches is paid.
+#include "../guilds.hpp"
 #include "../residents.hpp"
+#include "boosts.hpp"
 #include "model/rules/parties.hpp"
+#include "red_dots.hpp"
 #include "state/bosses/boss_levels.hpp"
 #include "state/events/event_contents.hpp"
 #include "state/party/party_types.hpp"
@@ -10,7 +13,8 @@ namespace sample {
 namespace {
 
 template <class Row>
-void PayRow(Visit& my, const Row& row, std::int64_t Row::*type, std::int64_t Row::*count, Items* paid = nullptr, int times = 1) {
+void PayRow(Visit& my, const Row& row, std::int64_t Row::*type, std::int64_t Row::*count,
+            Items* paid = nullptr, int times = 1) {
   if (row.*type <= 0) return;
   auto item = my.Gain(row.*type, row.*count * times);
   if (paid) paid->push_back(item);
@@ -21,7 +25,9 @@ void PayRow(Visit& my, const Row& row, std::int64_t Row::*type, std::int64_t Row
 using Day = BossRaidDayScoreData;
 using Week = BossRaidWeekScoreData;
 
-Ref<BossScoreInfoScript> RowOf(BossScoreDungeonType boss) { return Tables().BossScoreInfo.Find(&BossScoreInfoScript::bossType, boss); }
+Ref<BossScoreInfoScript> RowOf(BossScoreDungeonType boss) {
+  return Tables().BossScoreInfo.Find(&BossScoreInfoScript::bossType, boss);
+}
 
 Ref<Day> DayOf(const Visit& my, BossScoreDungeonType boss) {
   auto day = my.Record(&Day::bossRaidType, boss, &Day::daySeasonCount, my.Today());
@@ -67,7 +73,9 @@ void Reward(Visit& my, TotalBossScoreDungeonData& boss) {
     if (player != my.player) continue;
     boss.preWeekData = New<Week>(*score);
     auto row = Tables().BossScoreRankingReward.Find([&](auto& row) {
-      return row.BossType == boss.raidBossType && row.RewardType == BossScoreDungeonRewardType::PersonalRank && row.rankStart <= score->rank && score->rank <= row.rankEnd;
+      return row.BossType == boss.raidBossType &&
+             row.RewardType == BossScoreDungeonRewardType::PersonalRank && row.rankStart <= score->rank &&
+             score->rank <= row.rankEnd;
     });
     if (!row) continue;
     using Row = BossScoreRankingRewardScript;
@@ -95,25 +103,47 @@ ANSWER(GetBossScoreDungeonData) {
     say.rankers.push_back(ranker);
   }
 }
-ANSWER(GetBossRaidGuildRank) {                   // by what all members have reached together
+ANSWER(GetBossRaidGuildRank) {  // by what all members have reached together
+  FoundGuildsOfResidents(my);
   for (auto& guild : my.hub.players.Guilds()) {
     auto place = New<BossRaidGuildRankData>();
     place->guildInfo = guild;
     for (auto* member : my.hub.players.MembersOf(guild->guildUID))
-      if (auto score = Find(member->All<Week>(), &Week::bossRaidType, ask.raidBossType, &Week::weeklySeasonCount, my.Week())) place->totalDealData += score->bestScore;
+      if (auto score = Find(member->All<Week>(), &Week::bossRaidType, ask.raidBossType,
+                            &Week::weeklySeasonCount, my.Week()))
+        place->totalDealData += score->bestScore;
     if (place->totalDealData) say.totalServerGuildRanks.push_back(place);
   }
-  std::ranges::stable_sort(say.totalServerGuildRanks, std::greater(), [](auto& place) { return place->totalDealData; });
+  std::ranges::stable_sort(say.totalServerGuildRanks, std::greater(),
+                           [](auto& place) { return place->totalDealData; });
   for (int rank = 1; auto& place : say.totalServerGuildRanks) place->rank = rank++;
   say.guildRanks = say.totalServerGuildRanks;
 }
 
+bool IsHere(const Visit& my, const BossScoreInfoScript& boss) {  // today
+  auto today = DayOfWeek(my.Season(SeasonType::Week)->seasonState);
+  return boss.openDay == today || boss.openDay2 == today || boss.openDay3 == today;
+}
+bool MayFight(const Visit& my, BossScoreDungeonType boss) {
+  auto first = Tables().BossScorePhaseInfo.Find(&BossScorePhaseInfoScript::bossType, boss,
+                                                [](auto& row) { return row.phase == 0; });
+  return first && my->afkTraningData->floor >= first->openFloor;
+}
+// Until his first fight of the day
+template <BossScoreDungeonType boss>
+bool Waits(Visit& my) {
+  auto row = RowOf(boss);
+  return row && IsHere(my, *row) && MayFight(my, boss) && DayOf(my, boss)->bestScore == 0;
+}
+const WaitsFor bosses[] = {{ContentsType::BossScoreDungeon1, Waits<BossScoreDungeonType::ZararAruvOve>},
+                           {ContentsType::BossScoreDungeon2, Waits<BossScoreDungeonType::RodUzorAri>},
+                           {ContentsType::BossScoreDungeon3, Waits<BossScoreDungeonType::VodizezuRezidudu>},
+                           {ContentsType::BossScoreDungeon4, Waits<BossScoreDungeonType::Voriruve>}};
+
 ANSWER(StartBossScoreDungeon) {
   auto row = Need(RowOf(ask.raidBossType), E_StartBossScoreDungeon_BossScoreInfo);
-  auto today = DayOfWeek(my.Season(SeasonType::Week)->seasonState);
-  Need(row->openDay == today || row->openDay2 == today || row->openDay3 == today, E_StartBossScoreDungeon_CheckStartBossScoreDungeon);
-  auto first = Tables().BossScorePhaseInfo.Find(&BossScorePhaseInfoScript::bossType, ask.raidBossType, [](auto& row) { return row.phase == 0; });
-  Need(first && my->afkTraningData->floor >= first->openFloor, E_BossScoreDungeon_CheckRicePotFloor);
+  Need(IsHere(my, *row), E_StartBossScoreDungeon_CheckStartBossScoreDungeon);
+  Need(MayFight(my, ask.raidBossType), E_BossScoreDungeon_CheckRicePotFloor);
   my.Number("bossScoreFight") = int(ask.raidBossType);
 }
 
@@ -129,8 +159,10 @@ void Keep(Visit& my, BossScoreDungeonType boss, std::int64_t score, int phase, R
   week->phase = std::max(week->phase, phase);
   Ranked(my, boss, my.Week());
   using Row = BossScoreDailyRewardScript;
-  int boost = BoostOf(my, ContentsType::RegionFloor);        // theirs holds here, too
-  auto reached = [](const Row& row, const Day& day) { return day.bestScore > 0 && day.phase >= row.Phase && day.bestScore >= row.TotalDamage; };
+  int boost = BoostOf(my, ContentsType::RegionFloor);  // theirs holds here, too
+  auto reached = [](const Row& row, const Day& day) {
+    return day.bestScore > 0 && day.phase >= row.Phase && day.bestScore >= row.TotalDamage;
+  };
   for (auto& row : Tables().BossScoreDailyReward.All(&Row::BossType, boss)) {
     if (!reached(*row, *day) || reached(*row, *before)) continue;
     PayRow(my, *row, &Row::rewardIteamType1, &Row::rewardItemCount1, nullptr, boost);
@@ -141,8 +173,10 @@ void Keep(Visit& my, BossScoreDungeonType boss, std::int64_t score, int phase, R
 ANSWER(EndBossScoreDungeon) {
   Need(RowOf(ask.raidBossType), E_EndBossScoreDungeonReq_BossScoreInfo);
   auto last = DataManager::GetBossScoreMaxPhaseInfo(ask.raidBossType, my->afkTraningData->floor);
-  Need(last && ask.phase <= last->phase && ask.phase >= 0 && ask.endScore >= 0, E_EndBossScoreDungeonReq_BossMaxPhase);
-  bool first = std::exchange(my.Number("bossScoreFight"), 0) == int(ask.raidBossType);  // who missed the answer asks again
+  Need(last && ask.phase <= last->phase && ask.phase >= 0 && ask.endScore >= 0,
+       E_EndBossScoreDungeonReq_BossMaxPhase);
+  bool first = std::exchange(my.Number("bossScoreFight"), 0) ==
+               int(ask.raidBossType);  // who missed the answer asks again
   Keep(my, ask.raidBossType, first ? ask.endScore : 0, first ? ask.phase : 0, say);
   if (!first) return;
   my.Count(CollectionType::ContentsPlayCollection, 2);
@@ -150,10 +184,11 @@ ANSWER(EndBossScoreDungeon) {
   my.Count(CollectionType::ConentsPlayAchieved, int(ask.raidBossType) + 1, ask.endScore);
 }
 ANSWER(InstantCompletionBossScoreDungeon) {
-  Need(RowOf(ask.raidBossType));
+  Need(IsHere(my, *Need(RowOf(ask.raidBossType))));
   auto week = WeekOf(my, ask.raidBossType);
   if (!week->bestScore) Refuse(E_InstantCompletionBossScoreDungeon_WeekScoreZero);
-  if (week->bestScore == DayOf(my, ask.raidBossType)->bestScore) Refuse(E_InstantCompletionBossScoreDungeon_SameWeekScoreAndDailyScore);
+  if (week->bestScore == DayOf(my, ask.raidBossType)->bestScore)
+    Refuse(E_InstantCompletionBossScoreDungeon_SameWeekScoreAndDailyScore);
   Keep(my, ask.raidBossType, week->bestScore, week->phase, say);
 }
 
@@ -162,9 +197,12 @@ ANSWER(InstantCompletionBossScoreDungeon) {
 using Score = EventScoreDungeonData;
 using Dungeon = EventScoreDungeonInfoScript;
 
-Ref<Dungeon> DungeonOf(std::int64_t id) { return Tables().EventScoreDungeonInfo.Find(&Dungeon::dungeonID, id); }
+Ref<Dungeon> DungeonOf(std::int64_t id) {
+  return Tables().EventScoreDungeonInfo.Find(&Dungeon::dungeonID, id);
+}
 Ref<UserTimeEvent> EventOf(const Visit& my, const Dungeon& dungeon) {
-  return Find(my.Events(TimeEventType::EventScoreDungeon), &UserTimeEvent::eventSubID, int(dungeon.dungeonType), &UserTimeEvent::eventSubID2, int(dungeon.dungeonID));
+  return Find(my.Events(TimeEventType::EventScoreDungeon), &UserTimeEvent::eventSubID,
+              int(dungeon.dungeonType), &UserTimeEvent::eventSubID2, int(dungeon.dungeonID));
 }
 Ref<Score> ScoreOf(const Visit& my, const Dungeon& dungeon, EventScoreRewardType track) {
   auto score = my.Record(&Score::dungeonID, dungeon.dungeonID, &Score::rewardType, track);
@@ -174,11 +212,13 @@ Ref<Score> ScoreOf(const Visit& my, const Dungeon& dungeon, EventScoreRewardType
 }
 AT(SignIn) {
   for (auto& dungeon : Tables().EventScoreDungeonInfo)
-    for (auto track : {EventScoreRewardType::Basic, EventScoreRewardType::Special}) ScoreOf(my, *dungeon, track);
+    for (auto track : {EventScoreRewardType::Basic, EventScoreRewardType::Special})
+      ScoreOf(my, *dungeon, track);
 }
 AT(NewDay) {
   for (auto& dungeon : Tables().EventScoreDungeonInfo)
-    for (auto track : {EventScoreRewardType::Basic, EventScoreRewardType::Special}) my.Tell(ScoreOf(my, *dungeon, track));
+    for (auto track : {EventScoreRewardType::Basic, EventScoreRewardType::Special})
+      my.Tell(ScoreOf(my, *dungeon, track));
 }
 
 template <class Reply>
@@ -212,14 +252,18 @@ ANSWER(EndEventScoreDungeon) {
   Need(ask.score >= 0);
   bool first = std::exchange(my.Number("eventScoreFight"), 0) == ask.dungeonID;
   auto party = Find(my->partys, &Party::PartyID, dungeon->partyType);
-  bool special = false;                          // the event's companion was there
-  if (party) for (auto& [slot, unitID] : ExtendedHelper::GetPartyUnitList(*party)) special |= unitID == dungeon->specialRewardCondition;
+  bool special = false;  // the event's companion was there
+  if (party)
+    for (auto& [slot, unitID] : ExtendedHelper::GetPartyUnitList(*party))
+      special |= unitID == dungeon->specialRewardCondition;
   Keep(my, *dungeon, EventScoreRewardType::Basic, first ? ask.score : 0, say);
   Keep(my, *dungeon, EventScoreRewardType::Special, first && special ? ask.score : 0, say);
 }
 ANSWER(ClearEventScoreDungeon) {
   auto dungeon = Need(DungeonOf(ask.dungeonID));
-  auto basic = ScoreOf(my, *dungeon, EventScoreRewardType::Basic), special = ScoreOf(my, *dungeon, EventScoreRewardType::Special);
+  Need(EventOf(my, *dungeon));
+  auto basic = ScoreOf(my, *dungeon, EventScoreRewardType::Basic),
+       special = ScoreOf(my, *dungeon, EventScoreRewardType::Special);
   Need(basic->dayBestScore < basic->bestScore);
   Keep(my, *dungeon, EventScoreRewardType::Basic, basic->bestScore, say);
   Keep(my, *dungeon, EventScoreRewardType::Special, special->bestScore, say);

@@ -1,4 +1,6 @@
 // Summoning: what a draw costs and brings, and what the player picked for it before.
+#include "summons.hpp"
+
 #include "../answer.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "state/items/item_catalogue.hpp"
@@ -44,6 +46,9 @@ Ref<GachaResultData> Hand(Visit& my, std::int64_t itemType) {
     drawn->rewardData.push_back(ItemOf(bonus->rewardItemType, bonus->rewardCount));
   }
   constexpr int units[] = {0, 0, 0, 0, 2, 3, 9}, weapons[] = {0, 4, 5, 6, 7, 8, 10};
+  auto& history = my.All<GachaResultData>().Make();
+  history.push_back(drawn);
+  if (history.size() > 100) history.erase(history.begin());
   my.Count(CollectionType::Gacha, 1);
   if (int slot = (weapon ? weapons : units)[int(rarity)]) my.Count(CollectionType::Gacha, slot);
   return drawn;
@@ -67,9 +72,12 @@ Drawn Roll(Visit& my, const GachaInfoScript& banner, int times, std::int64_t fea
   }
   return all;
 }
+Pool PoolOf(const GachaInfoScript& banner) {
+  return FindAll(Tables().ItemInfo, [&](auto& item) { return IsDrawn(item, banner.gachaResultType); });
+}
 // The pool of a banner, in which half of the legends are the one that it features
 Drawn Roll(Visit& my, const GachaInfoScript& banner, int times, std::int64_t featured) {
-  auto pool = FindAll(Tables().ItemInfo, [&](auto& item) { return IsDrawn(item, banner.gachaResultType); });
+  auto pool = PoolOf(banner);
   return Roll(my, banner, times, featured, [&] {
     auto drawn = DrawFrom(my, pool);
     return featured && DataManager::GetItemRarityEnum(drawn) == ItemRarity::Legend && my.Chance(500'000) ? featured : drawn;
@@ -217,4 +225,25 @@ ANSWER(GetAncientGachaMileageReward) {
 }
 
 }  // namespace
+
+std::vector<Chance> ChancesOf(const GachaInfoScript& banner) {
+  std::vector<Chance> chances;
+  double all = 0, legends = 0;
+  for (auto& item : PoolOf(banner)) {
+    double weight = Odds[int(item->rarity)];
+    all += weight;
+    if (item->rarity == ItemRarity::Legend) legends += weight;
+    chances.push_back({item->ItemType, weight});
+  }
+  std::vector<std::int64_t> featured;
+  for (auto item : {banner.pickupItemType, banner.pickupItemType2}) if (item) featured.push_back(item);
+  for (auto& chance : chances) {
+    if (!featured.empty() && DataManager::GetItemRarityEnum(chance.itemType) == ItemRarity::Legend) chance.share /= 2;
+    if (std::ranges::count(featured, chance.itemType)) chance.share += legends / 2 / double(featured.size());
+    chance.share /= all;
+  }
+  std::ranges::stable_sort(chances, {}, &Chance::share);
+  return chances;
+}
+
 }  // namespace sample

@@ -1,8 +1,7 @@
 // The tower: what its floors cost, count and pay.
-#include "../answer.hpp"
 #include "../guilds.hpp"
 #include "../profiles.hpp"
-#include "model/rules/items.hpp"
+#include "bags.hpp"
 #include "model/rules/parties.hpp"
 #include "state/dungeons/tower.hpp"
 #include "state/equipment/enhancing.hpp"
@@ -149,9 +148,6 @@ void Gain(Visit& my, const Items& drops, Unwanted unwanted, Items& kept, Items& 
     my.Gain(taken ? DataManager::GetDecompositionReturns({drop}) : Items{drop});
   }
 }
-bool HasRoom(Visit& my) {                  // for more equipment
-  return std::ranges::count_if(my.All<ItemData>(), [](auto& item) { return ExtendedHelper::GetEquipCountItemType(item->ItemType); }) < GetConstValue(ConstDefType::MaxInventory);
-}
 
 ANSWER(AddRicePotKillVerDecompositionCount) {
   auto run = say.currentPlayData = Run(my);
@@ -264,7 +260,7 @@ ANSWER(RicePotImmediatelyClear) {
   int cleared = 0;
   do {
     if (!monsters.empty()) Gain(my, DrawDrops(my, monsters[0]->dungeonArea, kills), {ask.normal, ask.higher, ask.godInven}, say.randomRewardList, say.decompositionEquipList);
-  } while (++cleared < ask.clearCount && HasRoom(my));
+  } while (++cleared < ask.clearCount && RoomIn(my, Bag::Equipment) > 0);
   say.baseRewardList = my.Gain(WithBonus(my, SweepOnce(ask.floor, cleared)));
   my.Count(CollectionType::RealtimeKillCount, int(RealtimeKillCollectionType::MonsterKillCount), kills * cleared);
   say.originClearCount = ask.clearCount;

@@ -22,7 +22,7 @@ Items RewardsFor(const Table<Row>& table, int dungeon, int from, int to) {
 
 Items DailyRewards(Visit& my, int dungeon, int from, int to) {
   auto items = RewardsFor(Tables().RegionFloorWaveReward, dungeon, from, to);
-  for (auto& item : items) item->ItemCount *= BoostOf(my, ContentsType::RegionFloor);
+  for (auto& item : items) item->ItemCount *= BoostOf(my, ContentsType::RegionFloor) * WeeklyTimes(my, ContentsType::RegionFloor, item->ItemType);
   return items;
 }
 

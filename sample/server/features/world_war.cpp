@@ -348,7 +348,11 @@ ANSWER(WorldRankerArenaChallengeData) {
   my.Number("worldWarOpponent") = ask.matchAccountID;
   say.matchAccountData = Show<WorldRankerArenaMatchAccountData>(my, *offer, worldWar);
 }
-ANSWER(WorldRankerArenaTicketConsume) { my.Pay(Ticket, 1); }
+ANSWER(WorldRankerArenaTicketConsume) {
+  bool full = my.Held(Ticket) >= GetConstValue(ConstDefType::WorldRankerArenaTicketMax);
+  my.Pay(Ticket, 1);
+  if (auto mine = PlaceOf(my, *my.player); mine && full) mine->worldRankerTicketTime = Clock::Utc();  // only now one begins to come
+}
 
 void Remember(Visit& my, const Place& mine, const Place& theirs, bool won) {
   auto log = New<WorldRankerArenaLog>();

@@ -3,33 +3,40 @@
 #include "battle/effects/timed.hpp"
 #include "battle/unit/boss.hpp"
 #include "state/bosses/boss_levels.hpp"
+#include "state/holders.hpp"
 #include "state/local_temp_data.hpp"
 #include "state/server_events.hpp"
-#include "state/holders.hpp"
 #include "state/user_info.hpp"
 
 namespace {
 
-constexpr std::size_t FullField = 6;       // as long as so many stand, nobody else comes
+constexpr std::size_t FullField = 6;  // as long as so many stand, nobody else comes
 Defines::BossScoreDungeonType Chosen() { return Managers::LocalTempData().selectBossScoreType; }
 float SecondsOf(int phase) { return float(DataManager::GetBossScorePhaseLimit(Chosen(), phase)); }
 
 }  // namespace
 
 void BossScoreDungeonLocalBattleInfo::Init(Vec3 start, DungeonPlayerInfo& own, DungeonPlayerInfo& enemy) {
-  BossBattleInfo::Init(start, own, enemy, SecondsOf(0), {.halfGap = 3, .forward = 0, .wait = 0.5f, .rest = 0.5f});
+  auto& training = ZKUserInfo::my.traningData->data;
+  BossBattleInfo::Init(start, own, enemy, training ? SecondsOf(0) : 0,
+                       {.halfGap = 3, .forward = 0, .wait = 0.5f, .rest = 0.5f, .atOnce = true});
+  scoreDungeonData.scoreRate = 1;
   bossUnitLogic = dynamic_cast<BossUnitLogic*>(boss.get());
   if (!bossUnitLogic) throw std::runtime_error("nobody here can be fought for a score");
   keepsSlowness = ZKUserInfo::CheckClientCustomTimeEvent(Define::ClientCustomTimeEventType::Client8);
   overruns = true;
-  if (auto& training = ZKUserInfo::my.traningData->data)
+  if (training)
     if (auto last = DataManager::GetBossScoreMaxPhaseInfo(Chosen(), training->floor)) maxPhase = last->phase;
   CountDamage(*bossUnitLogic);
 }
 
 BossBattleInfo::Shown BossScoreDungeonLocalBattleInfo::Show() const {
   auto& [score, rate, time, limit, phase] = scoreDungeonData;
-  return {.phase = std::min(phase, maxPhase) + 1, .phases = maxPhase + 1, .rate = rate, .added = int(SecondsOf(phase)), .changing = limit - time < 1};
+  return {.phase = std::min(phase, maxPhase) + 1,
+          .phases = maxPhase + 1,
+          .rate = *rate,
+          .added = int(SecondsOf(phase)),
+          .changing = limit - time < 1};
 }
 
 void BossScoreDungeonLocalBattleInfo::Begin() { bossUnitLogic->SetLevelByPhase(scoreDungeonData.phase); }
@@ -43,7 +50,8 @@ void BossScoreDungeonLocalBattleInfo::Fight(float) {
   FollowPhase();
   rate = float(phase) * 0.1f + 1;
   CallReserve();
-  if (limit - time < 1) limit = time;      // the last second is over at once; a phase that comes late has its whole time
+  if (limit - time < 1)
+    limit = time;  // the last second is over at once; a phase that comes late has its whole time
 }
 void BossScoreDungeonLocalBattleInfo::FollowPhase() {
   auto& clock = scoreDungeonData;
@@ -64,5 +72,6 @@ bool BossScoreDungeonLocalBattleInfo::IsTimeUp() const {
 }
 
 void BossScoreDungeonLocalBattleInfo::CheatHeal() {
-  for (auto& unit : UnitList(player->listUnit)) if (unit) unit->Heal(unit.get(), HealEffectType::FullHP, float(unit->GetFullHp()));
+  for (auto& unit : UnitList(player->listUnit))
+    if (unit) unit->Heal(unit.get(), HealEffectType::FullHP, float(unit->GetFullHp()));
 }

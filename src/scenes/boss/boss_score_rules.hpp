@@ -1,13 +1,14 @@
 #pragma once
-// A boss who can't be beaten grows from phase to phase. Each brings time of its own and makes damage count for more; how far
-// the player may go depends on his training. A party's reserve comes in when somebody falls.
+// A boss who can't be beaten grows from phase to phase. Each brings time of its own and makes damage count
+// for more; how far the player may go depends on his training. A party's reserve comes in when somebody
+// falls.
 #include "scenes/boss/boss_rules.hpp"
 
 class BossUnitLogic;
 
 class BossScoreDungeonLocalBattleInfo final : public BossBattleInfo {
  public:
-  int maxPhase = 1;                        // that the player may fight
+  int maxPhase = 1;  // that the player may fight
 
   void Init(Vec3 start, DungeonPlayerInfo& own, DungeonPlayerInfo& enemy);
   Shown Show() const override;
@@ -22,5 +23,5 @@ class BossScoreDungeonLocalBattleInfo final : public BossBattleInfo {
   void CallReserve();
 
   Handle<BossUnitLogic> bossUnitLogic;
-  bool keepsSlowness = false;              // also when a phase's time is over
+  bool keepsSlowness = false;  // also when a phase's time is over
 };

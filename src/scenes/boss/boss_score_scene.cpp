@@ -19,7 +19,9 @@ class BossScoreDungeonLocalSceneInit final : public BossSceneBase {
  private:
   Fight Choice() override {
     bossType = Managers::LocalTempData().selectBossScoreType;
-    int map = bossType >= BossScoreDungeonType::ZararAruvOve && bossType <= BossScoreDungeonType::Voriruve ? int(bossType) : 1;
+    int map = bossType >= BossScoreDungeonType::ZararAruvOve && bossType <= BossScoreDungeonType::Voriruve
+                  ? int(bossType)
+                  : 1;
     return {fmt::format("BossScoreDungeon{:02}", map), DataManagerExtension::GetBossScorePartyType(bossType)};
   }
 
@@ -29,13 +31,17 @@ class BossScoreDungeonLocalSceneInit final : public BossSceneBase {
     auto place = Scene::FindFirst<MultiMonsterSpawnPoint>();
     if (!place) throw std::runtime_error("the map has no place for a boss");
     auto start = place->node().WorldPosition();
-    if (auto reserve = DataManagerExtension::IsExistBackUpPartyContent(bossType) ? ZKUserInfo::GetPartyWaitUnitData(partyInfo->PartyID) : nullptr)
+    if (auto reserve = DataManagerExtension::IsExistBackUpPartyContent(bossType)
+                           ? ZKUserInfo::GetPartyWaitUnitData(partyInfo->PartyID)
+                           : nullptr)
       co_await GameScene::AddWaitChangeParty(start + Vec3{-9, 0, 0}, localPlayer, true, reserve);
     enemyPlayer->playerData.partyType = PartyType::BossScoreDungeon;
     enemyPlayer->accountStatData = GetBossScoreBuff(bossType);
     UnitList bosses;
     for (auto& one : place->listMonster.value)
-      if (auto unit = co_await GameScene::SpawnUnit(enemyPlayer, enemyPlayer->Position(), false, GameScene::Monster(one.unitID, one.easyLevel, 0, 0, 0), Middle))
+      if (auto unit =
+              co_await GameScene::SpawnUnit(enemyPlayer, enemyPlayer->Position(), false,
+                                            GameScene::Monster(one.unitID, one.easyLevel, 0, 0, 0), Middle))
         bosses.push_back(unit);
     enemyPlayer->Init(bosses);
     rules.Init(start, *localPlayer, *enemyPlayer);

@@ -16,15 +16,20 @@ class DataWorldDungeonLocalSceneInit final : public BossSceneBase {
   Fight Choice() override {
     auto& chosen = Managers::LocalTempData();
     area = AreaOf(chosen.selectdataWorldDungeonIndex);
-    if (!area) throw std::runtime_error(fmt::format("the data world has no area {}", chosen.selectdataWorldDungeonIndex));
+    if (!area)
+      throw std::runtime_error(
+          fmt::format("the data world has no area {}", chosen.selectdataWorldDungeonIndex));
     return {fmt::format("dataWorld{}", area->mapID), chosen.selectdataWorldDungeonParty};
   }
-  static Ref<DataWorldAreaInfoScript> AreaOf(int index) { return Tables().DataWorldAreaInfo.Find(&DataWorldAreaInfoScript::index, index); }
+  static Ref<DataWorldAreaInfoScript> AreaOf(int index) {
+    return Tables().DataWorldAreaInfo.Find(&DataWorldAreaInfoScript::index, index);
+  }
 
   Task<> BuildBattle() override {
     auto& rules = MakeRules<DataWorldDungeonLocalBattleinfo>("DataWorldDungeonLocalBattleinfo");
     co_await BuildSides();
-    co_await SpawnBoss(GameScene::Monster(area->bossUnitID, area->monsterLevel, area->skillLevel, area->awaken, area->accountStatGrade));
+    co_await SpawnBoss(GameScene::Monster(area->bossUnitID, area->monsterLevel, area->skillLevel,
+                                          area->awaken, area->accountStatGrade));
     rules.Init(startPosition->node().WorldPosition(), *localPlayer, *enemyPlayer, area, Held());
     JoinSides({localPlayer, enemyPlayer});
   }

@@ -6,13 +6,15 @@
 static constexpr int BossGrade = 4;
 static constexpr float BehindTheBoss = 1;
 
-void EventScoreDungeonLocalBattleInfo::Init(Vec3 start, DungeonPlayerInfo& own, DungeonPlayerInfo& enemy, const EventScoreDungeonInfoScript& dungeon, Phases phases,
+void EventScoreDungeonLocalBattleInfo::Init(Vec3 start, DungeonPlayerInfo& own, DungeonPlayerInfo& enemy,
+                                            const EventScoreDungeonInfoScript& dungeon, Phases phases,
                                             Entries entries) {
   phases_.Begin(std::move(phases));
   entries_ = std::move(entries);
   BossBattleInfo::Init(start, own, enemy, float(dungeon.limitTime));
   scoreDungeonData.phase = phases_.Current().phase;
-  for (auto& unit : enemy.listUnit) if (unit && unit->MonsterGrade() == BossGrade) CountDamage(*unit);
+  for (auto& unit : enemy.listUnit)
+    if (unit && unit->MonsterGrade() == BossGrade) CountDamage(*unit);
 }
 
 BossBattleInfo::Shown EventScoreDungeonLocalBattleInfo::Show() const {
@@ -22,7 +24,8 @@ BossBattleInfo::Shown EventScoreDungeonLocalBattleInfo::Show() const {
 List<Ref<MonsterAccountStatScript>> EventScoreDungeonLocalBattleInfo::GetPhaseBuffStatList() const {
   auto stats = List<Ref<MonsterAccountStatScript>>::Empty();
   for (auto& phase : phases_.Reached())
-    for (auto& stat : DataManager::GetMonsterAccountScript(phase->buffMonsterStatGrade)) stats.push_back(stat);
+    for (auto& stat : DataManager::GetMonsterAccountScript(phase->buffMonsterStatGrade))
+      stats.push_back(stat);
   return stats;
 }
 
@@ -30,7 +33,8 @@ void EventScoreDungeonLocalBattleInfo::Fight(float) {
   auto& clock = scoreDungeonData;
   if (phases_.Climb(clock.score)) clock.phase = phases_.Current().phase;
   bool more = next_ + 1 < entries_.size();  // the last row only tells when nobody else comes
-  if (!isSpawning && more && clock.currentTime >= float(entries_[next_]->spawnTime)) Run(SpawnMonsterGroup(entries_[next_]->monsterGroup));
+  if (!isSpawning && more && clock.currentTime >= float(entries_[next_]->spawnTime))
+    Run(SpawnMonsterGroup(entries_[next_]->monsterGroup));
 }
 
 Task<> EventScoreDungeonLocalBattleInfo::SpawnMonsterGroup(int groupID) {
@@ -40,8 +44,9 @@ Task<> EventScoreDungeonLocalBattleInfo::SpawnMonsterGroup(int groupID) {
   auto place = enemyDungeonPlayer->Position();
   if (boss) place.x = boss->Position().x + BehindTheBoss;
   for (auto& row : Tables().EventScoreMonster.All(&EventScoreMonsterScript::monsterGroup, groupID)) {
-    auto& phase = phases_.Current();       // it may have risen since the one before came
-    auto monster = GameScene::Monster(row->monsterID, phase.monsterLevel, phase.skillLevel, phase.awaken, phase.accountStatGrade);
+    auto& phase = phases_.Current();  // it may have risen since the one before came
+    auto monster = GameScene::Monster(row->monsterID, phase.monsterLevel, phase.skillLevel, phase.awaken,
+                                      phase.accountStatGrade);
     co_await GameScene::Reinforce(enemyDungeonPlayer, {{.slot = row->monsterIdx, .unit = monster}}, place);
   }
 }

@@ -1,5 +1,6 @@
 #pragma once
-// An event's boss only counts the damage. The score opens his next phases; monsters come by the clock, as strong as the phase.
+// An event's boss only counts the damage. The score opens his next phases; monsters come by the clock, as
+// strong as the phase.
 #include "scenes/boss/boss_rules.hpp"
 #include "scenes/boss/score_ladder.hpp"
 
@@ -8,7 +9,8 @@ class EventScoreDungeonLocalBattleInfo final : public BossBattleInfo {
   using Phases = List<Ref<EventScorePhaseInfoScript>>;
   using Entries = List<Ref<EventScoreMonsterInfoScript>>;
   // The phases in their order, the monsters by time
-  void Init(Vec3 start, DungeonPlayerInfo& own, DungeonPlayerInfo& enemy, const EventScoreDungeonInfoScript& dungeon, Phases phases, Entries entries);
+  void Init(Vec3 start, DungeonPlayerInfo& own, DungeonPlayerInfo& enemy,
+            const EventScoreDungeonInfoScript& dungeon, Phases phases, Entries entries);
   Shown Show() const override;
   List<Ref<MonsterAccountStatScript>> GetPhaseBuffStatList() const;  // of all phases so far
 
@@ -18,6 +20,6 @@ class EventScoreDungeonLocalBattleInfo final : public BossBattleInfo {
 
   ScoreLadder<EventScorePhaseInfoScript> phases_;
   Entries entries_;
-  std::size_t next_ = 0;                   // of them
+  std::size_t next_ = 0;  // of them
   bool isSpawning = false;
 };

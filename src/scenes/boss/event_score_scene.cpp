@@ -18,7 +18,8 @@ class EventScoreDungeonLocalSceneInit final : public BossSceneBase {
   Fight Choice() override {
     int index = Chosen().dungeonIndex, map = index >= 2 && index <= 4 ? index : 1;
     bool named = Chosen().partyType != Defines::PartyType::UNKNOWN;
-    return {fmt::format("EventScoreDungeon{:02}", map), named ? Chosen().partyType : Defines::PartyType::EventScoreDungeon1};
+    return {fmt::format("EventScoreDungeon{:02}", map),
+            named ? Chosen().partyType : Defines::PartyType::EventScoreDungeon1};
   }
 
   Task<> BuildBattle() override {
@@ -28,7 +29,8 @@ class EventScoreDungeonLocalSceneInit final : public BossSceneBase {
     auto& rules = MakeRules<EventScoreDungeonLocalBattleInfo>("EventScoreDungeonLocalBattleinfo");
     co_await BuildSides(true);
     localPlayer->dungeonBuffList = {DataManager::GetEventScoreDungeonBuff(dungeon)};
-    co_await SpawnBoss(GameScene::Monster(dungeon->bossUnitID, dungeon->monsterLevel, dungeon->skillLevel, dungeon->awaken, dungeon->accountStatGrade));
+    co_await SpawnBoss(GameScene::Monster(dungeon->bossUnitID, dungeon->monsterLevel, dungeon->skillLevel,
+                                          dungeon->awaken, dungeon->accountStatGrade));
     auto phases = Tables().EventScorePhaseInfo.All(&EventScorePhaseInfoScript::dungeonID, id);
     auto entries = Tables().EventScoreMonsterInfo.All(&EventScoreMonsterInfoScript::dungeonID, id);
     std::ranges::stable_sort(phases, {}, [](auto& row) { return row->phase; });
@@ -45,7 +47,8 @@ class EventScoreDungeonLocalSceneInit final : public BossSceneBase {
   }
 
   void Report() override {
-    auto score = Chosen().lastestEventScore = dynamic_cast<BossBattleInfo&>(*BattleInfo).scoreDungeonData.score;
+    auto score = Chosen().lastestEventScore =
+        dynamic_cast<BossBattleInfo&>(*BattleInfo).scoreDungeonData.score;
     SendResult(EndEventScoreDungeonReq(Chosen().dungeonType, Chosen().dungeonID, score));
   }
 };

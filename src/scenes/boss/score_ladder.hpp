@@ -1,6 +1,6 @@
 #pragma once
-// Phases that a score climbs: a row each, in their order, with the score at which it begins. One step at a time, also after
-// a great blow.
+// Phases that a score climbs: a row each, in their order, with the score at which it begins. One step at a
+// time, also after a great blow.
 #include "client.hpp"
 
 template <class Row>
@@ -14,7 +14,7 @@ class ScoreLadder {
   }
   const Row& Current() const { return *rows_[place_]; }
   std::span<const Ref<Row>> Reached() const { return {rows_.begin(), place_ + 1}; }
-  bool Climb(std::int64_t score) {         // true: a phase has begun
+  bool Climb(std::int64_t score) {  // true: a phase has begun
     if (ended_ || score < Next().phaseScore) return false;
     if (place_ + 1 == rows_.size()) return ended_ = true, false;
     ++place_;

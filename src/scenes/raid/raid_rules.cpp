@@ -14,6 +14,7 @@ void TutorialBossRaidRuleInfo::Begin(DungeonPlayerInfo& enemies) {
   if (!portal_) throw std::runtime_error("the map of the raid has no portal");
 }
 
+BaseTrigger* TutorialBossRaidRuleInfo::GetNextTrigger() const { return phase_ == Phase::Walk ? portal_.get() : nullptr; }
 bool TutorialBossRaidRuleInfo::IsEndCondition() const {
   if (phase_ < Phase::WalkIn) return false;
   return IsRealPlayerTeamDie() || enemies_->IsAllDie() || time_ >= endtime_;

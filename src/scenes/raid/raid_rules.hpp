@@ -14,6 +14,7 @@ class TutorialBossRaidRuleInfo final : public DungeonBattleInfo {
   void Begin(DungeonPlayerInfo& enemies);
   void FrameMove(float delta) override;
   bool IsEndCondition() const override;
+  BaseTrigger* GetNextTrigger() const override;
   float RemainTime() const { return std::max(0.f, endtime_ - time_); }
 
  private:

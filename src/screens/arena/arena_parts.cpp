@@ -37,6 +37,7 @@ void ArenaTierInfoScrollViewItem::Init(const Ref<ArenaTierInfoScript>& tier, int
   auto& play = ZKUserInfo::my.arenaPlayRankData;
   for (Node* part : {selectObj.get(), &pregague->node(), &rewards->node()}) part->SetActive(bool(mine));
   if (!mine) return;
+  if (tier->tier == mine->tier) head->tierTitle->SetColor(Color::Hex(0xf0b24aff));
   selectObj->SetActive(play->arenaScore >= tier->arenaScore && (tier->rank < 0 || tier->rank < play->arenaRank));
   bool next = tier->tier == mine->tier - 1 && tier->rank < 0, reached = tier->arenaScore <= mine->arenaScore;
   pregague->node().SetActive(index > 0 && (reached || next));

@@ -151,7 +151,11 @@ class PopupRankerWarDailyRewardInfo final : public PopupBase {
     auto& account = War().rankWarAccountData;
     int mine = account ? account->rewardRank : -1;
     auto rows = RangesOf(Tables().AdminWarDailyReward, DailyItems);
-    for (auto& row : rows) row.trophies = row.from == row.to ? row.from : 0, row.mine = row.from <= mine && (mine <= row.to || row.to < 1);
+    for (auto& row : rows) {
+      row.toAll = "100%";
+      row.trophies = row.from == row.to ? row.from : 0;
+      row.mine = row.from <= mine && (mine <= row.to || row.to < 1);
+    }
     rewards->SetItemList(rows);
   }
 };

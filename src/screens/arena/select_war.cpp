@@ -48,11 +48,11 @@ class PopupSelectRankerwar final : public PopupBase {
       for (Node* part : {&tier1Btn->node(), &tier2Btn->node(), &testSeasonText->node()}) part->SetActive(false);
     Events().OnGetWorldRankerArenaPlayerDataAck.Subscribe(this, [this] { OpenWorldWar(); });
     Events().OnGetSeasonDataAck.Subscribe(this, [this](Errors) {
-      entering_ = false;                         // asked for when the tier was closed
+      entering_ = {};                            // asked for when the tier was closed
       UpdateSeasonUI();
     });
     Events().OnCheckWorldRankerArenaRankingAck.Subscribe(this, [this] { ShowMine(); });
-    Every(60, this, [this] { if (!asked_.Waiting()) ZKUserInfo::CheckTotalRankerWarSeason(); });
+    Every(60, this, [this] { if (!asked_.Waiting()) ZKUserInfo::CheckTotalRankerWarSeason(); }, FirstTick::AtOnce);
     tier1LostObj->SetActive(false);
     tier2LostObj->SetActive(false);
     War().CheckSendPacketTotalwarrankChange();
@@ -98,7 +98,7 @@ class PopupSelectRankerwar final : public PopupBase {
   }
 
   Task<> EnterTier(WorldRankArenaTier tier) {
-    if (asked_.Waiting() || entering_ || !ZKUserInfo::EnterContent(ContentsOpenType::RankerWar)) co_return;
+    if (asked_.Waiting() || !entering_.Over() || !ZKUserInfo::EnterContent(ContentsOpenType::RankerWar)) co_return;
     Managers::LocalTempData().selectRankTier = tier;
     co_await Refresh(SeasonType::WorldRankerArena);
     if (WorldState() == State::Wait) co_return ShowPush(17079, PushState::NORMAL);
@@ -120,11 +120,10 @@ class PopupSelectRankerwar final : public PopupBase {
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupTotalRankerwarBan, news);
   }
   void AskForWorldWar() {                        // who fights there is answered in another way than who looks on
-    entering_ = true;
-    Managers::Server().Send(GetWorldRankerArenaDataReq(Managers::LocalTempData().selectRankTier));
+    entering_ = Managers::Server().Ask(GetWorldRankerArenaDataReq(Managers::LocalTempData().selectRankTier));
   }
   void OpenWorldWar() {
-    if (!std::exchange(entering_, false)) return;
+    if (std::exchange(entering_, {}).Over()) return;
     if (!Managers::Popup().CheckContainPopup(EPOPUP_TYPE::PopupTotalRankerwar)) Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupTotalRankerwar);
     if (War().CheckTotalRankerwarUser() && IsFought()) War().InitTotalRankChangeInfo();
     Close();
@@ -132,7 +131,7 @@ class PopupSelectRankerwar final : public PopupBase {
 
   RequestGuard asked_{rankerwarBtn, tier1Btn, tier2Btn};
   Countdown begins_{this};
-  bool entering_ = false;                        // the data of a tier is on its way
+  Awaited entering_;                             // the data of a tier, until the connection is lost
 };
 
 // Whom the last season has barred: one after the other, then both -----------------------------------

@@ -74,8 +74,9 @@ void RangeRewardRow::Init(const RangeReward& reward, int) {
   bool high = reward.from <= reward.trophies;
   highRankBack->node().SetActive(high);
   if (high) Run(Icons::Show(highRankBack, reward.crowned ? Icons::Named("ui/scene/pvp", "pvp_iconwinner_{}", reward.from) : Icons::Named("ui/scene/pvp", "pvp_icon_{}", reward.from)));
-  rank->SetStringID(reward.from == reward.to ? One : reward.to < 1 ? Others : Band);
-  rank->SetText(reward.from, reward.to);
+  auto to = reward.to < 1 ? reward.toAll : std::to_string(reward.to);
+  rank->SetStringID(reward.from == reward.to ? One : to.empty() ? Others : Band);
+  rank->SetText(reward.from, to);
   rewards->SetItemList(reward.items);
   getPointNoticeText->node().SetActive(reward.points > 0);
   getPointNoticeText->SetText(reward.points);

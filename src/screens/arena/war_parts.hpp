@@ -31,7 +31,8 @@ class TabPanels {
 
 // What a band of ranks earns. The first places show their trophies.
 struct RangeReward {
-  int from = 0, to = 0;                      // below 1: all others
+  int from = 0, to = 0;                      // below 1: all others,
+  std::string toAll;                         // which may be told so
   List<Ref<ItemData>> items;
   int trophies = 3;                          // so many places have one,
   bool crowned = false;                      // of those who won a season

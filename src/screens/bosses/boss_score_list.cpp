@@ -1,8 +1,8 @@
 #include "screens/bosses/boss_score_list.hpp"
 
 #include "model/rules/item_numbers.hpp"
-#include "model/rules/records.hpp"
 #include "model/rules/numbers.hpp"
+#include "model/rules/records.hpp"
 #include "state/clock.hpp"
 #include "state/holders.hpp"
 #include "state/seasons.hpp"
@@ -61,8 +61,10 @@ void BossScoreDungeonListScrollViewItem::Init(const Ref<BossScoreInfoScript>& bo
   bestScore->SetPlain(best > 0 ? Extension::ValueToString(best) : Managers::String().GetString(NoRecord));
   List<Ref<ItemData>> rewards;
   auto locked = ZKUserInfo::GetLockItemList();
-  for (auto& row : Tables().BossScoreInfoRewardview.All(&BossScoreInfoRewardviewScript::bossType, boss->bossType))
-    if (!std::ranges::count(locked, row->rewardIteamType1)) rewards.push_back(ExtendedHelper::ItemOf(row->rewardIteamType1, -1));
+  for (auto& row :
+       Tables().BossScoreInfoRewardview.All(&BossScoreInfoRewardviewScript::bossType, boss->bossType))
+    if (!std::ranges::count(locked, row->rewardIteamType1))
+      rewards.push_back(ExtendedHelper::ItemOf(row->rewardIteamType1, -1));
   rewardScrollView->SetItemList(rewards);
   UpdateText();
 }
@@ -77,7 +79,8 @@ Task<> BossScoreDungeonListScrollViewItem::Follow() {
 void BossScoreDungeonListScrollViewItem::UpdateText() {
   auto season = ZKUserInfo::GetSeasonData(SeasonType::Week);
   auto& training = ZKUserInfo::my.traningData->data;
-  auto first = Tables().BossScorePhaseInfo.Find(&BossScorePhaseInfoScript::bossType, info->bossType, [](auto& row) { return row.phase == 0; });
+  auto first = Tables().BossScorePhaseInfo.Find(&BossScorePhaseInfoScript::bossType, info->bossType,
+                                                [](auto& row) { return row.phase == 0; });
   if (!season || !training || !first || !RecordOf(info->bossType)) return;
   auto today = DayOfWeek(season->seasonState);
   auto days = DaysOf(*info);
@@ -87,7 +90,8 @@ void BossScoreDungeonListScrollViewItem::UpdateText() {
   lockText->SetText(first->openFloor);
   remainOpenTimeText->node().SetActive(strong && !open);
   if (!strong || open) return;
-  auto left = std::max(TimeSpan{0}, season->stateTime - ZKUserInfo::GetTime(Define::TimeType::ServerUTC)) + TimeSpan::Days(DaysBetween(days, today));
+  auto left = std::max(TimeSpan{0}, season->stateTime - ZKUserInfo::GetTime(Define::TimeType::ServerUTC)) +
+              TimeSpan::Days(DaysBetween(days, today));
   constexpr int Days = 51282, Hours = 51283, Minutes = 51284;
   remainOpenTimeText->SetStringID(left.TotalDays() >= 1 ? Days : left.TotalHours() >= 1 ? Hours : Minutes);
   if (left.TotalDays() >= 1) remainOpenTimeText->SetText(left.Days(), left.Hours(), left.Minutes());

@@ -46,7 +46,8 @@ class PopupBossScoreDungeon final : public PopupBase {
     mainUI->isOver.Subscribe(this, [this] { Run(TellThatItIsOver()); });
     weekRankUI->closeBtn->clicked.SubscribeFirst(0.3, this, [this] { state.Set(UI_TYPE::MAIN); });
     // After a sweep the choice begins anew, with what the server tells then.
-    Managers::Server().Events().OnGetTotalBossScoreDungeonDataAck.Subscribe(this, [this] { ShowBosses(), state.Set(UI_TYPE::SELECT); });
+    Managers::Server().Events().OnGetTotalBossScoreDungeonDataAck.Subscribe(
+        this, [this] { ShowBosses(), state.Set(UI_TYPE::SELECT); });
     state.Watch(this, [this](UI_TYPE shown) {
       scrollView->node().SetActive(shown == UI_TYPE::SELECT);
       mainUI->node().SetActive(shown == UI_TYPE::MAIN);
@@ -59,21 +60,25 @@ class PopupBossScoreDungeon final : public PopupBase {
   }
   void ShowBosses() { scrollView->SetItemList(Tables().BossScoreInfo.Rows()); }
 
-  Task<> MakeParties() {                   // before that no boss can be chosen
-    for (auto party : {PartyType::BossScoreDungeon, PartyType::BossScoreDungeon2, PartyType::BossScoreDungeon3Type1})
+  Task<> MakeParties() {  // before that no boss can be chosen
+    for (auto party :
+         {PartyType::BossScoreDungeon, PartyType::BossScoreDungeon2, PartyType::BossScoreDungeon3Type1})
       if (!co_await ZKUserInfo::EnsureParty(party)) break;
     ready_ = true;
   }
-  Task<> ShowWeekReward() {                // of last week, one boss after the other
+  Task<> ShowWeekReward() {  // of last week, one boss after the other
     for (auto& reward : std::vector(Managers::LocalTempData().bossScoreDungeonRewardList)) {
       if (!reward->preWeekData || reward->preWeekData->rank < 1) continue;
-      co_await Until([] { return !Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupBossScoreDungeonReward); });
+      co_await Until(
+          [] { return !Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupBossScoreDungeonReward); });
       co_await OpenPopup(EPOPUP_TYPE::PopupBossScoreDungeonReward, reward);
     }
   }
 
   // The week's state is the day on which bosses open. The server may be a little late with the next one.
-  static bool IsCurrent(const Ref<SeasonData>& week) { return week && week->stateTime + TimeSpan::Minutes(1) >= Clock::Utc(); }
+  static bool IsCurrent(const Ref<SeasonData>& week) {
+    return week && week->stateTime + TimeSpan::Minutes(1) >= Clock::Utc();
+  }
   Task<> FollowSeason() {
     while (true) {
       if (!IsCurrent(ZKUserInfo::GetSeasonData(SeasonType::Week))) co_await Refresh();
@@ -98,21 +103,27 @@ class PopupBossScoreDungeon final : public PopupBase {
 
   Task<> Choose(BossScores::Boss boss) {
     if (!ready_) co_return;
-    if (!ZKUserInfo::Learnt(BossLesson)) Managers::Get<PlayingTutorial>().OnDispatchTutorial.Fire({.tutorialEventType = TutorialEventType::TutorialBossScoreDungeon});
+    if (!ZKUserInfo::Learnt(BossLesson))
+      Managers::Get<PlayingTutorial>().OnDispatchTutorial.Fire(
+          {.tutorialEventType = TutorialEventType::TutorialBossScoreDungeon});
     auto day = ZKUserInfo::GetSeasonData(SeasonType::Day);
-    if (!day || day->endTime < Clock::Utc() || !IsCurrent(ZKUserInfo::GetSeasonData(SeasonType::Week))) co_return co_await Refresh();
+    if (!day || day->endTime < Clock::Utc() || !IsCurrent(ZKUserInfo::GetSeasonData(SeasonType::Week)))
+      co_return co_await Refresh();
     auto record = BossScores::RecordOf(boss);
-    if (record && record->dayData && record->dayData->daySeasonCount != day->seasonCount) co_return co_await TellThatItIsOver();
+    if (record && record->dayData && record->dayData->daySeasonCount != day->seasonCount)
+      co_return co_await TellThatItIsOver();
     if (asked_.Waiting() || co_await asked_.Send(GetBossScoreDungeonDataReq(boss)) != Errors::S_OK) co_return;
     boss_ = boss;
-    state.Set(UI_TYPE::MAIN);              // first, for widgets hide themselves as they wake
+    state.Set(UI_TYPE::MAIN);  // first, for widgets hide themselves as they wake
     mainUI->Init(boss);
     weekRankUI->Init(boss);
   }
   Task<> OpenRanking() {
     if (boss_ == BossScores::Boss::VodizezuRezidudu) {
       auto& guild = ZKUserInfo::my.guildData->guildInfo;
-      if (asked_.Waiting() || co_await asked_.Send(GetBossRaidGuildRankReq(boss_, guild ? guild->guildUID : 0)) != Errors::S_OK) co_return;
+      if (asked_.Waiting() ||
+          co_await asked_.Send(GetBossRaidGuildRankReq(boss_, guild ? guild->guildUID : 0)) != Errors::S_OK)
+        co_return;
     }
     if (state == UI_TYPE::MAIN) state.Set(UI_TYPE::weekRankUI);
   }
@@ -124,4 +135,5 @@ class PopupBossScoreDungeon final : public PopupBase {
 };
 
 }  // namespace
-static const RegisteredPopup<PopupBossScoreDungeon> lobby("PopupBossScoreDungeon", {.onlyOnce = true, .mustStopGame = true, .content = ContentsOpenType::Boss});
+static const RegisteredPopup<PopupBossScoreDungeon> lobby(
+    "PopupBossScoreDungeon", {.onlyOnce = true, .mustStopGame = true, .content = ContentsOpenType::Boss});

@@ -32,14 +32,16 @@ void BossScorePhaseInfoScrollViewItem::Init(const Ref<BossScorePhaseInfoScript>&
 void BossScoreDungeonMainUI::Start() {
   enterBtn->clicked.SubscribeFirst(1, this, [this] { Run(StartBossScore()); });
   sweepBtn->clicked.SubscribeFirst(0.5, this, [this] { Sweep(); });
-  partySettingBtn->clicked.SubscribeFirst(0.3, this, [this] { Run(ZKUserInfo::EditParty(GetBossScorePartyType(boss_))); });
+  partySettingBtn->clicked.SubscribeFirst(
+      0.3, this, [this] { Run(ZKUserInfo::EditParty(GetBossScorePartyType(boss_))); });
   changePartyBtn->clicked.SubscribeFirst(0.5, this, [this] { backUp_ = !backUp_, ShowParty(); });
   auto& events = Managers::Server().Events();
   events.OnSetPartyAck.Subscribe(this, [this](auto&) { ShowParty(); });
   events.OnSetPartyWaitUnitAck.Subscribe(this, [this] { ShowParty(); });
   events.OnInstantCompletionBossScoreDungeonAck.Subscribe(this, [this](auto&) { ShowScores(); });
   constexpr int SweepsAbroad = int(ServerEventType::BossScoreInstantCompletionOn);
-  sweepBtn->node().SetActive(!Managers::Device().CheckGlobalBuild() || ZKUserInfo::GetServerTimeEvent(SweepsAbroad, 0));
+  sweepBtn->node().SetActive(!Managers::Device().CheckGlobalBuild() ||
+                             ZKUserInfo::GetServerTimeEvent(SweepsAbroad, 0));
 }
 
 // Of a running event of its own, else what is always special about him
@@ -47,7 +49,8 @@ static int BuffTextOf(BossScores::Boss boss) {
   auto rows = Tables().BossScoreBuff.All(&BossScoreBuffScript::BossType, boss);
   for (auto& event : ZKUserInfo::GetListUserTimeEvent(TimeEventType::BossRaidBuff))
     for (auto& row : rows)
-      if (row->BuffGroup == event->eventSubID && ZKUserInfo::CheckOpenUserTimeEvent(event)) return row->BuffDesc;
+      if (row->BuffGroup == event->eventSubID && ZKUserInfo::CheckOpenUserTimeEvent(event))
+        return row->BuffDesc;
   return rows.empty() ? 0 : rows[0]->BuffDesc;
 }
 
@@ -56,7 +59,8 @@ void BossScoreDungeonMainUI::Init(BossScores::Boss boss) {
   backUp_ = false;
   Run(Icons::Show(back, BossScores::ArtOf("boss", boss)));
   Run([](Handle<Node> back, int boss) -> Task<> {
-    co_await Managers::Resource().LoadAsyncEffectPrefab(Define::EffectPrefabType::BossScore, fmt::format("ef_ui_bossscoredungeon_boss_{}", boss), back);
+    co_await Managers::Resource().LoadAsyncEffectPrefab(
+        Define::EffectPrefabType::BossScore, fmt::format("ef_ui_bossscoredungeon_boss_{}", boss), back);
   }(&back->node(), int(boss)));
   if (auto row = BossScores::RowOf(boss)) titleText->SetStringID(row->titleID);
   descText->SetStringID(BuffTextOf(boss));
@@ -65,7 +69,8 @@ void BossScoreDungeonMainUI::Init(BossScores::Boss boss) {
   bossScorePhaseInfoScrollView->SetItemList(phases);
   auto first = BossScoreRankers(boss);
   std::erase_if(first, [](auto& place) { return place.rank > 3; });
-  for (auto& place : first) place.phase = 0, place.party = PartyType::UNKNOWN;  // the whole ranking tells more
+  for (auto& place : first)
+    place.phase = 0, place.party = PartyType::UNKNOWN;  // the whole ranking tells more
   rankScrollView->Show(first);
   ShowAccount();
   ShowScores();
@@ -87,11 +92,12 @@ void BossScoreDungeonMainUI::ShowScores() {
   myDayScoreText->SetColor(BossScores::InkOf(boss_));
   dayRewardDetailscrollView->SetItemList(BossScores::DailyRewards(boss_, today, today));
   auto record = BossScores::RecordOf(boss_);
-  int rank = record && record->weekData ? record->weekData->rank : 0;
+  bool known = record && record->weekData;
+  int rank = known ? record->weekData->rank : 0;
   myRankText->node().SetActive(rank > 0);
   myRankText->SetText(rank);
   myScoreText->SetText(Extension::ValueToString(week.score));
-  myPhaseText->SetText(week.score > 0 ? week.phase + 1 : 0);
+  myPhaseText->SetText(known ? week.phase + 1 : 0);
 }
 void BossScoreDungeonMainUI::ShowParty() {
   auto type = GetBossScorePartyType(boss_);
@@ -103,7 +109,8 @@ void BossScoreDungeonMainUI::ShowParty() {
   if (!reserve) return;
   auto exp = ZKUserInfo::my.gameProgressInfo->unitLevelExp;
   int slot = 0;
-  for (auto* portrait : {&backUpPartySlot1, &backUpPartySlot2, &backUpPartySlot3, &backUpPartySlot4, &backUpPartySlot5, &backUpPartySlot6}) {
+  for (auto* portrait : {&backUpPartySlot1, &backUpPartySlot2, &backUpPartySlot3, &backUpPartySlot4,
+                         &backUpPartySlot5, &backUpPartySlot6}) {
     int unitID = std::max(0, ZKUserInfo::GetPartyWaitUnitID(type, slot++));
     auto unit = ZKUserInfo::GetUnitInfo(unitID);
     (*portrait)->UpdateUI(unitID, unit ? unit->awake : 0, unit ? unit->overcome : 0, exp);
@@ -114,14 +121,17 @@ void BossScoreDungeonMainUI::SetRemainTime() {
   auto week = ZKUserInfo::GetSeasonData(SeasonType::Week), day = ZKUserInfo::GetSeasonData(SeasonType::Day);
   if (!week || !day) return isOver.Fire();
   auto dayEnds = day->endTime, ends = std::min(dayEnds, week->endTime);
-  auto rest = week->endTime - ends;                                // of the week, after today
-  week_.To(ends, [this, rest](TimeSpan left) {
-    left = left + rest;
-    remainTimeText->SetText(left.Days(), left.Hours(), left.Minutes());
-  }, [this] {
-    remainTimeText->SetText(0, 0, 0);
-    isOver.Fire();
-  });
+  auto rest = week->endTime - ends;  // of the week, after today
+  week_.To(
+      ends,
+      [this, rest](TimeSpan left) {
+        left = left + rest;
+        remainTimeText->SetText(left.Days(), left.Hours(), left.Minutes());
+      },
+      [this] {
+        remainTimeText->SetText(0, 0, 0);
+        isOver.Fire();
+      });
 }
 
 // The week's best counts for today, too, without a fight.
@@ -145,10 +155,11 @@ Task<> BossScoreDungeonMainUI::StartBossScore() {
     co_return;
   }
   auto record = BossScores::RecordOf(boss_);
-  if (record && record->dayData && record->dayData->daySeasonCount != day->seasonCount) co_return isOver.Fire();
+  if (record && record->dayData && record->dayData->daySeasonCount != day->seasonCount)
+    co_return isOver.Fire();
   if (asked_.Waiting()) co_return;
   Managers::LocalTempData().selectBossScoreType = boss_;
-  co_await asked_.Send(StartBossScoreDungeonReq(boss_));             // the answer leads into the fight
+  co_await asked_.Send(StartBossScoreDungeonReq(boss_));  // the answer leads into the fight
 }
 
 static const Registered<BossScorePhaseInfoScrollViewItem> phase("BossScorePhaseInfoScrollViewItem");

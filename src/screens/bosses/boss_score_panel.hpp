@@ -12,26 +12,31 @@ class BossScorePhaseInfoScrollViewItem final : public BaseScrollViewItem<Ref<Bos
   Link<ZWTMPro> phaseText{this, "phaseText"}, floorText{this, "floorText"};
   void Init(const Ref<BossScorePhaseInfoScript>& phase, int) override;
 };
-class BossScorePhaseInfoScrollView final : public BaseScrollView<BossScorePhaseInfoScrollViewItem, Ref<BossScorePhaseInfoScript>> {};
+class BossScorePhaseInfoScrollView final
+    : public BaseScrollView<BossScorePhaseInfoScrollViewItem, Ref<BossScorePhaseInfoScript>> {};
 
 class BossScoreDungeonMainUI final : public Component {
  public:
   Link<Image> back{this, "back"};
-  Link<ZWTMPro> titleText{this, "titleText"}, descText{this, "descText"}, remainTimeText{this, "remainTimeText"};
+  Link<ZWTMPro> titleText{this, "titleText"}, descText{this, "descText"},
+      remainTimeText{this, "remainTimeText"};
   Link<ZWTMPro> myDayScoreText{this, "myDayScoreText"};
   Link<BossRewardList> dayRewardDetailscrollView{this, "dayRewardDetailscrollView"};
   Link<BossScorePhaseInfoScrollView> bossScorePhaseInfoScrollView{this, "bossScorePhaseInfoScrollView"};
   Link<UserProfileUI> profile{this, "profile"};
   Link<Label> myGuildNameText{this, "myGuildNameText"};
-  Link<ZWTMPro> myRankText{this, "myRankText"}, myScoreText{this, "myScoreText"}, myPhaseText{this, "myPhaseText"};
-  Link<BossRankList> rankScrollView{this, "rankScrollView"};         // the first three
+  Link<ZWTMPro> myRankText{this, "myRankText"}, myScoreText{this, "myScoreText"},
+      myPhaseText{this, "myPhaseText"};
+  Link<BossRankList> rankScrollView{this, "rankScrollView"};  // the first three
   Link<PartyInfoViewUI> mainParty{this, "mainParty"};
   Link<Node> backUpPartyObj{this, "backUpPartyObj"};
-  Link<PartyUnitProfileUI> backUpPartySlot1{this, "backUpPartySlot1"}, backUpPartySlot2{this, "backUpPartySlot2"}, backUpPartySlot3{this, "backUpPartySlot3"},
-      backUpPartySlot4{this, "backUpPartySlot4"}, backUpPartySlot5{this, "backUpPartySlot5"}, backUpPartySlot6{this, "backUpPartySlot6"};
+  Link<PartyUnitProfileUI> backUpPartySlot1{this, "backUpPartySlot1"},
+      backUpPartySlot2{this, "backUpPartySlot2"}, backUpPartySlot3{this, "backUpPartySlot3"},
+      backUpPartySlot4{this, "backUpPartySlot4"}, backUpPartySlot5{this, "backUpPartySlot5"},
+      backUpPartySlot6{this, "backUpPartySlot6"};
   Link<Button> changePartyBtn{this, "changePartyBtn"}, partySettingBtn{this, "partySettingBtn"};
   Link<Button> sweepBtn{this, "sweepBtn"}, enterBtn{this, "enterBtn"}, rankRewardBtn{this, "rankRewardBtn"};
-  Event<> isOver;                                                    // the day or the week
+  Event<> isOver;  // the day or the week
 
   void Init(BossScores::Boss boss);
 

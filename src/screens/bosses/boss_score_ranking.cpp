@@ -20,7 +20,9 @@ std::vector<BossRank> BossScoreRankers(BossScores::Boss boss) {
 
 void BossScoreDungeonWeekRankUI::Start() {
   for (auto* tab : {&toggleRank, &toggleReward, &playerRankToggle, &totalGuildRankToggle})
-    (*tab)->isOn.Changed().Subscribe(this, [this](bool on) { if (on) Show(); });
+    (*tab)->isOn.Changed().Subscribe(this, [this](bool on) {
+      if (on) Show();
+    });
   toggleRank->isOn = true;
   playerRankToggle->isOn = true;
   toggleReward->node().SetActive(!Managers::Device().CheckGlobalBuild());
@@ -35,7 +37,10 @@ std::vector<BossRank> BossScoreDungeonWeekRankUI::Places() const {
   if (!OfGuilds()) return BossScoreRankers(boss_);
   std::vector<BossRank> places;
   for (auto& guild : ZKUserInfo::my.bossScoreDungeonInfo->totalServerGuildRanks)
-    places.push_back({.rank = guild->rank, .value = guild->totalDealData, .name = guild->guildInfo->guildName, .emblem = {{guild->guildInfo->logo, guild->guildInfo->backColor}}});
+    places.push_back({.rank = guild->rank,
+                      .value = guild->totalDealData,
+                      .name = guild->guildInfo->guildName,
+                      .emblem = {{guild->guildInfo->logo, guild->guildInfo->backColor}}});
   std::ranges::stable_sort(places, {}, &BossRank::rank);
   return places;
 }
@@ -46,7 +51,10 @@ void BossScoreDungeonWeekRankUI::Show() {
   rankScrollView->node().SetActive(!rewards && !places.empty());
   rankNoneOnj->SetActive(!rewards && places.empty());
   rankRewardScrollView->node().SetActive(rewards);
-  if (rewards) rankRewardScrollView->SetItemList(BossScores::RankRewards(boss_, OfGuilds() ? BossScoreDungeonRewardType::AllGuildRank : BossScoreDungeonRewardType::PersonalRank));
+  if (rewards)
+    rankRewardScrollView->SetItemList(
+        BossScores::RankRewards(boss_, OfGuilds() ? BossScoreDungeonRewardType::AllGuildRank
+                                                  : BossScoreDungeonRewardType::PersonalRank));
   else rankScrollView->Show(places);
 }
 

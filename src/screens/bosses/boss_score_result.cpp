@@ -1,4 +1,5 @@
-// What a fight against a boss of the week has brought, what the day's best earns without a fight, and last week's place.
+// What a fight against a boss of the week has brought, what the day's best earns without a fight, and last
+// week's place.
 #include "core/game_connection.hpp"
 #include "core/request_guard.hpp"
 #include "model/popups/bosses.hpp"
@@ -13,18 +14,23 @@
 #include "ui/popup/examples.hpp"
 #include "ui/rewards/reward_show.hpp"
 
-using Define::EPOPUP_TYPE;
 using BossScores::Best;
+using Define::EPOPUP_TYPE;
 
 namespace {
 
-Best Before() { return {Managers::LocalTempData().bossScorePrebestScore, Managers::LocalTempData().bossScorePrePhase}; }
-Best Fought() { return {Managers::LocalTempData().lastestBossRaidScore, Managers::LocalTempData().lastestBossRaidPhase}; }
+Best Before() {
+  return {Managers::LocalTempData().bossScorePrebestScore, Managers::LocalTempData().bossScorePrePhase};
+}
+Best Fought() {
+  return {Managers::LocalTempData().lastestBossRaidScore, Managers::LocalTempData().lastestBossRaidPhase};
+}
 
 class BossScoreResult : public PopupOf<PBBossScoreDungeonResult, ScoreResult> {
  public:
   Link<Image> back{this, "back"};
-  Link<ZWTMPro> bossName{this, "bossName"}, bestScorePhaseText{this, "bestScorePhaseText"}, currentScorePhaseText{this, "currentScorePhaseText"};
+  Link<ZWTMPro> bossName{this, "bossName"}, bestScorePhaseText{this, "bestScorePhaseText"},
+      currentScorePhaseText{this, "currentScorePhaseText"};
   Link<Node> dayRewardScrollViewObj{this, "dayRewardScrollViewObj"};
   Link<BossRewardList> dayRewardRecycleScrollView{this, "dayRewardRecycleScrollView"};
   Link<Button> rewardResultCloseBtn{this, "rewardResultCloseBtn"};
@@ -45,9 +51,11 @@ class BossScoreResult : public PopupOf<PBBossScoreDungeonResult, ScoreResult> {
     auto before = Before(), now = Fought();
     std::optional<std::int64_t> from;
     if (before.score < now.score) from = before.score;
-    else if (before.phase < now.phase) from = now.score;     // the phase alone is new: nothing to count
-    co_await Show({.party = DataManagerExtension::GetBossScorePartyType(arg->bossType), .score = now.score,
-                   .toBeat = Managers::LocalTempData().bossScoreWeekPrebestScore, .from = from});
+    else if (before.phase < now.phase) from = now.score;  // the phase alone is new: nothing to count
+    co_await Show({.party = DataManagerExtension::GetBossScorePartyType(arg->bossType),
+                   .score = now.score,
+                   .toBeat = Managers::LocalTempData().bossScoreWeekPrebestScore,
+                   .from = from});
     if (EarnsMore(before, now)) {
       dayRewardScrollViewObj->SetActive(true);
       dayRewardRecycleScrollView->SetItemList(BossScores::DailyRewards(arg->bossType, now, before));
@@ -56,7 +64,9 @@ class BossScoreResult : public PopupOf<PBBossScoreDungeonResult, ScoreResult> {
     lockObj->SetActive(false);
   }
   bool EarnsMore(const Best& before, const Best& now) const {
-    auto goal = [&](const Best& best) { return DataManager::GetBossScoreGetDayReward(best.score, best.phase, arg->bossType); };
+    auto goal = [&](const Best& best) {
+      return DataManager::GetBossScoreGetDayReward(best.score, best.phase, arg->bossType);
+    };
     auto old = goal(before), reached = goal(now);
     if (!old || !reached) return false;
     return std::pair(old->Phase, old->TotalDamage) < std::pair(reached->Phase, reached->TotalDamage);
@@ -70,8 +80,9 @@ class BossScoreResult : public PopupOf<PBBossScoreDungeonResult, ScoreResult> {
     if (dayRewardScrollViewObj->ActiveSelf()) CloseRewards();
     else Run(BackToLobby());
   }
-  Task<> BackToLobby() {                   // which wants to know what the score has changed
-    if (left_ || asked_.Waiting() || co_await asked_.Send(GetTotalBossScoreDungeonDataReq()) != Errors::S_OK) co_return;
+  Task<> BackToLobby() {  // which wants to know what the score has changed
+    if (left_ || asked_.Waiting() || co_await asked_.Send(GetTotalBossScoreDungeonDataReq()) != Errors::S_OK)
+      co_return;
     left_ = true;
     co_await BackTo(EPOPUP_TYPE::PopupBossScoreDungeon, PopupArg::empty());
   }
@@ -90,7 +101,7 @@ class PopupBossScoreResultRewards final : public PopupOf<PBBossScoreResultReward
   Link<BossRewardList> dayRewardRecycleScrollView{this, "dayRewardRecycleScrollView"};
   Link<Button> closeBtn{this, "closeBtn"};
 
-  void OnClosePopup() override {           // the lobby below shows what the server then tells
+  void OnClosePopup() override {  // the lobby below shows what the server then tells
     PopupBase::OnClosePopup();
     Managers::Server().Send(GetTotalBossScoreDungeonDataReq());
   }
@@ -112,7 +123,9 @@ class PopupBossScoreDungeonReward final : public RewardShow<PBBossScoreDungeonRe
   Link<ZWTMPro> titleText{this, "titleText"}, rankText{this, "rankText"};
   Link<Button> closeBtn{this, "closeBtn"};
 
-  void PressBackButton() override { if (Clock::Real() >= closes_) Close(); }
+  void PressBackButton() override {
+    if (Clock::Real() >= closes_) Close();
+  }
   void OnClosePopup() override {
     PopupBase::OnClosePopup();
     if (arg->subjectYes) arg->subjectYes();
@@ -127,9 +140,11 @@ class PopupBossScoreDungeonReward final : public RewardShow<PBBossScoreDungeonRe
     int rank = arg->preWeekData ? arg->preWeekData->rank : 0;
     auto row = DataManager::GetBossRankingWeekGetReward(rank);
     rankText->SetText(rank);
-    Run(Icons::Show(trophyImage, Icons::Named("ui/scene/bossscoredungeon", "bossscoredungeon_trophy_{}_{}", int(arg->raidBossType), row ? row->trophyImg : Unranked)));
+    Run(Icons::Show(trophyImage, Icons::Named("ui/scene/bossscoredungeon", "bossscoredungeon_trophy_{}_{}",
+                                              int(arg->raidBossType), row ? row->trophyImg : Unranked)));
     int place = 0;
-    for (auto& item : arg->resourceList) if (item) AddReward(*item, place++, -1);
+    for (auto& item : arg->resourceList)
+      if (item) AddReward(*item, place++, -1);
     Run(Show());
   }
   double closes_ = 0;
@@ -143,21 +158,25 @@ void AfterAFight() {
 }
 
 }  // namespace
-static const RegisteredPopup<PopupBossScoreDungeonResult> result("PopupBossScoreDungeonResult", {.example = Examples::Of<PBBossScoreDungeonResult>([](auto& arg) {
-  AfterAFight();
-  arg.bossType = FirstBoss;
-})});
-static const RegisteredPopup<PopupBossScoreDungeonPlusResult> plus("PopupBossScoreDungeonPlusResult", {.example = Examples::Of<PBBossScoreDungeonResult>([](auto& arg) {
-  AfterAFight();
-  arg.bossType = BossScores::Boss::Voriruve;
-})});
-static const RegisteredPopup<PopupBossScoreResultRewards> rewards("PopupBossScoreResultRewards", {.example = Examples::Of<PBBossScoreResultRewards>([](auto& arg) {
-  AfterAFight();
-  arg.bossType = FirstBoss;
-})});
-static const RegisteredPopup<PopupBossScoreDungeonReward> ranked("PopupBossScoreDungeonReward", {.example = Examples::Of<PBBossScoreDungeonReward>([](auto& arg) {
-  arg.raidBossType = FirstBoss;
-  arg.preWeekData = New<BossRaidWeekScoreData>();
-  arg.preWeekData->rank = 2;
-  arg.resourceList = Examples::Rewards();
-})});
+static const RegisteredPopup<PopupBossScoreDungeonResult> result(
+    "PopupBossScoreDungeonResult", {.example = Examples::Of<PBBossScoreDungeonResult>([](auto& arg) {
+                                      AfterAFight();
+                                      arg.bossType = FirstBoss;
+                                    })});
+static const RegisteredPopup<PopupBossScoreDungeonPlusResult> plus(
+    "PopupBossScoreDungeonPlusResult", {.example = Examples::Of<PBBossScoreDungeonResult>([](auto& arg) {
+                                          AfterAFight();
+                                          arg.bossType = BossScores::Boss::Voriruve;
+                                        })});
+static const RegisteredPopup<PopupBossScoreResultRewards> rewards(
+    "PopupBossScoreResultRewards", {.example = Examples::Of<PBBossScoreResultRewards>([](auto& arg) {
+                                      AfterAFight();
+                                      arg.bossType = FirstBoss;
+                                    })});
+static const RegisteredPopup<PopupBossScoreDungeonReward> ranked(
+    "PopupBossScoreDungeonReward", {.example = Examples::Of<PBBossScoreDungeonReward>([](auto& arg) {
+                                      arg.raidBossType = FirstBoss;
+                                      arg.preWeekData = New<BossRaidWeekScoreData>();
+                                      arg.preWeekData->rank = 2;
+                                      arg.resourceList = Examples::Rewards();
+                                    })});

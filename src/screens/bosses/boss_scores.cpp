@@ -8,10 +8,14 @@
 
 namespace BossScores {
 
-Ref<TotalBossScoreDungeonData> RecordOf(Boss boss) { return ZKUserInfo::my.bossScoreDungeonInfo->GetBossScoreDungeonDatas(boss); }
+Ref<TotalBossScoreDungeonData> RecordOf(Boss boss) {
+  return ZKUserInfo::my.bossScoreDungeonInfo->GetBossScoreDungeonDatas(boss);
+}
 
 template <class Record>
-static Best BestOf(const Ref<Record>& record) { return record ? Best{record->bestScore, record->phase} : Best(); }
+static Best BestOf(const Ref<Record>& record) {
+  return record ? Best{record->bestScore, record->phase} : Best();
+}
 Best Today(Boss boss) {
   auto record = RecordOf(boss);
   return record ? BestOf(record->dayData) : Best();
@@ -20,15 +24,21 @@ Best ThisWeek(Boss boss) {
   auto record = RecordOf(boss);
   return record ? BestOf(record->weekData) : Best();
 }
-Ref<BossScoreInfoScript> RowOf(Boss boss) { return Tables().BossScoreInfo.Find(&BossScoreInfoScript::bossType, boss); }
+Ref<BossScoreInfoScript> RowOf(Boss boss) {
+  return Tables().BossScoreInfo.Find(&BossScoreInfoScript::bossType, boss);
+}
 
 Color InkOf(Boss boss) {
   static constexpr const char* inks[] = {"#E2FFFF", "#ffe2e2", "#e4e2ff", "#ffe2fe"};
   return Extension::GetHexarColor(inks[std::clamp(int(boss), 1, 4) - 1]);
 }
-Icons::Icon ArtOf(const char* what, Boss boss) { return Icons::Named("ui/scene/bossscoredungeon", "bossscoredungeon_{}_{}", what, int(boss)); }
+Icons::Icon ArtOf(const char* what, Boss boss) {
+  return Icons::Named("ui/scene/bossscoredungeon", "bossscoredungeon_{}_{}", what, int(boss));
+}
 
-bool Reaches(const Best& best, const BossScoreDailyRewardScript& goal) { return best.phase >= goal.Phase && best.score >= goal.TotalDamage; }
+bool Reaches(const Best& best, const BossScoreDailyRewardScript& goal) {
+  return best.phase >= goal.Phase && best.score >= goal.TotalDamage;
+}
 
 static List<Ref<ItemData>> WithoutLocked(List<Ref<ItemData>> items) {
   auto locked = ZKUserInfo::GetLockItemList();
@@ -40,14 +50,17 @@ std::vector<BossReward> DailyRewards(Boss boss, const Best& now, const Best& bef
   auto goals = Tables().BossScoreDailyReward.All(&BossScoreDailyRewardScript::BossType, boss);
   std::ranges::stable_sort(goals, {}, [](auto& goal) { return goal->TotalDamage; });
   goals = ZKUserInfo::GetItemListWithBoostingBuff(goals, [](auto& goal, auto factor) {
-    for (auto count : {&BossScoreDailyRewardScript::rewardItemCount1, &BossScoreDailyRewardScript::rewardItemCount2, &BossScoreDailyRewardScript::rewardItemCount3})
+    for (auto count :
+         {&BossScoreDailyRewardScript::rewardItemCount1, &BossScoreDailyRewardScript::rewardItemCount2,
+          &BossScoreDailyRewardScript::rewardItemCount3})
       goal.*count *= factor;
   });
   std::vector<BossReward> rewards;
   for (auto& goal : goals) {
     bool reached = Reaches(now, *goal);
     constexpr int PhaseAndScore = 936064;
-    rewards.push_back({.goal = Format(Managers::String().GetString(PhaseAndScore), goal->Phase + 1, Extension::ValueToString(goal->TotalDamage)),
+    rewards.push_back({.goal = Format(Managers::String().GetString(PhaseAndScore), goal->Phase + 1,
+                                      Extension::ValueToString(goal->TotalDamage)),
                        .items = WithoutLocked(RewardsOf(*goal)),
                        .reached = reached,
                        .isNew = reached && !Reaches(before, *goal)});
@@ -55,14 +68,17 @@ std::vector<BossReward> DailyRewards(Boss boss, const Best& now, const Best& bef
   return rewards;
 }
 std::vector<BossReward> RankRewards(Boss boss, Defines::BossScoreDungeonRewardType type) {
-  auto bands = Tables().BossScoreRankingReward.All(&BossScoreRankingRewardScript::BossType, boss, [=](auto& band) { return band.RewardType == type; });
+  auto bands = Tables().BossScoreRankingReward.All(&BossScoreRankingRewardScript::BossType, boss,
+                                                   [=](auto& band) { return band.RewardType == type; });
   std::ranges::stable_sort(bands, {}, [](auto& band) { return band->rankStart; });
   auto record = RecordOf(boss);
   int rank = record && record->weekData ? record->weekData->rank : 0;
   std::vector<BossReward> rewards;
   for (auto& band : bands)
-    rewards.push_back({.goal = RankBand(band->rankStart, band->rankEnd), .items = RewardsOf(*band),
-                       .reached = type == Defines::BossScoreDungeonRewardType::PersonalRank && band->rankStart <= rank && rank <= band->rankEnd});
+    rewards.push_back({.goal = RankBand(band->rankStart, band->rankEnd),
+                       .items = RewardsOf(*band),
+                       .reached = type == Defines::BossScoreDungeonRewardType::PersonalRank &&
+                                  band->rankStart <= rank && rank <= band->rankEnd});
   return rewards;
 }
 

@@ -1,5 +1,6 @@
 #pragma once
-// What the screens of the week's bosses have in common: what the player has reached at one, and what that earns.
+// What the screens of the week's bosses have in common: what the player has reached at one, and what that
+// earns.
 #include "screens/bosses/boss_parts.hpp"
 #include "state/bosses/boss_score.hpp"
 #include "state/icons.hpp"
@@ -9,7 +10,7 @@ namespace BossScores {
 using Boss = Defines::BossScoreDungeonType;
 
 struct Best {
-  std::int64_t score = 0, phase = 0;       // from 0
+  std::int64_t score = 0, phase = 0;  // from 0
 };
 Ref<TotalBossScoreDungeonData> RecordOf(Boss boss);  // none before the server has told of the mode
 Best Today(Boss boss);

@@ -1,4 +1,5 @@
-// The newcomers' event has bosses who only count the damage: which there are, the last step before a fight, and what they pay.
+// The newcomers' event has bosses who only count the damage: which there are, the last step before a fight,
+// and what they pay.
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
 #include "core/request_guard.hpp"
@@ -30,11 +31,15 @@ namespace {
 
 EventScoreDungeonInfo& Scores() { return *ZKUserInfo::my.eventScoreDungeonInfo; }
 
-// The part of the event's story that has to be over first; none: the way is open
 Ref<EventDungeonInfoScript> StoryBefore(const EventScoreDungeonInfoScript& dungeon) {
-  auto story = dungeon.preClearEventDungeonEventSubUID ? DataManager::GetEventDungeonInfoBySubUID(dungeon.preClearEventDungeonEventSubUID) : nullptr;
-  auto progress = story ? ZKUserInfo::GetEventDungeonData(dungeon.preClearEventDungeonEventSubUID) : nullptr;
-  return progress && progress->clearDungeonID == story->eventStoryUID ? nullptr : story;
+  return DataManager::GetEventDungeonInfoBySubUID(dungeon.preClearEventDungeonEventSubUID);
+}
+// Until that part of the event's story is over
+bool IsLocked(const EventScoreDungeonInfoScript& dungeon) {
+  if (!dungeon.preClearEventDungeonEventSubUID) return false;
+  auto progress = ZKUserInfo::GetEventDungeonData(dungeon.preClearEventDungeonEventSubUID);
+  auto story = StoryBefore(dungeon);
+  return !progress || (story && progress->clearDungeonID != story->eventStoryUID);
 }
 
 class EventScoreDungeonMainUI final : public BaseScrollViewItem<Dungeon> {
@@ -48,7 +53,8 @@ class EventScoreDungeonMainUI final : public BaseScrollViewItem<Dungeon> {
   void Init(const Dungeon& dungeon, int) override {
     info = dungeon;
     titleText->SetStringID(info->titleID);
-    Run(Icons::LoadResourceIconAsync(bossImage, ExtendedHelper::GetItemTypeNum(ItemType::Unit, info->bossUnitID), Icons::Scale::Large));
+    Run(Icons::LoadResourceIconAsync(
+        bossImage, ExtendedHelper::GetItemTypeNum(ItemType::Unit, info->bossUnitID), Icons::Scale::Large));
     iconUi->Init(info->viewReward, -1, 0, 0, -1);
     UpdateUI();
   }
@@ -66,32 +72,36 @@ class EventScoreDungeonMainUI final : public BaseScrollViewItem<Dungeon> {
   }
   void UpdateUI() {
     progressText->SetText(Scores().GetRewardProgressPercent(info->dungeonID));
-    auto time = ZKUserInfo::GetUserTimeEvent(TimeEventType::EventScoreDungeon, int(info->dungeonType), int(info->dungeonID), false);
+    auto time = ZKUserInfo::GetUserTimeEvent(TimeEventType::EventScoreDungeon, int(info->dungeonType),
+                                             int(info->dungeonID), false);
     node().SetActive(bool(time));
     if (!time) return;
-    auto story = StoryBefore(*info);
-    bool early = time->startTime > Clock::Utc(), open = !early && !story;
+    bool early = time->startTime > Clock::Utc(), open = !early && !IsLocked(*info);
     lockText->node().SetActive(!open);
     constexpr int From = 936201, AfterStory = 73568;
     lockText->SetStringID(early ? From : AfterStory);
     if (early) lockText->SetText(time->startTime.Month(), time->startTime.Day());
-    else if (story) lockText->SetText(Managers::String().GetString(story->storyTitleStr));
+    else if (auto story = StoryBefore(*info))
+      lockText->SetText(Managers::String().GetString(story->storyTitleStr));
     entranceBtn->interactable = open;
     immediatelyClearBtn->interactable = open;
     todayClearAlarmObj->SetActive(open && Scores().CheckTodayClearDungeon(info->dungeonID));
   }
-  void Clear() {                           // without a fight, for what was reached before
+  void Clear() {  // without a fight, for what was reached before
     constexpr int NothingToClear = 72620;
     if (!Scores().CheckImmediatelyClearCondition(info->dungeonID)) return ShowPush(NothingToClear);
     if (asked_.Waiting()) return;
     auto question = New<PBImmediateClearScore>();
     question->score1 = Scores().GetBestScore(info->dungeonID, EventScoreRewardType::Basic);
     question->score2 = Scores().GetBestScore(info->dungeonID, EventScoreRewardType::Special);
-    question->subjectYes = Guarded([this] { asked_.Send(ClearEventScoreDungeonReq(info->dungeonType, info->dungeonID)); });
+    question->subjectYes =
+        Guarded([this] { asked_.Send(ClearEventScoreDungeonReq(info->dungeonType, info->dungeonID)); });
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupImmediateClearScore, question);
   }
-  std::function<void()> Guarded(std::function<void()> what) {      // this may be gone by then
-    return [self = Handle(this), what = std::move(what)] { if (self) what(); };
+  std::function<void()> Guarded(std::function<void()> what) {  // this may be gone by then
+    return [self = Handle(this), what = std::move(what)] {
+      if (self) what();
+    };
   }
 
   Dungeon info;
@@ -113,14 +123,16 @@ class PopupEventScoreDungeon final : public PopupOf<PBEventScoreDungeon> {
  private:
   void Start() override {
     backBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
-    shopBtn->clicked.SubscribeFirst(0.5, this, [] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupNewbieEventShop); });
+    shopBtn->clicked.SubscribeFirst(
+        0.5, this, [] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupNewbieEventShop); });
     Managers::Server().Events().OnCheckAttendanceAck.Subscribe(this, [this](auto&...) { UpdateMainUI(); });
     UpdateMainUI();
     Run(FollowEvent());
   }
   void UpdateMainUI() { mainUI->SetItemList(DataManager::GetEventScoreDungeonInfoList(arg->dungeonType)); }
   Task<> FollowEvent() {
-    for (auto event = ZKUserInfo::GetUserTimeEvent(TimeEventType::EventNewbie); event && event->endTime > Clock::Utc(); co_await Seconds(60)) {
+    for (auto event = ZKUserInfo::GetUserTimeEvent(TimeEventType::EventNewbie);
+         event && event->endTime > Clock::Utc(); co_await Seconds(60)) {
       auto left = event->endTime - Clock::Utc();
       remainText->SetText(left.Days(), left.Hours(), left.Minutes());
     }
@@ -136,8 +148,10 @@ class PopupImmediateClearScore final : public PopupOf<PBImmediateClearScore> {
  public:
   Link<Button> OkBtn{this, "OkBtn"}, CancelBtn{this, "CancelBtn"};
   Link<Label> textDesc{this, "textDesc"};
-  Link<ZWTMPro> textTitle{this, "textTitle"}, textOkBtn{this, "textOkBtn"}, textCancelBtn{this, "textCancelBtn"};
-  Link<ZWTMPro> textScore{this, "textScore"}, textAnotherScore{this, "textAnotherScore"}, scoreText{this, "scoreText"}, score2Text{this, "score2Text"};
+  Link<ZWTMPro> textTitle{this, "textTitle"}, textOkBtn{this, "textOkBtn"},
+      textCancelBtn{this, "textCancelBtn"};
+  Link<ZWTMPro> textScore{this, "textScore"}, textAnotherScore{this, "textAnotherScore"},
+      scoreText{this, "scoreText"}, score2Text{this, "score2Text"};
 
   void OnClosePopup() override {
     PopupBase::OnClosePopup();
@@ -169,7 +183,8 @@ class PopupEventScoreDungeonEntrance final : public PopupOf<PBEventScoreDungeonE
   Link<Button> closeBtn{this, "closeBtn"}, startBtn{this, "startBtn"}, rewardListBtn{this, "rewardListBtn"};
   Link<PartyInfoViewUI> infoUI{this, "infoUI"};
   Link<BossProfile> bossInfo{this, "bossInfo"};
-  Link<ZWTMPro> titleText{this, "titleText"}, buffUnitText{this, "buffUnitText"}, buffEffecText{this, "buffEffecText"};
+  Link<ZWTMPro> titleText{this, "titleText"}, buffUnitText{this, "buffUnitText"},
+      buffEffecText{this, "buffEffecText"};
   Link<ZWTMPro> scoreText{this, "scoreText"}, progressText{this, "progressText"};
 
  private:
@@ -187,7 +202,8 @@ class PopupEventScoreDungeonEntrance final : public PopupOf<PBEventScoreDungeonE
     Managers::Server().Events().OnSetPartyAck.Subscribe(this, [this](auto&) { ShowParty(false); });
     titleText->SetStringID(dungeon.titleID);
     bossInfo->Init(dungeon.bossUnitID, dungeon.monsterLevel, dungeon.skillLevel);
-    if (auto unit = DataManager::GetUnitInfo(int(dungeon.specialRewardCondition))) buffUnitText->SetText(Managers::String().GetString(unit->nameID));
+    if (auto unit = DataManager::GetUnitInfo(int(dungeon.specialRewardCondition)))
+      buffUnitText->SetText(Managers::String().GetString(unit->nameID));
     buffEffecText->SetStringID(dungeon.buffStr);
     scoreText->SetText(Extension::ValueToString(Scores().GetTodayBestScore(dungeon.dungeonID)));
     progressText->SetText(Scores().GetRewardProgressPercent(dungeon.dungeonID));
@@ -199,7 +215,7 @@ class PopupEventScoreDungeonEntrance final : public PopupOf<PBEventScoreDungeonE
     if (co_await ZKUserInfo::EnsureParty(arg->partyType)) ShowParty(true);
     else ShowPush(NoParty);
   }
-  void ShowParty(bool checkSkills) {       // the event's companion is marked, and comes first in the editor
+  void ShowParty(bool checkSkills) {  // the event's companion is marked, and comes first in the editor
     infoUI->Init(arg->partyType, checkSkills);
     int bonus = int(arg->dungeonInfo->specialRewardCondition);
     auto party = ZKUserInfo::GetPartyInfo(arg->partyType);
@@ -209,7 +225,10 @@ class PopupEventScoreDungeonEntrance final : public PopupOf<PBEventScoreDungeonE
   void Fight() {
     if (asked_.Waiting()) return;
     auto& dungeon = *arg->dungeonInfo;
-    Managers::LocalTempData().eventScoreData = {.dungeonType = dungeon.dungeonType, .partyType = arg->partyType, .dungeonIndex = dungeon.index, .dungeonID = dungeon.dungeonID};
+    Managers::LocalTempData().eventScoreData = {.dungeonType = dungeon.dungeonType,
+                                                .partyType = arg->partyType,
+                                                .dungeonIndex = dungeon.index,
+                                                .dungeonID = dungeon.dungeonID};
     asked_.Send(StartEventScoreDungeonReq(dungeon.dungeonType, dungeon.dungeonID));
   }
   RequestGuard asked_{startBtn};
@@ -224,7 +243,7 @@ class PopupEventScoreDungeonRewardList final : public PopupOf<PBEventScoreDungeo
   void Start() override {
     closeBtn->clicked.SubscribeFirst(0.5, this, [this] { Close(); });
     auto best = [&](EventScoreRewardType track) { return Scores().GetBestScore(arg->dungeonID, track); };
-    std::vector<EventScoreReward> rows;    // both tracks share the row of a score
+    std::vector<EventScoreReward> rows;  // both tracks share the row of a score
     for (auto& reward : arg->rewardList) {
       auto same = std::ranges::find(rows, reward->score, &EventScoreReward::score);
       auto& row = same == rows.end() ? rows.emplace_back(EventScoreReward{reward->score}) : *same;
@@ -236,22 +255,30 @@ class PopupEventScoreDungeonRewardList final : public PopupOf<PBEventScoreDungeo
   }
 };
 
-auto FirstDungeon() { return Tables().EventScoreDungeonInfo.Find(&EventScoreDungeonInfoScript::dungeonID, 1); }
+auto FirstDungeon() {
+  return Tables().EventScoreDungeonInfo.Find(&EventScoreDungeonInfoScript::dungeonID, 1);
+}
 
 }  // namespace
 static const Registered<EventScoreDungeonMainUI> slot("EventScoreDungeonMainUI");
 static const Registered<EventScoreDungeonScrollView> slots("EventScoreDungeonScrollView");
-static const RegisteredPopup<PopupEventScoreDungeon> lobby("PopupEventScoreDungeon", {.mustStopGame = true, .example = Examples::Of<PBEventScoreDungeon>([](auto& arg) {
-  arg.dungeonType = EventScoreDungeon::MaxLevelNewbie;
-})});
-static const RegisteredPopup<PopupImmediateClearScore> clear("PopupImmediateClearScore", {.example = Examples::Of<PBImmediateClearScore>([](auto& arg) {
-  arg.score1 = 61'234, arg.score2 = 4000;
-})});
-static const RegisteredPopup<PopupEventScoreDungeonEntrance> entrance("PopupEventScoreDungeonEntrance", {.example = Examples::Of<PBEventScoreDungeonEntrance>([](auto& arg) {
-  arg.partyType = PartyType::EventScoreDungeon1;
-  arg.dungeonInfo = FirstDungeon();
-})});
-static const RegisteredPopup<PopupEventScoreDungeonRewardList> rewards("PopupEventScoreDungeonRewardList", {.example = Examples::Of<PBEventScoreDungeonRewardList>([](auto& arg) {
-  arg.dungeonID = 1;
-  arg.rewardList = DataManager::GetEventScoreRewardListByDugeonID(1);
-})});
+static const RegisteredPopup<PopupEventScoreDungeon> lobby(
+    "PopupEventScoreDungeon",
+    {.mustStopGame = true, .example = Examples::Of<PBEventScoreDungeon>([](auto& arg) {
+                             arg.dungeonType = EventScoreDungeon::MaxLevelNewbie;
+                           })});
+static const RegisteredPopup<PopupImmediateClearScore> clear(
+    "PopupImmediateClearScore", {.example = Examples::Of<PBImmediateClearScore>([](auto& arg) {
+                                   arg.score1 = 61'234, arg.score2 = 4000;
+                                 })});
+static const RegisteredPopup<PopupEventScoreDungeonEntrance> entrance(
+    "PopupEventScoreDungeonEntrance", {.example = Examples::Of<PBEventScoreDungeonEntrance>([](auto& arg) {
+                                         arg.partyType = PartyType::EventScoreDungeon1;
+                                         arg.dungeonInfo = FirstDungeon();
+                                       })});
+static const RegisteredPopup<PopupEventScoreDungeonRewardList> rewards(
+    "PopupEventScoreDungeonRewardList",
+    {.example = Examples::Of<PBEventScoreDungeonRewardList>([](auto& arg) {
+       arg.dungeonID = 1;
+       arg.rewardList = DataManager::GetEventScoreRewardListByDugeonID(1);
+     })});

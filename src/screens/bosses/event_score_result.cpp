@@ -33,6 +33,11 @@ Task<> EventScoreRewardScrollView::ScrollToLast() {
 namespace {
 
 LocalTempEvnetScoreData& Fought() { return Managers::LocalTempData().eventScoreData; }
+std::int64_t TodaysBest(std::int64_t dungeon) {
+  auto score =
+      ZKUserInfo::my.eventScoreDungeonInfo->GetEventScoreDungeonData(dungeon, EventScoreRewardType::Basic);
+  return score ? score->dayBestScore : 0;
+}
 
 class PopupEventScoreDungeonResult final : public PopupOf<PBEventScoreDungeonResult, ScoreResult> {
  public:
@@ -47,18 +52,25 @@ class PopupEventScoreDungeonResult final : public PopupOf<PBEventScoreDungeonRes
     auto run = Fought();
     std::optional<std::int64_t> from;
     if (run.eventScorePrebestScore < run.lastestEventScore) from = run.eventScorePrebestScore;
-    co_await Show({.party = run.partyType, .score = run.lastestEventScore, .toBeat = run.eventScorePrebestScore, .from = from});
+    co_await Show({.party = run.partyType,
+                   .score = run.lastestEventScore,
+                   .toBeat = run.eventScorePrebestScore,
+                   .best = TodaysBest(run.dungeonID),
+                   .from = from});
     if (!EarnsMore(run)) co_return lockObj->SetActive(false);
     auto rewards = New<PBEventScoreDungeonResultRewards>();
     rewards->dungeonID = run.dungeonID;
     rewards->specialName = arg->specialName;
     rewards->targetScore = run.lastestEventScore;
-    rewards->subjectClose = [self = Handle(this)] { if (self) self->Finish(); };
+    rewards->subjectClose = [self = Handle(this)] {
+      if (self) self->Finish();
+    };
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupEventScoreDungeonResultRewards, rewards);
   }
   static bool EarnsMore(const LocalTempEvnetScoreData& run) {
     auto rises = [&](EventScoreRewardType track, std::int64_t before, std::int64_t now) {
-      auto old = DataManager::GetEventScoreReward(int(run.dungeonID), track, before), reached = DataManager::GetEventScoreReward(int(run.dungeonID), track, now);
+      auto old = DataManager::GetEventScoreReward(int(run.dungeonID), track, before),
+           reached = DataManager::GetEventScoreReward(int(run.dungeonID), track, now);
       return old && reached && old->score < reached->score;
     };
     return rises(EventScoreRewardType::Basic, run.eventScorePrebestScore, run.lastestEventScore) ||
@@ -87,8 +99,7 @@ class PopupEventScoreDungeonResultRewards final : public PopupOf<PBEventScoreDun
  private:
   void Start() override {
     closeBtn->clicked.SubscribeFirst(0.5, this, [this] { Close(); });
-    auto today = ZKUserInfo::my.eventScoreDungeonInfo->GetEventScoreDungeonData(arg->dungeonID, EventScoreRewardType::Basic);
-    dayScoreText->SetText(Extension::ValueToString(today ? today->dayBestScore : 0));
+    dayScoreText->SetText(Extension::ValueToString(TodaysBest(arg->dungeonID)));
     specialText->node().SetActive(!arg->specialName.empty());
     specialText->SetText(arg->specialName);
     scrollView->SetItemList(Rows());
@@ -97,7 +108,8 @@ class PopupEventScoreDungeonResultRewards final : public PopupOf<PBEventScoreDun
   // The tracks side by side, as far as both go
   std::vector<EventScoreReward> Rows() const {
     auto track = [&](EventScoreRewardType type) {
-      return Tables().EventScoreDungeonReward.All(&EventScoreDungeonRewardScript::dungeonID, arg->dungeonID, [=](auto& row) { return row.rewardType == type; });
+      return Tables().EventScoreDungeonReward.All(&EventScoreDungeonRewardScript::dungeonID, arg->dungeonID,
+                                                  [=](auto& row) { return row.rewardType == type; });
     };
     auto part = [](const EventScoreDungeonRewardScript& row, std::int64_t before, std::int64_t now) {
       bool reached = now >= row.score;
@@ -107,25 +119,33 @@ class PopupEventScoreDungeonResultRewards final : public PopupOf<PBEventScoreDun
     auto basic = track(EventScoreRewardType::Basic), special = track(EventScoreRewardType::Special);
     std::vector<EventScoreReward> rows;
     for (std::size_t i = 0; i < std::min(basic.size(), special.size()); ++i)
-      rows.push_back({basic[i]->score, part(*basic[i], run.eventScorePrebestScore, run.lastestEventScore), part(*special[i], run.eventScorePrebestBonusScore, run.lastestEventBonusScore)});
+      rows.push_back({basic[i]->score, part(*basic[i], run.eventScorePrebestScore, run.lastestEventScore),
+                      part(*special[i], run.eventScorePrebestBonusScore, run.lastestEventBonusScore)});
     return rows;
   }
 };
 
 void AfterAFight() {
-  Fought() = {.dungeonType = Defines::EventScoreDungeon::MaxLevelNewbie, .partyType = Defines::PartyType::Story, .dungeonID = 1, .lastestEventScore = 61'234,
-              .eventScorePrebestScore = 2000, .lastestEventBonusScore = 12'000};
+  Fought() = {.dungeonType = Defines::EventScoreDungeon::MaxLevelNewbie,
+              .partyType = Defines::PartyType::Story,
+              .dungeonID = 1,
+              .lastestEventScore = 61'234,
+              .eventScorePrebestScore = 2000,
+              .lastestEventBonusScore = 12'000};
 }
 
 }  // namespace
 static const Registered<EventScoreRewardScrollViewItem> row("EventScoreRewardScrollViewItem");
 static const Registered<EventScoreRewardScrollView> rows("EventScoreRewardScrollView");
-static const RegisteredPopup<PopupEventScoreDungeonResult> result("PopupEventScoreDungeonResult", {.example = Examples::Of<PBEventScoreDungeonResult>([](auto& arg) {
-  AfterAFight();
-  arg.titleID = 936041;
-})});
-static const RegisteredPopup<PopupEventScoreDungeonResultRewards> rewards("PopupEventScoreDungeonResultRewards", {.example = Examples::Of<PBEventScoreDungeonResultRewards>([](auto& arg) {
-  AfterAFight();
-  arg.dungeonID = 1;
-  arg.specialName = "Mir";
-})});
+static const RegisteredPopup<PopupEventScoreDungeonResult> result(
+    "PopupEventScoreDungeonResult", {.example = Examples::Of<PBEventScoreDungeonResult>([](auto& arg) {
+                                       AfterAFight();
+                                       arg.titleID = 936041;
+                                     })});
+static const RegisteredPopup<PopupEventScoreDungeonResultRewards> rewards(
+    "PopupEventScoreDungeonResultRewards",
+    {.example = Examples::Of<PBEventScoreDungeonResultRewards>([](auto& arg) {
+       AfterAFight();
+       arg.dungeonID = 1;
+       arg.specialName = "Mir";
+     })});

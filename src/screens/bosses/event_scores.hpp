@@ -1,6 +1,6 @@
 #pragma once
-// The bosses of the newcomers' event pay for two scores each: that of every fight, and that of fights with the event's
-// companion in the party. A row shows what both earn at one score.
+// The bosses of the newcomers' event pay for two scores each: that of every fight, and that of fights with
+// the event's companion in the party. A row shows what both earn at one score.
 #include "screens/bosses/boss_parts.hpp"
 
 struct EventScoreReward {
@@ -15,13 +15,15 @@ struct EventScoreReward {
 class EventScoreRewardScrollViewItem final : public BaseScrollViewItem<EventScoreReward> {
  public:
   Link<ZWTMPro> scoreText{this, "scoreText"};
-  Link<ResourceRewardScrollView> normalRewardScrollView{this, "normalRewardScrollView"}, specialRewardScrollView{this, "specialRewardScrollView"};
+  Link<ResourceRewardScrollView> normalRewardScrollView{this, "normalRewardScrollView"},
+      specialRewardScrollView{this, "specialRewardScrollView"};
   Link<Node> normalNewObj{this, "normalNewObj"}, specialNewObj{this, "specialNewObj"};
 
   void Init(const EventScoreReward& reward, int) override;
   bool reached = false;
 };
-class EventScoreRewardScrollView final : public BaseScrollView<EventScoreRewardScrollViewItem, EventScoreReward> {
+class EventScoreRewardScrollView final
+    : public BaseScrollView<EventScoreRewardScrollViewItem, EventScoreReward> {
  public:
-  Task<> ScrollToLast();                   // of those that are reached
+  Task<> ScrollToLast();  // of those that are reached
 };

@@ -37,6 +37,7 @@ class PopupOtherBossScoreDungeon final : public PopupOf<PBOtherBossScoreDungeon>
   Link<Button> closeBtn{this, "closeBtn"}, rankingBtn{this, "rankingBtn"}, recordBtn{this, "recordBtn"}, partyBtn{this, "partyBtn"}, enterBtn{this, "enterBtn"}, resetBtn{this, "resetBtn"};
   Link<ZWTMPro> remainTimeText{this, "remainTimeText"}, totalDamageText{this, "totalDamageText"}, rankText{this, "rankText"}, ticketText{this, "ticketText"};
   Link<BossProfile> monsterInfo{this, "monsterInfo"};
+  Link<Image> bossImage{this, "bossImage"};
 
   void PressBackButton() override {                          // it may lie over an ended fight
     if (Managers::Scene().CurrentSceneType() == Define::Scene::AFKTrainingScene) Close();
@@ -62,6 +63,7 @@ class PopupOtherBossScoreDungeon final : public PopupOf<PBOtherBossScoreDungeon>
     constexpr int SkillLevel = 20;
     auto first = DataManager::GetObScorePhaseInfos().Find(&ObScorePhaseInfoScript::phase, 1);
     if (!bosses.empty()) monsterInfo->Init(bosses[0]->bossUnitID, first ? first->monsterLevel : 1, SkillLevel, bosses[0]->titleID);
+    Component::Run(Icons::LoadOtherBossTrialImage(bossImage, OtherScoreBossType::LastBoss));
     UpdateUI();
   }
   void Take(const Place& mine) {

@@ -115,6 +115,7 @@ class PopupOtherBossTrialDungeonResult final : public OtherScoreResult<PBOtherBo
     Component::Run(Show(arg->titleID));
   }
   void Saved() override {
+    if (Scores().CheckAllOtherBossTrialComplete()) savedText = 0;  // the last boss's lobby says more
     int before = Played().preBestWave, now = Scores().GetClearWave(Played().bossType);
     if (before >= now) return OtherScoreResult::Saved();
     selectObj->SetActive(false);

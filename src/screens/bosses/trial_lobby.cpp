@@ -13,6 +13,7 @@
 #include "state/icons.hpp"
 #include "state/local_temp_data.hpp"
 #include "state/party/party_rules.hpp"
+#include "state/server_events.hpp"
 #include "state/user_info.hpp"
 #include "ui/party/party_view.hpp"
 #include "ui/popup/examples.hpp"
@@ -23,10 +24,11 @@ using Trial = Ref<OtherTrialDungeonInfoScript>;
 
 std::vector<BossReward> TrialRewards(OtherScoreBossType trial, int before, int now) {
   std::vector<BossReward> rewards;
+  auto locked = ZKUserInfo::GetLockItemList();
   for (auto& row : DataManager::GetOtherBossTrialRewardList(trial)) {
     List<Ref<ItemData>> items;
     for (auto [type, count] : {std::pair{row->itemType1, row->itemCount1}, {row->itemType2, row->itemCount2}, {row->itemType3, row->itemCount3}, {row->itemType4, row->itemCount4}, {row->itemType5, row->itemCount5}})
-      if (type > 0) items.push_back(ExtendedHelper::ItemOf(type, count));
+      if (type > 0 && !std::ranges::count(locked, type)) items.push_back(ExtendedHelper::ItemOf(type, count));
     rewards.push_back({.goal = std::to_string(row->clearWave), .items = items, .reached = row->clearWave <= now, .isNew = row->clearWave > before && row->clearWave <= now});
   }
   return rewards;

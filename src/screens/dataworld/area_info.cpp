@@ -1,5 +1,5 @@
-// One area: who ranks there, what it pays and gives, and the way to attack it; who won it in earlier seasons; and the guild's
-// three targets.
+// One area: who ranks there, what it pays and gives, and the way to attack it; who won it in earlier seasons;
+// and the guild's three targets.
 #include "core/notices.hpp"
 #include "core/request_guard.hpp"
 #include "model/popups/bosses.hpp"
@@ -25,8 +25,10 @@ std::int64_t OwnGuild() {
 
 class PopupDataWorldAreaInfo final : public PopupOf<PBDataWorldAreaInfo> {
  public:
-  Link<Button> closeBtn{this, "closeBtn"}, recommendAreaBtn{this, "recommendAreaBtn"}, preRankerBtn{this, "preRankerBtn"}, enterBtn{this, "enterBtn"};
-  Link<ZWTMPro> areaText{this, "areaText"}, limitCountText{this, "limitCountText"}, updateTimeText{this, "updateTimeText"};
+  Link<Button> closeBtn{this, "closeBtn"}, recommendAreaBtn{this, "recommendAreaBtn"},
+      preRankerBtn{this, "preRankerBtn"}, enterBtn{this, "enterBtn"};
+  Link<ZWTMPro> areaText{this, "areaText"}, limitCountText{this, "limitCountText"},
+      updateTimeText{this, "updateTimeText"};
   Link<ZWTMPro> blinText{this, "blinText"}, buffText{this, "buffText"};
   Link<Node> blindObj{this, "blindObj"}, blessObj{this, "blessObj"};
   Link<BossRankList> scrollView{this, "scrollView"};
@@ -52,7 +54,12 @@ class PopupDataWorldAreaInfo final : public PopupOf<PBDataWorldAreaInfo> {
     enterBtn->clicked.SubscribeFirst(0.5, this, [this] { Enter(); });
     recommendAreaBtn->node().SetActive(OfGuilds() && ZKUserInfo::my.guildData->IsManageGuild());
     if (auto season = Season())
-      day_.To(season->stateTime, [this](TimeSpan left) { updateTimeText->SetText(int(left.TotalHours()), left.Minutes(), left.Seconds()); }, [this] { Close(); });
+      day_.To(
+          season->stateTime,
+          [this](TimeSpan left) {
+            updateTimeText->SetText(int(left.TotalHours()), left.Minutes(), left.Seconds());
+          },
+          [this] { Close(); });
     ShowArea(*arg->info);
     ShowRanking(*arg->info);
   }
@@ -72,16 +79,21 @@ class PopupDataWorldAreaInfo final : public PopupOf<PBDataWorldAreaInfo> {
     blindObj->SetActive(hidden);
     scrollView->node().SetActive(!hidden);
     blinText->node().SetActive(DataWorldInfo::IsDataWorldBlindPre(area.index));
-    blinText->SetText(Managers::String().GetString(DataWorldInfo::GetBlindDayOfWeek(area.areaRankBlindStartState)));
+    blinText->SetText(
+        Managers::String().GetString(DataWorldInfo::GetBlindDayOfWeek(area.areaRankBlindStartState)));
     if (hidden) return;
-    std::vector<BossRank> places;              // of those who hold it
+    std::vector<BossRank> places;  // of those who hold it
     for (auto& entry : entries)
-      if (area.limitCount == -1 || entry->ranking <= area.limitCount) places.push_back(PlaceOf(*entry, OfGuilds()));
+      if (area.limitCount == -1 || entry->ranking <= area.limitCount)
+        places.push_back(PlaceOf(*entry, OfGuilds()));
     if (area.limitCount != -1) std::ranges::stable_sort(places, {}, &BossRank::rank);
     scrollView->Show(places);
   }
   void ShowOwn(const DataWorldInfo::Rankings& entries) {
-    auto own = std::ranges::find_if(entries, [&](auto& entry) { return OfGuilds() ? OwnGuild() > 0 && entry->guildUID == OwnGuild() : entry->accountID == ZKUserInfo::GetAccountID(); });
+    auto own = std::ranges::find_if(entries, [&](auto& entry) {
+      return OfGuilds() ? OwnGuild() > 0 && entry->guildUID == OwnGuild()
+                        : entry->accountID == ZKUserInfo::GetAccountID();
+    });
     bool fought = own != entries.end();
     myItem->node().SetActive(fought || !OfGuilds() || OwnGuild() > 0);
     if (fought) return myItem->Init(PlaceOf(**own, OfGuilds()));
@@ -98,8 +110,9 @@ class PopupDataWorldAreaInfo final : public PopupOf<PBDataWorldAreaInfo> {
     myItem->Init(none);
   }
 
-  int Refusal() const {                        // 0: the way is open
-    constexpr int ResultDay = 58777, NoGuild = 58778, FoughtHere = 58779, NoFightsLeft = 58780, JoinedLate = 58846;
+  int Refusal() const {  // 0: the way is open
+    constexpr int ResultDay = 58777, NoGuild = 58778, FoughtHere = 58779, NoFightsLeft = 58780,
+                  JoinedLate = 58846;
     int index = arg->info->index;
     bool fought = bool(World().GetDataWorldPartyAttackInfoByDugeonID(index));
     if (!OfGuilds()) return !CanFight() ? NoFightsLeft : fought ? FoughtHere : IsResultDay() ? ResultDay : 0;
@@ -135,9 +148,8 @@ class PopupDataWorldPreRankerList final : public PopupOf<PBDataWorldPreRankerLis
     int number = int(winners.size());
     for (auto& winner : winners) {
       auto& place = places.emplace_back(PlaceOf(*winner, arg->areaType == DataWorldAreaType::Guild));
-      constexpr int Season = 936327;
       place.rank = 0, place.power = 0;
-      place.instead = Format(Managers::String().GetString(Season), number--);
+      place.instead = std::to_string(number--);
     }
     scrollView->Show(places);
   }
@@ -148,7 +160,8 @@ class PopupDataWorldRecommendArea final : public PopupOf<PBDataWorldRecommendAre
  public:
   Link<Button> confirmBtn{this, "confirmBtn"}, cancelBtn{this, "cancelBtn"};
   Link<Toggle> target1{this, "target1"}, target2{this, "target2"}, target3{this, "target3"};
-  Link<ZWTMPro> areaText1{this, "areaText1"}, areaText2{this, "areaText2"}, areaText3{this, "areaText3"};  // what stands there now
+  Link<ZWTMPro> areaText1{this, "areaText1"}, areaText2{this, "areaText2"},
+      areaText3{this, "areaText3"};  // what stands there now
 
  private:
   void Start() override {
@@ -157,7 +170,8 @@ class PopupDataWorldRecommendArea final : public PopupOf<PBDataWorldRecommendAre
     cancelBtn->clicked.SubscribeFirst(0.5, this, [this] { Close(); });
     confirmBtn->clicked.SubscribeFirst(0.5, this, [this] { Run(Save()); });
     int slot = 0;
-    for (auto [toggle, text] : {std::pair{&target1, &areaText1}, {&target2, &areaText2}, {&target3, &areaText3}}) {
+    for (auto [toggle, text] :
+         {std::pair{&target1, &areaText1}, {&target2, &areaText2}, {&target3, &areaText3}}) {
       auto name = NameOf(World().GetRecommendAreaDungeonIndex(slot));
       (*text)->SetPlain(name.empty() ? "–" : name);
       (*toggle)->isOn.Watch(this, [this, slot](bool on) {
@@ -173,14 +187,16 @@ class PopupDataWorldRecommendArea final : public PopupOf<PBDataWorldRecommendAre
     static constexpr auto targets = NUMBERED(DataWorldGuildTarget, targetDungeon, 3);
     auto wish = New<DataWorldGuildTarget>(*World().recommendAreaList);
     bool stands = World().GetRecommendAreaDungeonIndex(selectRecommendArea) == arg->info->index;
-    for (auto target : targets) if ((*wish).*target == arg->info->index) (*wish).*target = 0;
+    for (auto target : targets)
+      if ((*wish).*target == arg->info->index) (*wish).*target = 0;
     *targets.Find(*wish, selectRecommendArea + 1) = stands ? 0 : arg->info->index;
     return wish;
   }
   Task<> Save() {
     constexpr int Replace = 59510, Saved = 59379;
     if (selectRecommendArea < 0 || asked_.Waiting()) co_return;
-    if (World().GetRecommendAreaDungeonIndex(selectRecommendArea) > 0 && co_await Ask(Replace) != Answer::Yes) co_return;
+    if (World().GetRecommendAreaDungeonIndex(selectRecommendArea) > 0 && co_await Ask(Replace) != Answer::Yes)
+      co_return;
     if (co_await asked_.Send(SetDataWorldGuildTargetReq(Wish())) != Errors::S_OK) co_return;
     ShowPush(Saved);
     Close();
@@ -190,6 +206,13 @@ class PopupDataWorldRecommendArea final : public PopupOf<PBDataWorldRecommendAre
 };
 
 }  // namespace
-static const RegisteredPopup<PopupDataWorldAreaInfo> info("PopupDataWorldAreaInfo", {.example = Examples::Of<PBDataWorldAreaInfo>([](auto& arg) { arg.info = AreaOf(1); })});
-static const RegisteredPopup<PopupDataWorldPreRankerList> winners("PopupDataWorldPreRankerList", {.example = Examples::Of<PBDataWorldPreRankerList>([](auto& arg) { arg.areaType = DataWorldAreaType::User; })});
-static const RegisteredPopup<PopupDataWorldRecommendArea> targets("PopupDataWorldRecommendArea", {.example = Examples::Of<PBDataWorldRecommendArea>([](auto& arg) { arg.info = AreaOf(6); })});
+static const RegisteredPopup<PopupDataWorldAreaInfo> info(
+    "PopupDataWorldAreaInfo",
+    {.example = Examples::Of<PBDataWorldAreaInfo>([](auto& arg) { arg.info = AreaOf(1); })});
+static const RegisteredPopup<PopupDataWorldPreRankerList> winners(
+    "PopupDataWorldPreRankerList", {.example = Examples::Of<PBDataWorldPreRankerList>([](auto& arg) {
+                                      arg.areaType = DataWorldAreaType::User;
+                                    })});
+static const RegisteredPopup<PopupDataWorldRecommendArea> targets(
+    "PopupDataWorldRecommendArea",
+    {.example = Examples::Of<PBDataWorldRecommendArea>([](auto& arg) { arg.info = AreaOf(6); })});

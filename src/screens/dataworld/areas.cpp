@@ -37,7 +37,10 @@ void ShowBuff(ZWTMPro& text, const DataWorldAreaInfoScript& area) {
   text.node().SetActive(what);
   if (what) text.SetStringID(what);
 }
-bool CanFight() { return DataWorldInfo::GetTicketCount() > 0 || ZKUserInfo::GetResourceValue(Extension::ToID(ItemTicketType::DataWorld)) > 0; }
+bool CanFight() {
+  return DataWorldInfo::GetTicketCount() > 0 ||
+         ZKUserInfo::GetResourceValue(Extension::ToID(ItemTicketType::DataWorld)) > 0;
+}
 
 BossRank PlaceOf(const DataWorldRankingInfo& entry, bool ofGuild) {
   BossRank place;

@@ -28,7 +28,11 @@ class DataWorldSelectParty final : public Component {
 
  private:
   void Start() override {
-    lockCancelBtn->clicked.SubscribeFirst(0.5, this, [this] { World().SendGuildPartyCancel(party, [self = Handle(this)] { if (self) self->cancels_ = true; }); });
+    lockCancelBtn->clicked.SubscribeFirst(0.5, this, [this] {
+      World().SendGuildPartyCancel(party, [self = Handle(this)] {
+        if (self) self->cancels_ = true;
+      });
+    });
     Managers::Server().Events().OnDataWorldGuildPartyCancelAck.Subscribe(this, [this] {
       if (std::exchange(cancels_, false)) TellCancelled();
       UpdateUI();
@@ -38,7 +42,8 @@ class DataWorldSelectParty final : public Component {
   void UpdateUI() {
     constexpr int LostArea = 936322;
     auto state = World().GetDataWorldPartyState(party);
-    bool lost = state == DataWorldPartyState::Fail, guilds = DataManagerExtension::GetDataWorldAreaType(party) == DataWorldAreaType::Guild;
+    bool lost = state == DataWorldPartyState::Fail,
+         guilds = DataManagerExtension::GetDataWorldAreaType(party) == DataWorldAreaType::Guild;
     partyIndexText->SetText(DataManagerExtension::GetDataWorldPartyIndex(party));
     lockReasonText->node().SetActive(state != DataWorldPartyState::None);
     lockReasonText->SetStringID(lost ? LostArea : state == DataWorldPartyState::Conquest ? 57951 : 57950);
@@ -59,7 +64,8 @@ class DataWorldSelectParty final : public Component {
 class PopupDataWorldSelectParty final : public PopupOf<PBDataWorldSelectParty> {
  public:
   Link<Button> backBtn{this, "backBtn"};
-  Link<DataWorldSelectParty> party1{this, "party1"}, party2{this, "party2"}, party3{this, "party3"}, party4{this, "party4"}, party5{this, "party5"};
+  Link<DataWorldSelectParty> party1{this, "party1"}, party2{this, "party2"}, party3{this, "party3"},
+      party4{this, "party4"}, party5{this, "party5"};
 
  private:
   void Start() override {
@@ -95,7 +101,8 @@ class PopupDataWorldEntrance final : public PopupOf<PBDataWorldEntrance> {
     auto& area = *arg->info;
     backBtn->clicked.SubscribeFirst(0.5, this, [this] { Close(); });
     startBtn->clicked.SubscribeFirst(0.5, this, [this] { Fight(); });
-    Managers::Server().Events().OnSetPartyAck.Subscribe(this, [this](auto&) { infoUI->Init(arg->type, false); });
+    Managers::Server().Events().OnSetPartyAck.Subscribe(this,
+                                                        [this](auto&) { infoUI->Init(arg->type, false); });
     infoUI->Init(arg->type);
     areaNameText->SetStringID(area.areaNameStr);
     bossInfo->Init(area.bossUnitID, area.monsterLevel, area.skillLevel);
@@ -108,7 +115,8 @@ class PopupDataWorldEntrance final : public PopupOf<PBDataWorldEntrance> {
     constexpr int None = 43841;
     std::string lines;
     for (auto& held : World().GetDataWorldAreaConquestDungeon())
-      if (auto area = AreaOf(held->dungeonIndex); area && BuffText(*area)) lines += (lines.empty() ? "" : "\n") + Managers::String().GetString(BuffText(*area));
+      if (auto area = AreaOf(held->dungeonIndex); area && BuffText(*area))
+        lines += (lines.empty() ? "" : "\n") + Managers::String().GetString(BuffText(*area));
     return lines.empty() ? Managers::String().GetString(None) : lines;
   }
   // One more than the last of those who hold the area
@@ -119,7 +127,9 @@ class PopupDataWorldEntrance final : public PopupOf<PBDataWorldEntrance> {
     if (IsHidden(area.index)) return targetScoreText->SetPlain(RankOf(area.index, 0));
     if (ranking.empty()) return targetScoreText->SetStringID(guilds ? 58606 : 58607);
     std::optional<std::int64_t> least;
-    for (auto& entry : ranking) if (entry->ranking <= area.limitCount) least = std::min(least.value_or(entry->dealAccount), entry->dealAccount);
+    for (auto& entry : ranking)
+      if (entry->ranking <= area.limitCount)
+        least = std::min(least.value_or(entry->dealAccount), entry->dealAccount);
     targetScoreText->SetPlain(Extension::ValueToString(least.value_or(0) + 1));
   }
   void Fight() {
@@ -135,11 +145,13 @@ class PopupDataWorldEntrance final : public PopupOf<PBDataWorldEntrance> {
 
 }  // namespace
 static const Registered<DataWorldSelectParty> slot("DataWorldSelectParty");
-static const RegisteredPopup<PopupDataWorldSelectParty> choice("PopupDataWorldSelectParty", {.example = Examples::Of<PBDataWorldSelectParty>([](auto& arg) {
-  arg.info = AreaOf(1);
-  arg.type = DataWorldAreaType::User;
-})});
-static const RegisteredPopup<PopupDataWorldEntrance> entrance("PopupDataWorldEntrance", {.example = Examples::Of<PBDataWorldEntrance>([](auto& arg) {
-  arg.info = AreaOf(1);
-  arg.type = PartyType::DataWorldDungeon1;
-})});
+static const RegisteredPopup<PopupDataWorldSelectParty> choice(
+    "PopupDataWorldSelectParty", {.example = Examples::Of<PBDataWorldSelectParty>([](auto& arg) {
+                                    arg.info = AreaOf(1);
+                                    arg.type = DataWorldAreaType::User;
+                                  })});
+static const RegisteredPopup<PopupDataWorldEntrance> entrance(
+    "PopupDataWorldEntrance", {.example = Examples::Of<PBDataWorldEntrance>([](auto& arg) {
+                                 arg.info = AreaOf(1);
+                                 arg.type = PartyType::DataWorldDungeon1;
+                               })});

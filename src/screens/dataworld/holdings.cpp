@@ -23,13 +23,14 @@ namespace {
 // An area with somebody's place there: held, paid for, or lost
 struct AreaLine {
   int index = 0, ranking = 0;
-  std::int64_t score = -1;                     // -1: not told
+  std::int64_t score = -1;  // -1: not told (an area lost or paid for)
   List<Ref<ItemData>> rewards = {};
 };
 class DataWorldAreaLine final : public BaseScrollViewItem<AreaLine> {
  public:
   Link<Node> guildIcon{this, "guildIcon"}, userIcon{this, "userIcon"};
-  Link<ZWTMPro> areaText{this, "areaText"}, rankText{this, "rankText"}, scoreText{this, "scoreText"}, buffText{this, "buffText"};
+  Link<ZWTMPro> areaText{this, "areaText"}, rankText{this, "rankText"}, scoreText{this, "scoreText"},
+      buffText{this, "buffText"};
   Link<ResourceRewardScrollView> rewardScrollView{this, "rewardScrollView"};
 
   void Init(const AreaLine& line, int) override {
@@ -39,8 +40,11 @@ class DataWorldAreaLine final : public BaseScrollViewItem<AreaLine> {
     guildIcon->SetActive(guilds);
     userIcon->SetActive(!guilds);
     areaText->SetStringID(area->areaNameStr);
-    rankText->SetText(RankOf(line.index, line.ranking));
-    scoreText->node().SetActive(line.score >= 0);
+    bool held = line.score >= 0;
+    constexpr int HeldUnseen = 59539;
+    rankText->SetText(held && IsHidden(line.index) ? Managers::String().GetString(HeldUnseen)
+                                                   : RankOf(line.index, line.ranking));
+    scoreText->node().SetActive(held);
     scoreText->SetPlain(Extension::ValueToString(line.score));
     ShowBuff(*buffText, *area);
     rewardScrollView->SetItemList(line.rewards);
@@ -60,13 +64,19 @@ class PopupDataWorldMyAreaInfo final : public PopupBase {
     closeBtn->clicked.SubscribeFirst(0.5, this, [this] { Close(); });
     rewardLogBtn->clicked.SubscribeFirst(0.5, this, [this] { Run(OpenLog()); });
     userAreaToggle->isOn = true;
-    userAreaToggle->isOn.Watch(this, [this](bool on) { if (on) Show(World().myDataWorldSuccessRankInfo); });
-    guildAreaToggle->isOn.Watch(this, [this](bool on) { if (on) Show(World().myGuildDataWorldSuccessRankInfo); });
+    userAreaToggle->isOn.Watch(this, [this](bool on) {
+      if (on) Show(World().myDataWorldSuccessRankInfo);
+    });
+    guildAreaToggle->isOn.Watch(this, [this](bool on) {
+      if (on) Show(World().myGuildDataWorldSuccessRankInfo);
+    });
   }
   void Show(const DataWorldInfo::Rankings& held) {
     emptyObj->SetActive(held.empty());
     std::vector<AreaLine> lines;
-    for (auto& entry : held) lines.push_back({entry->dungeonIndex, entry->ranking, entry->dealAccount, DataManager::GetDataWorldAreaReward(entry->dungeonIndex)});
+    for (auto& entry : held)
+      lines.push_back({entry->dungeonIndex, entry->ranking, entry->dealAccount,
+                       DataManager::GetDataWorldAreaReward(entry->dungeonIndex)});
     scrollView->SetItemList(lines);
   }
   Task<> OpenLog() {
@@ -82,7 +92,11 @@ class PopupDataWorldMyAreaInfo final : public PopupBase {
 
 // Rewards ------------------------------------------------------------------------------------------
 
-struct DayOfAreas { int day = 0; bool lost = false; std::vector<AreaLine> areas; };
+struct DayOfAreas {
+  int day = 0;
+  bool lost = false;
+  std::vector<AreaLine> areas;
+};
 class DataWorldDayRow final : public BaseScrollViewItem<DayOfAreas> {
  public:
   Link<ZWTMPro> dayText{this, "dayText"};
@@ -118,14 +132,17 @@ class PopupDataWorldGetReward final : public PopupOf<PBDataWorldGetReward> {
     for (int day = 0; day <= int(Defines::DataWorldSeasonState::ViewResult); ++day) {
       DayOfAreas paid{day}, gone{day, true};
       for (auto& reward : arg->dataWorldRewardList)
-        if (reward->seasonState == day) paid.areas.push_back({reward->dungeonIndex, reward->ranking, -1, ItemsOf(*reward)});
-      for (auto& entry : lost) if (entry->seasonState == day) gone.areas.push_back({entry->dungeonIndex, entry->ranking});
-      for (auto* rows : {&paid, &gone}) if (!rows->areas.empty()) days.push_back(std::move(*rows));
+        if (reward->seasonState == day)
+          paid.areas.push_back({reward->dungeonIndex, reward->ranking, -1, ItemsOf(*reward)});
+      for (auto& entry : lost)
+        if (entry->seasonState == day) gone.areas.push_back({entry->dungeonIndex, entry->ranking});
+      for (auto* rows : {&paid, &gone})
+        if (!rows->areas.empty()) days.push_back(std::move(*rows));
     }
     scrollView->SetItemList(days);
     emptyObj->SetActive(days.empty());
   }
-  static DataWorldInfo::Rankings Lost() {      // by the player, then by his guild; each area once
+  static DataWorldInfo::Rankings Lost() {  // by the player, then by his guild; each area once
     auto lost = FindAll(World().myDataWorldFailRankInfo);
     for (auto& entry : World().myGuildDataWorldFailRankInfo)
       if (!Find(lost, &DataWorldRankingInfo::dungeonIndex, entry->dungeonIndex)) lost.push_back(entry);
@@ -133,7 +150,10 @@ class PopupDataWorldGetReward final : public PopupOf<PBDataWorldGetReward> {
   }
   static List<Ref<ItemData>> ItemsOf(const DataWorldReward& reward) {
     List<Ref<ItemData>> items;
-    for (auto [type, count] : {std::pair(reward.itemType1, reward.itemCount1), {reward.itemType2, reward.itemCount2}, {reward.itemType3, reward.itemCount3}, {reward.itemType4, reward.itemCount4}})
+    for (auto [type, count] : {std::pair(reward.itemType1, reward.itemCount1),
+                               {reward.itemType2, reward.itemCount2},
+                               {reward.itemType3, reward.itemCount3},
+                               {reward.itemType4, reward.itemCount4}})
       if (type) items.push_back(ExtendedHelper::ItemOf(type, count));
     return items;
   }
@@ -141,10 +161,12 @@ class PopupDataWorldGetReward final : public PopupOf<PBDataWorldGetReward> {
 
 // The guild ----------------------------------------------------------------------------------------
 
-class DataWorldBattleLogItem final : public Component {          // one attack, or none
+class DataWorldBattleLogItem final : public Component {  // one attack, or none
  public:
-  Link<ZWTMPro> attackAreaName{this, "attackAreaName"}, damageText{this, "damageText"}, battlePointText{this, "battlePointText"};
-  Link<PartyUnitProfileUI> unit1{this, "unit1"}, unit2{this, "unit2"}, unit3{this, "unit3"}, unit4{this, "unit4"}, unit5{this, "unit5"}, unit6{this, "unit6"};
+  Link<ZWTMPro> attackAreaName{this, "attackAreaName"}, damageText{this, "damageText"},
+      battlePointText{this, "battlePointText"};
+  Link<PartyUnitProfileUI> unit1{this, "unit1"}, unit2{this, "unit2"}, unit3{this, "unit3"},
+      unit4{this, "unit4"}, unit5{this, "unit5"}, unit6{this, "unit6"};
 
   void Init(const DataWorldRankingInfo* attack) {
     constexpr int None = 33290;
@@ -155,7 +177,12 @@ class DataWorldBattleLogItem final : public Component {          // one attack, 
     if (attack) battlePointText->SetText(Extension::ValueToString(attack->totalPower));
     static const DataWorldRankingInfo nobody;
     auto& of = attack ? *attack : nobody;
-    for (auto [portrait, unitID] : {std::pair{&unit1, of.unitID1}, {&unit2, of.unitID2}, {&unit3, of.unitID3}, {&unit4, of.unitID4}, {&unit5, of.unitID5}, {&unit6, of.unitID6}}) {
+    for (auto [portrait, unitID] : {std::pair{&unit1, of.unitID1},
+                                    {&unit2, of.unitID2},
+                                    {&unit3, of.unitID3},
+                                    {&unit4, of.unitID4},
+                                    {&unit5, of.unitID5},
+                                    {&unit6, of.unitID6}}) {
       (*portrait)->node().SetActive(unitID > 0);
       (*portrait)->UpdateUI(unitID, -1, 0, -1);
     }
@@ -177,7 +204,8 @@ class DataWorldBattleLogScrollViewItem final : public BaseScrollViewItem<Ref<Dat
     remainJoinCount->SetText(std::max<std::int64_t>(0, most - std::int64_t(attacks.size())), most);
   }
 };
-class DataWorldBattleLogScrollView final : public BaseScrollView<DataWorldBattleLogScrollViewItem, Ref<DataWorldBattleLogData>> {};
+class DataWorldBattleLogScrollView final
+    : public BaseScrollView<DataWorldBattleLogScrollViewItem, Ref<DataWorldBattleLogData>> {};
 
 class PopupDataWorldBattleLog final : public PopupBase {
  public:
@@ -191,9 +219,12 @@ class PopupDataWorldBattleLog final : public PopupBase {
     for (auto& member : ZKUserInfo::my.guildData->guildMemberInfos) {
       auto& log = members.emplace_back(New<DataWorldBattleLogData>());
       log->memberInfo = member;
-      log->battleLogList = FindAll(World().myGuildUserBattleLogDatas, &DataWorldRankingInfo::accountID, member->AccountID);
+      log->battleLogList =
+          FindAll(World().myGuildUserBattleLogDatas, &DataWorldRankingInfo::accountID, member->AccountID);
     }
-    std::ranges::stable_sort(members, std::greater(), [](auto& log) { return World().GetGuildUserTotalDealData(log->memberInfo->AccountID); });
+    std::ranges::stable_sort(members, std::greater(), [](auto& log) {
+      return World().GetGuildUserTotalDealData(log->memberInfo->AccountID);
+    });
     scrollView->SetItemList(members);
   }
 };
@@ -204,7 +235,9 @@ class DataWorldPointInfo : public PopupBase {
   Link<Button> confirmBtn{this, "confirmBtn"};
 
  private:
-  void Start() override { confirmBtn->clicked.SubscribeFirst(0.5, this, [this] { Close(); }); }
+  void Start() override {
+    confirmBtn->clicked.SubscribeFirst(0.5, this, [this] { Close(); });
+  }
 };
 class PopupDataWorldGoodPoint final : public DataWorldPointInfo {};
 class PopupDataWorldEvilPoint final : public DataWorldPointInfo {};
@@ -225,9 +258,10 @@ static const Registered<DataWorldBattleLogItem> attack("DataWorldBattleLogItem")
 static const Registered<DataWorldBattleLogScrollViewItem> member("DataWorldBattleLogScrollViewItem");
 static const Registered<DataWorldBattleLogScrollView> members("DataWorldBattleLogScrollView");
 static const RegisteredPopup<PopupDataWorldMyAreaInfo> held("PopupDataWorldMyAreaInfo");
-static const RegisteredPopup<PopupDataWorldGetReward> rewards("PopupDataWorldGetReward", {.example = Examples::Of<PBDataWorldGetReward>([](auto& arg) {
-  arg.dataWorldRewardList = {Paid(0, 1, 3), Paid(0, 2, 5), Paid(1, 1, 4)};
-})});
+static const RegisteredPopup<PopupDataWorldGetReward> rewards(
+    "PopupDataWorldGetReward", {.example = Examples::Of<PBDataWorldGetReward>([](auto& arg) {
+                                  arg.dataWorldRewardList = {Paid(0, 1, 3), Paid(0, 2, 5), Paid(1, 1, 4)};
+                                })});
 static const RegisteredPopup<PopupDataWorldBattleLog> guildLog("PopupDataWorldBattleLog");
 static const RegisteredPopup<PopupDataWorldGoodPoint> goodPoint("PopupDataWorldGoodPoint");
 static const RegisteredPopup<PopupDataWorldEvilPoint> evilPoint("PopupDataWorldEvilPoint");

@@ -22,11 +22,15 @@ class PopupDataWorld final : public PopupBase {
   void Start() override {
     closeBtn->clicked.SubscribeFirst(0.5, this, [this] { PressBackButton(); });
     enterBtn->clicked.SubscribeFirst(2, this, [this] { Run(Enter()); });
-    auto row = Tables().LockContentsNew.Find(&LockContentsNewScript::lockContentsType, ContentsOpenType::DataWorld);
+    auto row =
+        Tables().LockContentsNew.Find(&LockContentsNewScript::lockContentsType, ContentsOpenType::DataWorld);
     limitLevelText->SetText(row ? row->openVal : -1);
     auto season = Season();
     remainTimeText->node().SetActive(bool(season));
-    if (season) ends_.To(season->endTime, [this](TimeSpan left) { remainTimeText->SetText(left.Days(), left.Hours(), left.Minutes(), left.Seconds()); });
+    if (season)
+      ends_.To(season->endTime, [this](TimeSpan left) {
+        remainTimeText->SetText(left.Days(), left.Hours(), left.Minutes(), left.Seconds());
+      });
   }
   Task<> Enter() {
     constexpr int NewDayComes = 58733;
@@ -41,12 +45,19 @@ class PopupDataWorld final : public PopupBase {
   Countdown ends_{this};
 };
 
-Task<> ToDataWorld(MenuButton& button) {       // it shows the season, so that has to be the present one
+Task<> ToDataWorld(MenuButton& button) {  // it shows the season, so that has to be the present one
   if (IsDayOver() && co_await button.asked.Send(GetSeasonDataReq()) != Errors::S_OK) co_return;
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupDataWorld);
 }
 
 }  // namespace
-static const MenuRow menu("DataWorldJoinBtn", {.menu = Menu::Challenge, .place = 80, .text = 901158, .icon = "⌬", .content = ContentsOpenType::DataWorld, .pause = 3,
-                                               .press = ToDataWorld, .rewards = {{ContentsType::DataWorld, ContentsOpenType::DataWorld}}});
+static const MenuRow menu("DataWorldJoinBtn",
+                          {.menu = Menu::Challenge,
+                           .place = 80,
+                           .text = 901158,
+                           .icon = "⌬",
+                           .content = ContentsOpenType::DataWorld,
+                           .pause = 3,
+                           .press = ToDataWorld,
+                           .rewards = {{ContentsType::DataWorld, ContentsOpenType::DataWorld}}});
 static const RegisteredPopup<PopupDataWorld> lobby("PopupDataWorld");

@@ -28,17 +28,20 @@ constexpr Vec2 AreaSize{190, 104};
 
 class DataWorldAreaUI final : public Component {
  public:
-  Link<ZWTMPro> areaNameText{this, "areaNameText"}, areaLimitCountText{this, "areaLimitCountText"}, openStateText{this, "openStateText"};
-  Link<Node> conquestEffectObj{this, "conquestEffectObj"}, blessEffectObj{this, "blessEffectObj"}, blindIcon{this, "blindIcon"}, blindPreIcon{this, "blindPreIcon"};
-  Link<Node> guildObj{this, "guildObj"};                       // guilds fight for it, not players
-  Link<ZWTMPro> recommendText{this, "recommendText"};          // which of the guild's targets it is
+  Link<ZWTMPro> areaNameText{this, "areaNameText"}, areaLimitCountText{this, "areaLimitCountText"},
+      openStateText{this, "openStateText"};
+  Link<Node> conquestEffectObj{this, "conquestEffectObj"}, blessEffectObj{this, "blessEffectObj"},
+      blindIcon{this, "blindIcon"}, blindPreIcon{this, "blindPreIcon"};
+  Link<Node> guildObj{this, "guildObj"};               // guilds fight for it, not players
+  Link<ZWTMPro> recommendText{this, "recommendText"};  // which of the guild's targets it is
   Link<Button> btn{this, "btn"};
   Area info;
 
   void Init(const Area& area) {
     info = area;
     bool guilds = area->areaType == DataWorldAreaType::Guild;
-    auto held = guilds ? World().GetMyGuildSuccessDataByDungeonID(area->index) : World().GetMySuccessAreaInfoByDungeonID(area->index);
+    auto held = guilds ? World().GetMyGuildSuccessDataByDungeonID(area->index)
+                       : World().GetMySuccessAreaInfoByDungeonID(area->index);
     areaNameText->SetStringID(area->areaNameStr);
     guildObj->SetActive(guilds);
     conquestEffectObj->SetActive(bool(held));
@@ -80,7 +83,9 @@ class DataWorldPartyStateUI final : public Component {
   void Start() override {
     btn->clicked.SubscribeFirst(0.5, this, [this] { Run(Choose()); });
     auto& events = Managers::Server().Events();
-    events.OnSetPartyAck.Subscribe(this, [this](auto& saved) { if (saved->PartyID == party) UpdateUI(); });
+    events.OnSetPartyAck.Subscribe(this, [this](auto& saved) {
+      if (saved->PartyID == party) UpdateUI();
+    });
     events.OnDataWorldGuildPartyCancelAck.Subscribe(this, [this] { UpdateUI(); });
     partyIndexText->SetText(DataManagerExtension::GetDataWorldPartyIndex(party));
     node().SetActive(!IsResultDay());
@@ -103,7 +108,8 @@ class DataWorldPartyStateUI final : public Component {
   Task<> Choose() {
     auto state = World().GetDataWorldPartyState(party);
     bool guilds = DataManagerExtension::GetDataWorldAreaType(party) == DataWorldAreaType::Guild;
-    if (state == DataWorldPartyState::Used || state == DataWorldPartyState::Conquest) World().ShowPartyStateMessage(party);
+    if (state == DataWorldPartyState::Used || state == DataWorldPartyState::Conquest)
+      World().ShowPartyStateMessage(party);
     else if (state == DataWorldPartyState::Fail && guilds) World().SendGuildPartyCancel(party, [] {});
     else co_await ZKUserInfo::EditParty(party);
   }
@@ -113,7 +119,8 @@ class DataWorldPartyStateUI final : public Component {
 
 class PopupDataWorldMap final : public PopupBase {
  public:
-  Link<Button> closeBtn{this, "closeBtn"}, myAreaInfoBtn{this, "myAreaInfoBtn"}, guildAreaInfoBtn{this, "guildAreaInfoBtn"};
+  Link<Button> closeBtn{this, "closeBtn"}, myAreaInfoBtn{this, "myAreaInfoBtn"},
+      guildAreaInfoBtn{this, "guildAreaInfoBtn"};
   Link<Button> plusBtn{this, "plusBtn"}, minusBtn{this, "minusBtn"};
   Link<ScrollView> scrollRect{this, "scrollRect"};
   Link<Node> mapContents{this, "mapContents"};
@@ -122,29 +129,41 @@ class PopupDataWorldMap final : public PopupBase {
   Link<ZWTMPro> remainTimeText{this, "remainTimeText"}, ticketText{this, "ticketText"};
   Link<Node> seasonOffObj{this, "seasonOffObj"};
   Link<Node> buffObj{this, "buffObj"};
-  Link<ResourceSmallProfileUI> profileUI{this, "profileUI"};   // a companion of the season
-  Setting<float> MaxScale{this, "MaxScale", 1.3f}, MinScale{this, "MinScale", 0.7f}, valueScale{this, "valueScale", 0.1f}, firstScale{this, "firstScale", 1.1f};
+  Link<ResourceSmallProfileUI> profileUI{this, "profileUI"};  // a companion of the season
+  Setting<float> MaxScale{this, "MaxScale", 1.3f}, MinScale{this, "MinScale", 0.7f},
+      valueScale{this, "valueScale", 0.1f}, firstScale{this, "firstScale", 1.1f};
   Setting<float> aniTime{this, "aniTime", 0.5f};
 
   void PressBackButton() override {
-    if (Managers::Scene().CurrentSceneType() == Define::Scene::DataWorldDungeon) Managers::Scene().ReturnAfkScene();
+    if (Managers::Scene().CurrentSceneType() == Define::Scene::DataWorldDungeon)
+      Managers::Scene().ReturnAfkScene();
     else Close();
   }
 
  private:
   void Start() override {
     closeBtn->clicked.SubscribeFirst(0.5, this, [this] { PressBackButton(); });
-    myAreaInfoBtn->clicked.SubscribeFirst(0.5, this, [] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupDataWorldMyAreaInfo); });
+    myAreaInfoBtn->clicked.SubscribeFirst(
+        0.5, this, [] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupDataWorldMyAreaInfo); });
     guildAreaInfoBtn->clicked.SubscribeFirst(0.5, this, [this] { Run(OpenGuildLog()); });
     plusBtn->clicked.SubscribeFirst(0.3, this, [this] { Scale(valueScale); });
     minusBtn->clicked.SubscribeFirst(0.3, this, [this] { Scale(-valueScale); });
-    EachFrame(this, [this] { if (float turned = Input::Wheel(); turned && IsFocus()) Scale(turned > 0 ? valueScale : -valueScale); });
-    Managers::Server().Events().OnSetDataWorldGuildTargetAck.Subscribe(this, [this] { for (auto& area : areas_) if (area) area->SetRecommendArea(); });
+    EachFrame(this, [this] {
+      if (float turned = Input::Wheel(); turned && IsFocus()) Scale(turned > 0 ? valueScale : -valueScale);
+    });
+    Managers::Server().Events().OnSetDataWorldGuildTargetAck.Subscribe(this, [this] {
+      for (auto& area : areas_)
+        if (area) area->SetRecommendArea();
+    });
 
     remainTimeText->node().SetActive(!IsResultDay());
     seasonOffObj->SetActive(IsResultDay());
-    if (auto season = Season()) ends_.To(season->endTime, [this](TimeSpan left) { remainTimeText->SetText(left.Days(), left.Hours(), left.Minutes(), left.Seconds()); });
-    ticketText->SetText(std::max<std::int64_t>(0, DataWorldInfo::GetTicketCount()), DataManager::GetConstValue(ConstDefType::DataWorldDungeonPlayCount));
+    if (auto season = Season())
+      ends_.To(season->endTime, [this](TimeSpan left) {
+        remainTimeText->SetText(left.Days(), left.Hours(), left.Minutes(), left.Seconds());
+      });
+    ticketText->SetText(std::max<std::int64_t>(0, DataWorldInfo::GetTicketCount()),
+                        DataManager::GetConstValue(ConstDefType::DataWorldDungeonPlayCount));
     SetBuffUnit();
     Run(Icons::Show(mapImage, Icons::Named("ui/scene/dataworld", "dataworld_map")));
     originArea->node().SetActive(false);
@@ -154,7 +173,7 @@ class PopupDataWorldMap final : public PopupBase {
   void Scale(float by) {
     if (!scaling_) Run(GlideTo(std::clamp(scale_ + by, MinScale.value, MaxScale.value), aniTime));
   }
-  Task<> GlideTo(float scale, float seconds) { // one step at a time
+  Task<> GlideTo(float scale, float seconds) {  // one step at a time
     scaling_ = true;
     scale_ = scale;
     co_await Tween::Scale(*mapContents, {scale, scale, 1}, seconds).SetEase(Ease::InOutQuad).Ended();
@@ -173,8 +192,8 @@ class PopupDataWorldMap final : public PopupBase {
     }
   }
 
-  Task<> ShowAreas() {                         // one a frame, then what they have paid since the last visit
-    scrollRect->content->SetAnchors({0, 1}, {0, 1});         // it goes on to all sides
+  Task<> ShowAreas() {  // one a frame, then what they have paid since the last visit
+    scrollRect->content->SetAnchors({0, 1}, {0, 1});  // it goes on to all sides
     Layout::Settle();
     scrollRect->SetNormalizedPosition({0.5f, 0.5f});
     co_await GlideTo(firstScale, aniTime + 0.3f);
@@ -183,7 +202,10 @@ class PopupDataWorldMap final : public PopupBase {
       auto& area = originArea->node().Copy(mapContents.get());
       auto place = Tables().DataWorldAreaPosition.Find(&DataWorldAreaPosition::areaID, row->index);
       auto size = mapContents->rect()->Size();
-      area.rect()->Place({0, 1}, place ? Vec2(float(place->position->x), float(place->position->y)) : Vec2(size.x / 2, -size.y / 2), AreaSize);
+      area.rect()->Place(
+          {0, 1},
+          place ? Vec2(float(place->position->x), float(place->position->y)) : Vec2(size.x / 2, -size.y / 2),
+          AreaSize);
       area.SetActive(true);
       auto* shown = area.Get<DataWorldAreaUI>();
       shown->Init(row);
@@ -199,8 +221,11 @@ class PopupDataWorldMap final : public PopupBase {
   }
   Task<> Open(Area area) {
     constexpr int OpensOn = 58788;
-    if (!IsOpen(*area)) co_return ShowPush(Format(Managers::String().GetString(OpensOn), DataManagerExtension::GetOpenStateDayString(*area)));
-    if (asked_.Waiting() || co_await asked_.Send(GetDataWorldDungeonInfoReq(area->index)) != Errors::S_OK) co_return;
+    if (!IsOpen(*area))
+      co_return ShowPush(
+          Format(Managers::String().GetString(OpensOn), DataManagerExtension::GetOpenStateDayString(*area)));
+    if (asked_.Waiting() || co_await asked_.Send(GetDataWorldDungeonInfoReq(area->index)) != Errors::S_OK)
+      co_return;
     auto arg = New<PBDataWorldAreaInfo>();
     arg->info = area;
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupDataWorldAreaInfo, arg);
@@ -220,7 +245,8 @@ class PopupDataWorldMap final : public PopupBase {
     auto notice = New<PBPush>();
     notice->strDesc = Managers::String().GetString(58703);
     notice->pushTime = 3;
-    for (auto popup : {EPOPUP_TYPE::PopupDataWorldSelectParty, EPOPUP_TYPE::PopupDataWorldEntrance, EPOPUP_TYPE::PopupDataWorldAreaInfo, EPOPUP_TYPE::PopupDataWorldRecommendArea,
+    for (auto popup : {EPOPUP_TYPE::PopupDataWorldSelectParty, EPOPUP_TYPE::PopupDataWorldEntrance,
+                       EPOPUP_TYPE::PopupDataWorldAreaInfo, EPOPUP_TYPE::PopupDataWorldRecommendArea,
                        EPOPUP_TYPE::PopupDataWorldMyAreaInfo, EPOPUP_TYPE::PopupDataWorldBattleLog})
       Managers::Popup().ClosePopupBox(popup);
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupPush, notice);
@@ -238,4 +264,5 @@ class PopupDataWorldMap final : public PopupBase {
 }  // namespace
 static const Registered<DataWorldAreaUI> area("DataWorldAreaUI");
 static const Registered<DataWorldPartyStateUI> party("DataWorldPartyStateUI");
-static const RegisteredPopup<PopupDataWorldMap> map("PopupDataWorldMap", {.onlyOnce = true, .mustStopGame = true});
+static const RegisteredPopup<PopupDataWorldMap> map("PopupDataWorldMap",
+                                                    {.onlyOnce = true, .mustStopGame = true});

@@ -28,12 +28,14 @@ class PopupDataWorldResult final : public PopupOf<PBDataWorldResult, BossResult>
     Run(AskForRank());
   }
   void Choose() {
-    if (!Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupDataWorldResultSelect)) Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupDataWorldResultSelect, arg);
+    if (!Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupDataWorldResultSelect))
+      Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupDataWorldResultSelect, arg);
   }
   Task<> AskForRank() {
     auto season = Season();
     if (!season) co_return;
-    auto preview = co_await Managers::Server().Send(EndDataWorldPreRankReq(season->seasonCount, season->seasonState, arg->dungeonId, arg->partyType, arg->score));
+    auto preview = co_await Managers::Server().Send(EndDataWorldPreRankReq(
+        season->seasonCount, season->seasonState, arg->dungeonId, arg->partyType, arg->score));
     if (preview != Errors::S_OK || !preview->rankPreview) co_return;
     preRankTitle->node().SetActive(false);
     preRankText->node().SetActive(true);
@@ -49,10 +51,11 @@ class PopupDataWorldResultSelect final : public PopupOf<PBDataWorldResult, BossR
  private:
   void Start() override {
     Show(arg->score);
-    EachFrame(this, [this] {                   // the place may come late
+    EachFrame(this, [this] {  // the place may come late
       constexpr int NoRecord = 25856;
       bool known = arg->preRank != -1 || IsHidden(arg->dungeonId);
-      preRankText->SetPlain(known ? RankOf(arg->dungeonId, arg->preRank) : Managers::String().GetString(NoRecord));
+      preRankText->SetPlain(known ? RankOf(arg->dungeonId, arg->preRank)
+                                  : Managers::String().GetString(NoRecord));
     });
   }
   void Choose(bool save) override {
@@ -62,12 +65,14 @@ class PopupDataWorldResultSelect final : public PopupOf<PBDataWorldResult, BossR
     for (auto* button : {&recordBtn, &cancelBtn}) (*button)->interactable = false;
     auto season = Season();
     if (!season) co_return Managers::Scene().ReturnAfkScene();
-    auto answer = co_await SendUntilAnswered(EndDataWorldReq(save, season->seasonCount, season->seasonState, arg->dungeonId, arg->partyType, arg->score));
-    if (answer != Errors::S_OK) co_return;     // a refusal leads home
+    auto answer = co_await SendUntilAnswered(EndDataWorldReq(save, season->seasonCount, season->seasonState,
+                                                             arg->dungeonId, arg->partyType, arg->score));
+    if (answer != Errors::S_OK) co_return;  // a refusal leads home
     Tell(save, answer->save);
     co_await Seconds(waitTime + 0.5f);
     co_await Managers::Server().Send(GetDataWorldInfoReq());
-    if (!co_await OpenPopup(EPOPUP_TYPE::PopupDataWorldMap, PopupArg::empty())) co_return Managers::Scene().ReturnAfkScene();
+    if (!co_await OpenPopup(EPOPUP_TYPE::PopupDataWorldMap, PopupArg::empty()))
+      co_return Managers::Scene().ReturnAfkScene();
     Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupDataWorldResult);
     Close();
   }
@@ -83,5 +88,9 @@ void AfterAFight(PBDataWorldResult& arg) {
 }
 
 }  // namespace
-static const RegisteredPopup<PopupDataWorldResult> result("PopupDataWorldResult", {.example = Examples::Of<PBDataWorldResult>([](auto& arg) { AfterAFight(arg); })});
-static const RegisteredPopup<PopupDataWorldResultSelect> choice("PopupDataWorldResultSelect", {.example = Examples::Of<PBDataWorldResult>([](auto& arg) { AfterAFight(arg); })});
+static const RegisteredPopup<PopupDataWorldResult> result(
+    "PopupDataWorldResult",
+    {.example = Examples::Of<PBDataWorldResult>([](auto& arg) { AfterAFight(arg); })});
+static const RegisteredPopup<PopupDataWorldResultSelect> choice(
+    "PopupDataWorldResultSelect",
+    {.example = Examples::Of<PBDataWorldResult>([](auto& arg) { AfterAFight(arg); })});

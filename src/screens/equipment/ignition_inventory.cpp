@@ -4,6 +4,7 @@
 #include "state/equipment/ignition.hpp"
 #include "state/items/items.hpp"
 #include "ui/items/featured_item.hpp"
+#include "ui/lists/scroll_to_item.hpp"
 
 void IgnitionItem::Init(const Ref<ItemInfoScript>& weapon, int) {
   Info = weapon;
@@ -37,7 +38,7 @@ void IgnitionInventoryScrollView::SelectItem(std::int64_t itemType) {
     if (item->Info->ItemType != itemType) continue;
     OnItemClick.Fire(item.get());
     SkipRefreshAni();
-    return View().ScrollTo(*item->node().rect(), 0.3f);
+    return Run(ScrollToItem(View(), item->node()));
   }
 }
 

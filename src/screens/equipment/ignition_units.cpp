@@ -109,6 +109,7 @@ Ref<ItemData> IgnitionDescInfoUI::Held() const {
 void IgnitionDescInfoUI::Init(const Ref<ItemInfoScript>& weapon) {
   weapon_ = weapon;
   auto held = Held();
+  baseStatUI->node().SetActive(bool(DataManager::GetMainStat(weapon->ItemType)));
   if (held) {
     if (auto stat = DataManager::CalculateAndGetItemBaseStat(*held, held->enhance))
       baseStatUI->Init(stat->stat, stat->value);

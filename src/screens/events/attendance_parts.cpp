@@ -85,6 +85,49 @@ void PopupAttendanceReward::InitUI() {
   rewardCount->SetText(std::max(0, left));
 }
 
+// The mascot ----------------------------------------------------------------------------------------
+
+namespace {
+
+// It comes, and then says whether the pass is free.
+class AttendanceRabbitMove final : public Component {
+ public:
+  Links<Node> moveParts{this, "moveParts"};                  // how it comes; after that what it then consists of, with the arm it waves
+  Link<Node> rabbit_bubble{this, "rabbit_bubble"};
+  Link<ZWTMPro> rabbit_bubble_text{this, "rabbit_bubble_text"};
+  Setting<bool> premiumCheck{this, "premiumCheck"};          // it comes running; otherwise it only leans in
+
+ private:
+  void OnEnable() override { RunWhileActive(Play()); }
+
+  Task<> Play() {
+    constexpr float From = 300, To = 462, ComeSeconds = 0.8f, WaveSeconds = 0.3f, TextSeconds = 0.2f;
+    constexpr int Free = 70377, Welcome = 70378;
+    rabbit_bubble->SetActive(false);
+    Show(true);
+    auto& comes = *moveParts[0];
+    if (premiumCheck) {
+      comes.rect()->SetAnchoredPosition({From, comes.rect()->AnchoredPosition().y});
+      Tween::Move(comes, comes.position + Vec3{To - From, 0, 0}, ComeSeconds).SetEase(Ease::OutCirc);
+    } else TurnBack(comes, 40, ComeSeconds);
+    co_await Seconds(ComeSeconds);
+    rabbit_bubble->SetActive(true);
+    rabbit_bubble_text->SetTextTyping(ZKUserInfo::CheckAttendance10DayFreeBuy() ? Free : Welcome, TextSeconds);
+    Show(false);
+    premiumCheck ? TurnBack(*moveParts[3], 100, WaveSeconds) : TurnBack(*moveParts[2], 50, WaveSeconds);
+  }
+  void Show(bool coming) {
+    for (auto& part : moveParts) part->SetActive((part == moveParts[0]) == coming);
+  }
+  static void TurnBack(Node& part, float degrees, float seconds) {
+    part.rotation = Quat::Euler({0, 0, degrees});
+    Tween::Rotate(part, {}, seconds).SetEase(Ease::OutCirc);
+  }
+};
+const Registered<AttendanceRabbitMove> rabbit("AttendanceRabbitMove");
+
+}  // namespace
+
 static const Registered<Attendance_10dayItem> day("Attendance_10dayItem");
 static const Registered<PopupAttendancebuy> pass("PopupAttendancebuy");
 static const Registered<PopupAttendanceReward> again("PopupAttendanceReward");

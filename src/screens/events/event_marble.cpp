@@ -3,6 +3,7 @@
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
 #include "core/sound_events.hpp"
+#include "core/sound_manager.hpp"
 #include "model/lists.hpp"
 #include "model/popups/events.hpp"
 #include "screens/events/marble_parts.hpp"
@@ -40,6 +41,7 @@ class EventMarble : public BaseEventForm {
   Link<ZWTMPro> repeatCountText{this, "repeatCountText"}, repeatMoveText{this, "repeatMoveText"};
   Link<Button> repeatCancelBtn{this, "repeatCancelBtn"};
   Setting<float> jumpPower{this, "jumpPower", 30};
+  Setting<Ref<AudioClip>> bgm{this, "bgm"}, diceMoveAudioClip{this, "diceMoveAudioClip"};
   Setting<bool> repeats{this, "repeats", true};              // a board may offer single rolls only
 
   void SetEventForm(const Ref<UserTimeEvent>& event) override {
@@ -59,6 +61,7 @@ class EventMarble : public BaseEventForm {
     animation->node().SetActive(false);
     UpdateUI();
     lineCompleteRewardScrollView->ShowNext(Mine()->rewardCycle);
+    Managers::Sound().Play(bgm.value, Define::Sound::AnotherBgm);
   }
 
  private:
@@ -78,6 +81,7 @@ class EventMarble : public BaseEventForm {
     Managers::Server().Events().OnMarbleCompleteCycleRewardAck.Subscribe(this, [this] { if (!blockUI) UpdateUI(); });
     NextUpdate(this, [this] { if (board_) PlaceToken(); });  // the cells have their places now
   }
+  void OnDisable() override { Managers::Sound().SetFocusAnotherBgm(false); }
 
   Ref<EventMarbleData> Mine() const { return Info ? ZKUserInfo::GetEventMarble(Info->eventSubID) : nullptr; }
   int Stamina() const { return board_->staminaMax - Mine()->stamina; }
@@ -108,9 +112,22 @@ class EventMarble : public BaseEventForm {
     auto cell = std::ranges::find(points, number, [](auto& cell) { return cell->point.value; });
     return cell == points.end() ? nullptr : cell->get();
   }
+  static Vec3 MiddleOf(const MarblePointUI& cell) {
+    auto middle = cell.node().rect()->Area().Center();
+    return cell.node().ToWorld({middle.x, middle.y, 0});
+  }
   void PlaceToken() {
     auto* cell = CellOf(std::max(1, int(Mine()->currentPoint)));
-    if (cell) icon->SetWorldPosition(cell->node().WorldPosition());
+    if (!cell) return;
+    Tween::Kill(*icon);
+    icon->SetWorldPosition(MiddleOf(*cell));
+    TurnFrom(*cell);
+  }
+  void TurnFrom(const MarblePointUI& cell) {                 // to the cell after it; up and down it looks as before
+    constexpr float TurnSeconds = 0.3f;
+    auto* next = CellOf(cell.NextPoint());
+    auto way = next ? next->node().WorldPosition().x - cell.node().WorldPosition().x : 0;
+    if (way != 0) Tween::Rotate(*icon, {0, way < 0 ? 180.f : 0, 0}, TurnSeconds);
   }
   // One cell after the other, unless the player has seen enough.
   Task<> Walk(List<Ref<EventMarbleAction>> moves, bool quick) {
@@ -121,7 +138,11 @@ class EventMarble : public BaseEventForm {
       ++moved_;
       if (skip_) break;
       auto* cell = CellOf(move->currentPoint);
-      if (cell) Tween::Jump(*icon, icon->Parent()->ToLocal(cell->node().WorldPosition()), jumpPower, 1, quick ? QuickSeconds : StepSeconds);
+      if (cell) {
+        Tween::Jump(*icon, icon->Parent()->ToLocal(MiddleOf(*cell)), jumpPower, 1, quick ? QuickSeconds : StepSeconds);
+        TurnFrom(*cell);
+      }
+      Managers::Sound().PlayAudioClipEffectSound(diceMoveAudioClip.value);
       co_await Seconds(StepSeconds);
       if (move->currentPoint == board_->startPoint) Sound(Sounds::EVENT_MARBLE_ADD_COMPLETE_CYCLE);
       else if (move->action == MarbleAction::EndReroll) Sound(Sounds::EVENT_MARBLE_ONE_MORE);

@@ -1,6 +1,7 @@
 #include "screens/events/marble_parts.hpp"
 
 #include "core/game_server_events.hpp"
+#include "core/sound_manager.hpp"
 #include "model/rules/records.hpp"
 #include "state/records.hpp"
 #include "state/user_info.hpp"
@@ -24,11 +25,13 @@ Task<> DiceRollAnimation::Roll(int roll) {
   constexpr int Turns = 6;
   constexpr float TurnSeconds = 0.1f, RestSeconds = 0.3f;
   node().SetActive(true);
+  Managers::Sound().PlayAudioClipEffectSound(diceRollClip.value);
   for (int turn = 0; turn < Turns; ++turn) {
     resultDice->text = Faces[Random::Range(0, 6)];
     co_await Seconds(TurnSeconds);
   }
   resultDice->text = roll >= 1 && roll <= 6 ? Faces[roll - 1] : std::to_string(roll);
+  Managers::Sound().PlayAudioClipEffectSound(diceRoollResultClip.value);
   resultDice->node().scale = {0.5f, 0.5f, 1};
   Tween::Scale(resultDice->node(), {1, 1, 1}, RestSeconds).SetEase(Ease::OutBack);
   co_await Seconds(RestSeconds);

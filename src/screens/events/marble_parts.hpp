@@ -21,6 +21,7 @@ class MarblePointUI final : public Component {               // a cell
 class DiceRollAnimation final : public Component {
  public:
   Link<Label> resultDice{this, "resultDice"};
+  Setting<Ref<AudioClip>> diceRollClip{this, "diceRollClip"}, diceRoollResultClip{this, "diceRoollResultClip"};
   Task<> Roll(int roll);                                     // shows faces until the die lies still
 };
 

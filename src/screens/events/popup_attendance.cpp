@@ -32,7 +32,7 @@ class PopupAttendance_10day final : public PopupOf<PBAttendance> {
   Links<Attendance_10dayItem> contiueUI{this, "contiueUI"}, normalUI{this, "normalUI"}, premiumUI{this, "premiumUI"};
   Link<ZWTMPro> continueStepCount{this, "continueStepCount"};
   Link<Image> continueGauge{this, "continueGauge"};
-  Link<Node> premiumActiveUI{this, "premiumActiveUI"};
+  Links<Node> premiumActiveUI{this, "premiumActiveUI"}, normalActiveUI{this, "normalActiveUI"};  // with the pass, and without
   Link<PopupAttendanceReward> rewardPopup{this, "rewardPopup"};
   Link<PopupAttendancebuy> buyPopup{this, "buyPopup"};
 
@@ -114,7 +114,8 @@ class PopupAttendance_10day final : public PopupOf<PBAttendance> {
   }
   void UpdateUI() {
     bool premium = ZKUserInfo::UseAttendance10DayPremium();
-    premiumActiveUI->SetActive(premium);
+    for (auto& part : premiumActiveUI) part->SetActive(premium);
+    for (auto& part : normalActiveUI) part->SetActive(!premium);
     premiumBuyBtn->node().SetActive(!premium);
     auto record = ZKUserInfo::my.BaseAttendanceData;
     if (!record) return;

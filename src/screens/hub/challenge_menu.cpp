@@ -42,9 +42,11 @@ MenuSpec WorldBoss() {
 MenuSpec OtherBosses() {
   auto mode = Mode(60, 901156, "☽", ContentsOpenType::OtherBoss, Opens(EPOPUP_TYPE::PopupOtherBossSelect), {ContentsType::OtherWorldBoss, ContentsType::OtherBossScore});
   mode.shown = [] { return !Locked(ServerEventType::OtherBoss) || !Locked(ServerEventType::OtherBossScoreLock); };
-  mode.changes = On<&GameServerEvents::OnGetOtherWorldBossUserDataAck, &GameServerEvents::OnGetOtherWorldBossRewardAck>;
-  mode.start = [](MenuButton& button) {      // new friends and guild members may have bosses of theirs
-    On<&GameServerEvents::OnAcceptFriendAck, &GameServerEvents::OnJoinGuildAck>(&button, [] { Managers::Server().Send(GetOtherWorldBossUserDataReq()); });
+  mode.changes = On<&GameServerEvents::OnGetOtherWorldBossUserDataAck, &GameServerEvents::OnGetOtherWorldBossRewardAck, &GameServerEvents::OnRewardAFKTraningAck,
+                    &GameServerEvents::OnImmediateRewardAFKTraningAck>;
+  mode.start = [](MenuButton& button) {      // friends and guild members have bosses of theirs
+    On<&GameServerEvents::OnAcceptFriendAck, &GameServerEvents::OnJoinGuildAck, &GameServerEvents::OnWithdrawalGuildMemberAck>(
+        &button, [] { Managers::Server().Send(GetOtherWorldBossUserDataReq()); });
   };
   return mode;
 }

@@ -12,6 +12,7 @@
 #include "state/items/item_catalogue.hpp"
 #include "state/items/recipes.hpp"
 #include "ui/lists/copies.hpp"
+#include "ui/lists/scroll_to_item.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/text/game_texts.hpp"
@@ -160,6 +161,10 @@ class ItemCraftListScrollView final
     : public BaseScrollView<ItemCraftListScrollViewItem, Ref<ItemCraftScript>> {
  public:
   Value<int> selectUnit = -1;  // the id of the marked recipe
+  void ShowSelected() {
+    for (auto& item : GetItem())
+      if (item->info->craftID == selectUnit) Run(ScrollToItem(View(), item->node()));
+  }
 
  private:
   void Start() override {
@@ -252,6 +257,7 @@ class PopupItemCraft final : public PopupOf<PBItemCraft> {
     if (target) arg->resultType = -1;  // it was opened for that one
     itemCraftListScrollView->selectUnit.Set(target ? target->craftID : 0);
     itemCraftListScrollView->SetItemList(recipes);
+    itemCraftListScrollView->ShowSelected();
     Choose(target);
   }
 

@@ -158,7 +158,7 @@ class PopupEventCookieMake final : public PopupOf<PBEventSubID> {
     for (int spoons = 0; auto& text : addedTemper) text->SetText(recipe_->baseRatio + recipe_->addRatio * ++spoons);
     SetHoney(0);
     ShowMaterials();
-    ShowPush(Welcome, PushState::NORMAL);
+    Minigames::Tell(Managers::String().GetString(Welcome));
   }
 
   void SetHoney(int spoons) {

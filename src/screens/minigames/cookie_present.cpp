@@ -95,6 +95,7 @@ class PopupEventCookiePresent final : public PopupOf<PBEventSubID> {
   Link<UserResourceInfoUI> materialOrigin{this, "materialOrigin"};      // for each kind of cookie
   Link<EventPresetntUnitIcon> unitIconOrigin{this, "unitIconOrigin"};   // and each companion
 
+  Setting<int> giverUnitID{this, "giverUnitID", 93};
   Link<Node> animaionUI{this, "animaionUI"};                 // the presents are handed over here,
   Link<Figure> skeletonGraphicGiver{this, "skeletonGraphicGiver"}, skeletonGraphicTarget{this, "skeletonGraphicTarget"};
   Link<Label> uiEffect{this, "uiEffect"};
@@ -161,9 +162,8 @@ class PopupEventCookiePresent final : public PopupOf<PBEventSubID> {
   // Showing -----------------------------------------------------------------------------------------
 
   void Select(const Row& row) {
-    constexpr int Giver = 2;
     selected_ = row;
-    Run(Icons::LoadUnitSpine(skeletonGraphicGiver.get(), DataManager::GetUnitInfo(Giver), "Default", "idle", true));
+    Run(Icons::LoadUnitSpine(skeletonGraphicGiver.get(), DataManager::GetUnitInfo(giverUnitID), "Default", "idle", true));
     Run(Icons::LoadUnitSpine(skeletonGraphicTarget.get(), DataManager::GetUnitInfo(row->UnitID), "Default", "idle", true));
     skeletonGraphicTarget->left = true;
     UpdateUI();
@@ -203,7 +203,7 @@ class PopupEventCookiePresent final : public PopupOf<PBEventSubID> {
     auto [item, count] = second ? std::pair(selected_->Present2ItemType, selected_->Present2Value)
                                 : std::pair(selected_->Present1ItemType, selected_->Present1Value);
     if (giving_) co_return;
-    if (ZKUserInfo::GetResourceValue(item) < count) co_return ShowPush(TooFew, PushState::NORMAL);
+    if (ZKUserInfo::GetResourceValue(item) < count) co_return Minigames::Tell(Managers::String().GetString(TooFew));
     Busy(true);
     if (co_await asked_.Send(EventCookiePresentReq(arg->subID, selected_->Index, second)) == Errors::S_OK) {
       UpdateUI();
@@ -257,8 +257,8 @@ class PopupEventCookiePresent final : public PopupOf<PBEventSubID> {
     auto all = [this](bool (Friendship::*is)() const) {
       return std::ranges::all_of(units_, [&](auto& row) { return (Of(row).*is)(); });
     };
-    if (!all(&Friendship::GaveAll)) return ShowPush(PresentsMissing, PushState::NORMAL);
-    if (!all(&Friendship::IsDone)) return ShowPush(Format(Managers::String().GetString(RewardsWait), LastName()), PushState::NORMAL);
+    if (!all(&Friendship::GaveAll)) return Minigames::Tell(Managers::String().GetString(PresentsMissing));
+    if (!all(&Friendship::IsDone)) return Minigames::Tell(Format(Managers::String().GetString(RewardsWait), LastName()));
     if (last_->Result1Value > 0) Run(Take(last_, LastFirst));
     else if (last_->Result2Value > 0) Run(Take(last_, LastSecond));
   }

@@ -36,6 +36,13 @@ void ShowRewards(const List<Ref<ItemData>>& items, std::function<void()> onClose
   rewards->onClose = std::move(onClose);
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGetReward, rewards);
 }
+void Tell(const std::string& text, bool backgroundOverlay) {
+  auto notice = New<PBPush>();
+  notice->strDesc = text;
+  notice->state = Defines::PopupPush_STATE::NORMAL;
+  notice->pushTime = 1;
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupPush, notice, backgroundOverlay);
+}
 std::string NameOf(std::int64_t itemType) { return Managers::String().GetString(DataManager::GetItemName(itemType)); }
 
 }  // namespace Minigames
@@ -48,6 +55,7 @@ void Machine::Awake() {
     auto& figure = node().AddChild(look).Add<Figure>();
     figure.node().GetOrAdd<RectTransform>().Stretch();
     figure.node().Add<LayoutElement>().ignoreLayout = true;
+    figure.node().SetActive(false);                          // until it is known how it looks
     figures_.push_back(&figure);
     ++loading_;
     Run(Load(&figure, look));
@@ -58,6 +66,7 @@ Task<> Machine::Load(Handle<Figure> figure, std::string look) {
   auto data = co_await Managers::Resource().LoadAsync<FigureData>("ui/minigames", look + "_SkeletonData.asset");
   --loading_;
   if (!data) co_return;
+  figure->node().SetActive(true);
   figure->SetData(data);
   figure->Play("idle", true);
 }

@@ -204,7 +204,10 @@ class PopupEventVendingMachine final : public PopupOf<PBEventSubID> {
       for (auto index : answer->getItemIndex) {
         auto prize = Tables().EventVendingMachinePage.Find(&EventVendingMachinePageScript::page, drawnFrom,
                                                            [&](auto& row) { return row.index == index; });
-        if (!prize) continue;
+        if (!prize) {
+          LogError("보상으로 받은 인덱스 값이 스크립트리스트에 존재하지않습니다.. [index: {}]", index);
+          continue;
+        }
         best = std::max(best, int(prize->addEffect));
         book |= prize->addEffect == MagicBook;
       }

@@ -45,6 +45,7 @@ class PopupEventWish final : public PopupBase {
   Link<Node> rewardListObj{this, "rewardListObj"}, repeatNoticeObj{this, "repeatNoticeObj"};  // wishes, until all are granted
   Link<ZWTMPro> wishClearCount{this, "wishClearCount"}, wishMileage{this, "wishMileage"};
   Link<Image> gaugeWish{this, "gaugeWish"};
+  Link<Image> effectLine{this, "effectLine"};                // stands where it ends
   Link<ResourceIconUI> wishMileageRewardIcon{this, "wishMileageRewardIcon"};  // what comes when all are granted, and from then on
   Link<Button> oneOpenBtn{this, "oneOpenBtn"}, continueOpenBtn{this, "continueOpenBtn"},
       wishBtn{this, "wishBtn"}, closeBtn{this, "closeBtn"}, missionBtn{this, "missionBtn"};
@@ -115,6 +116,8 @@ class PopupEventWish final : public PopupBase {
     wishClearCount->SetText(done, all);
     wishMileage->SetText(int(std::lround(Share() * 100)));
     gaugeWish->fillAmount = std::min(1.f, Share());
+    effectLine->node().SetActive(Share() < 1);
+    effectLine->node().rect()->SetAnchors({Share(), 0.5f}, {Share(), 0.5f});
     wishBtn->node().SetActive(Share() >= 1);
   }
 
@@ -146,12 +149,12 @@ class PopupEventWish final : public PopupBase {
   void AskHowMany() {
     constexpr std::int64_t Most = 99;
     auto held = ZKUserInfo::GetResourceValue(Ticket);
-    if (held <= 1) return ShowPush(TooFewTickets, PushState::NORMAL, false);
+    if (held <= 1) return Minigames::Tell(Managers::String().GetString(TooFewTickets), false);
     eventWishRepeatSetting->SetActive(true);
     tickets.Offer(2, std::min(Most, held), [this](int count) { repeatCount->SetText(count); });
   }
   Task<> Open(int count) {
-    if (ZKUserInfo::GetResourceValue(Ticket) < count) co_return ShowPush(TooFewTickets, PushState::NORMAL, false);
+    if (ZKUserInfo::GetResourceValue(Ticket) < count) co_return Minigames::Tell(Managers::String().GetString(TooFewTickets), false);
     auto event = Running();
     if (!event || spineParent->ActiveSelf()) co_return;
     auto answer = co_await asked_.Send(UsingSeasonalEventTicketReq(event->eventSubID, count));

@@ -7,6 +7,7 @@
 #include "state/items/items.hpp"
 #include "state/pets/pets.hpp"
 #include "state/tables/indexes.hpp"
+#include "ui/lists/scroll_to_item.hpp"
 #include "ui/text/game_texts.hpp"
 
 using namespace Defines;
@@ -96,7 +97,7 @@ void PetInventoryScrollView::SelectItem(std::int64_t itemType) {
     if (item->Info->ItemType != itemType) continue;
     OnItemClick.Fire(item.get());
     SkipRefreshAni();
-    View().ScrollTo(*item->node().rect(), 0.3f);
+    Run(ScrollToItem(View(), item->node()));
   }
 }
 void PetInventoryScrollView::SetValueForPieceCount(const std::vector<std::pair<std::int64_t, int>>& counts) {

@@ -1,7 +1,7 @@
 // An attack on an area of the data world, from the menu to the map that shows it.
+#include "state/bosses/data_world.hpp"
 #include "../guest.hpp"
 #include "scenes/boss/boss_rules.hpp"
-#include "state/bosses/data_world.hpp"
 
 namespace {
 
@@ -23,7 +23,7 @@ TEST_F(DataWorldScreens, AnAreaIsAttackedAndHeld) {
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupDataWorldMap));
   ASSERT_TRUE(Appears("mapContents/btn"));
   Pass(2);
-  Click("mapContents/btn");                  // of the first area
+  Click("mapContents/btn");  // of the first area
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupDataWorldAreaInfo));
   Click("enterBtn");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupDataWorldSelectParty));
@@ -31,7 +31,9 @@ TEST_F(DataWorldScreens, AnAreaIsAttackedAndHeld) {
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupDataWorldEntrance));
   Click("startBtn");
   BossBattleInfo* fight = nullptr;
-  ASSERT_TRUE(Happens([&] { return (fight = Scene::FindFirst<BossBattleInfo>()) && fight->battleStat.Get() == EBATTLE_STATE::BATTLE; }));
+  ASSERT_TRUE(Happens([&] {
+    return (fight = Scene::FindFirst<BossBattleInfo>()) && fight->battleStat.Get() == EBATTLE_STATE::BATTLE;
+  }));
   fight->AddCheatScore(5'000'000);
   fight->SetStop();
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupDataWorldResult));
@@ -42,7 +44,8 @@ TEST_F(DataWorldScreens, AnAreaIsAttackedAndHeld) {
   Click("recordBtn");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupDataWorldMap));
   EXPECT_TRUE(held.IsDataWorldUserConquestArea(1));
-  EXPECT_EQ(held.GetDataWorldPartyState(Defines::PartyType::DataWorldDungeon2), Defines::DataWorldPartyState::Used);
+  EXPECT_EQ(held.GetDataWorldPartyState(Defines::PartyType::DataWorldDungeon2),
+            Defines::DataWorldPartyState::Used);
   Pass(2);
   Click("myAreaInfoBtn");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupDataWorldMyAreaInfo));
@@ -57,7 +60,8 @@ TEST_F(DataWorldScreens, AnAreaIsAttackedAndHeld) {
   Open(EPOPUP_TYPE::PopupDataWorld);
   Click("enterBtn");
   EXPECT_TRUE(Sees(EPOPUP_TYPE::PopupDataWorldGetReward));
-  EXPECT_EQ(held.GetDataWorldPartyState(Defines::PartyType::DataWorldDungeon2), Defines::DataWorldPartyState::Conquest);
+  EXPECT_EQ(held.GetDataWorldPartyState(Defines::PartyType::DataWorldDungeon2),
+            Defines::DataWorldPartyState::Conquest);
 }
 
 }  // namespace

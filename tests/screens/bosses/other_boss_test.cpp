@@ -84,6 +84,41 @@ TEST_F(OtherBosses, FriendsBringDownABossTogether) {
   EXPECT_FALSE(ZKUserInfo::my.otherBossInfo->IsOpenMyOtherBoss());  // he may open the next one
 }
 
+TEST_F(OtherBosses, ABossThatGotAwayIsCalledBackOnce) {
+  auto now = Clock::Utc();
+  auto open = [&] { return ZKUserInfo::my.otherBossInfo->GetMyDungeonDataList()[0]; };
+  auto enter = [&](const char* button) {
+    Click("otherBossBtn");
+    ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupOtherBossSelectUI));
+    ASSERT_TRUE(CanPress(button));
+    Click(button);
+    ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupOtherBossEntrance));
+  };
+  auto leaves = [&] {                        // nobody has fought it
+    Clock::SetUtc(Clock::Utc() + TimeSpan::Hours(3));
+    Stack().CloseAllPopupBox();
+    Pass(1);
+    Open(EPOPUP_TYPE::PopupOtherBossSelect);
+    enter("getRewardBtn");
+  };
+  Managers::Server().Send(OpenOtherWorldBossReq(BroadCastType::None));
+  ASSERT_TRUE(Happens([] { return ZKUserInfo::my.otherBossInfo->IsOpenMyOtherBoss(); }));
+  leaves();
+  Click("reopenBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupYesNo));
+  Click("OkBtn");
+  ASSERT_TRUE(Happens([&] { return open()->respawnCount == 1; }));
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupOtherBossEntrance));
+  EXPECT_TRUE(CanPress("startBtn"));
+  leaves();
+  EXPECT_FALSE(Find("reopenBtn"));
+  Click("rewardBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupYesNo));
+  Click("OkBtn");
+  EXPECT_TRUE(Happens([] { return !ZKUserInfo::my.otherBossInfo->IsOpenMyOtherBoss(); }));
+  Clock::SetUtc(now);
+}
+
 TEST_F(OtherBosses, ATrialGoesOnWhereItStopped) {
   auto& scores = *ZKUserInfo::my.otherBossScoreInfo;
   Click("otherBossScoreBtn");

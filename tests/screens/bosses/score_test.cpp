@@ -19,11 +19,15 @@ struct Scores : Guest {
   }
   ~Scores() { Clock::SetUtc(now); }
   DateTime now = Clock::Utc();
-  static std::int64_t Gold() { return ZKUserInfo::GetResourceValue(Extension::ToID(Defines::ItemCoinType::Gold)); }
+  static std::int64_t Gold() {
+    return ZKUserInfo::GetResourceValue(Extension::ToID(Defines::ItemCoinType::Gold));
+  }
 
-  static BossBattleInfo* Fights() {          // as soon as blows count
+  static BossBattleInfo* Fights() {  // as soon as blows count
     BossBattleInfo* rules = nullptr;
-    Happens([&] { return (rules = Scene::FindFirst<BossBattleInfo>()) && rules->battleStat.Get() == EBATTLE_STATE::BATTLE; });
+    Happens([&] {
+      return (rules = Scene::FindFirst<BossBattleInfo>()) && rules->battleStat.Get() == EBATTLE_STATE::BATTLE;
+    });
     return rules;
   }
   bool CanPress(std::string_view member) {
@@ -35,7 +39,8 @@ struct Scores : Guest {
   }
   void ChooseBoss() {
     Button* open = nullptr;
-    for (auto* button : popup->GetAllInChildren<Button>()) if (button->node().name == "selectBtn" && button->interactable) open = button;
+    for (auto* button : popup->GetAllInChildren<Button>())
+      if (button->node().name == "selectBtn" && button->interactable) open = button;
     ASSERT_TRUE(open);
     open->Click();
     ASSERT_TRUE(CanPress("mainUI/enterBtn"));
@@ -52,7 +57,7 @@ TEST_F(Scores, TheBossOfTheDayPaysForTheDayAndForTheWeek) {
   fight->AddCheatScore(2500 - fight->scoreDungeonData.score);
   fight->SetStop();
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupBossScoreDungeonPlusResult));
-  constexpr int Boost = 2;                                   // in the first days
+  constexpr int Boost = 2;  // in the first days
   EXPECT_EQ(Gold(), gold + 2000 * Boost);
   ASSERT_TRUE(Happens([&] { return !Find("lockObj"); }));
   Click("closeBtn");
@@ -93,7 +98,9 @@ TEST_F(Scores, TheThirdBossMeetsTheReserveToo) {
   auto reserve = New<PartyWaitUnitData>();
   reserve->PartyID = Defines::PartyType::BossScoreDungeon3Type1;
   for (auto& unit : ZKUserInfo::my.Units)
-    if (!reserve->waitUnit1 && ExtendedHelper::GetPartySlot(*ZKUserInfo::GetPartyInfo(Defines::PartyType::Story), unit->UnitID) < 0) reserve->waitUnit1 = unit->UnitID;
+    if (!reserve->waitUnit1 &&
+        ExtendedHelper::GetPartySlot(*ZKUserInfo::GetPartyInfo(Defines::PartyType::Story), unit->UnitID) < 0)
+      reserve->waitUnit1 = unit->UnitID;
   auto saved = Managers::Server().Ask(SetPartyWaitUnitReq(reserve));
   ASSERT_TRUE(Happens([&] { return saved.Over(); }));
   ChooseBoss();
@@ -108,7 +115,7 @@ TEST_F(Scores, TheNewcomersBossPaysMoreForFightsWithItsCompanion) {
   auto lobby = New<PBEventScoreDungeon>();
   lobby->dungeonType = Defines::EventScoreDungeon::MaxLevelNewbie;
   Open(EPOPUP_TYPE::PopupEventScoreDungeon, lobby);
-  Click("mainUI/immediatelyClearBtn");       // nothing was reached yet
+  Click("mainUI/immediatelyClearBtn");  // nothing was reached yet
   EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupImmediateClearScore));
   for (bool companion : {false, true}) {
     ASSERT_TRUE(CanPress("mainUI/entranceBtn"));
@@ -123,12 +130,15 @@ TEST_F(Scores, TheNewcomersBossPaysMoreForFightsWithItsCompanion) {
     Click("startBtn");
     auto* fight = Fights();
     ASSERT_TRUE(fight);
-    if (!companion) EXPECT_TRUE(Happens([&] { return fight->listPlayer.back()->listUnit.size() > 1; }));  // others come to help him
+    if (!companion)
+      EXPECT_TRUE(
+          Happens([&] { return fight->listPlayer.back()->listUnit.size() > 1; }));  // others come to help him
     fight->AddCheatScore(12'000 - fight->scoreDungeonData.score);
     fight->SetStop();
     ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupEventScoreDungeonResultRewards));
     Click("closeBtn");
     popup = &Stack().GetActivePopupBox(EPOPUP_TYPE::PopupEventScoreDungeonResult)->node();
+    EXPECT_EQ(Words("bestScore"), "12,000");
     auto& kept = *ZKUserInfo::my.eventScoreDungeonInfo;
     EXPECT_EQ(kept.GetBestScore(1, EventScoreRewardType::Basic), 12'000);
     EXPECT_EQ(kept.GetBestScore(1, EventScoreRewardType::Special), companion ? 12'000 : 0);
@@ -140,7 +150,8 @@ TEST_F(Scores, TheNewcomersBossPaysMoreForFightsWithItsCompanion) {
   Clock::SetUtc(Clock::Utc() + TimeSpan::Days(1));
   Click("backBtn");
   ASSERT_TRUE(Reaches("AFKTrainingScene"));
-  auto season = Managers::Server().Ask(GetSeasonDataReq()), today = Managers::Server().Ask(CheckAttendanceReq());  // as when a day begins
+  auto season = Managers::Server().Ask(GetSeasonDataReq()),
+       today = Managers::Server().Ask(CheckAttendanceReq());  // as when a day begins
   ASSERT_TRUE(Happens([&] { return season.Over() && today.Over(); }));
   auto gold = Gold();
   Open(EPOPUP_TYPE::PopupEventScoreDungeon, lobby);

@@ -163,7 +163,8 @@ TEST_F(Workshop, AThingIsChangedIntoAnotherOfItsKind) {
 
 TEST_F(Workshop, FavouritesAreKept) {
   OpenFor(BetterStone);
-  auto* recipe = Tables().ItemCraft.Find(&ItemCraftScript::resultType, BetterStone).get();
+  constexpr std::int64_t BestStone = BetterStone + 1;  // stands first
+  auto* recipe = Tables().ItemCraft.Find(&ItemCraftScript::resultType, BestStone).get();
   Click("favorite");
   EXPECT_TRUE(Happens([=] { return ZKUserInfo::IsItemCraftBookMark(recipe->craftID); }));
   Click("favorite");

@@ -1,0 +1,10 @@
+#pragma once
+// What summoning brings, for the page that tells its odds.
+#include "client.hpp"
+
+namespace sample {
+
+struct Chance { std::int64_t itemType; double share; };
+std::vector<Chance> ChancesOf(const GachaInfoScript& banner);  // the rarest first; what players choose themselves isn't favoured
+
+}  // namespace sample

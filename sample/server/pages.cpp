@@ -1,0 +1,57 @@
+#include "pages.hpp"
+
+#include <charconv>
+#include <nlohmann/json.hpp>
+
+#include "engine/assets/bundle.hpp"
+#include "engine/base64.hpp"
+#include "features/summons.hpp"
+#include "state/items/item_catalogue.hpp"
+
+namespace sample {
+namespace {
+
+using Names = std::map<int, std::string>;
+
+Names ReadNames(const fs::path& content) {
+  Names names;
+  auto bundle = Bundle::Open(content / "linux/string/root");
+  if (bundle) for (auto& row : ReadJson(bundle->File("stringEnglish.json"))) names[row.value("stringID", 0)] = row.value("stringData", "");
+  return names;
+}
+std::int64_t NumberIn(std::string_view text) {
+  std::int64_t number = 0;
+  std::from_chars(text.data(), text.data() + text.size(), number);
+  return number;
+}
+std::string Row(const Names& names, std::int64_t itemType, const std::string& more = "") {
+  auto name = names.find(DataManager::GetItemName(itemType));
+  return fmt::format("<tr><td>{}<td>{}<td>{}\n", name == names.end() ? std::to_string(itemType) : name->second, EnumName(DataManager::GetItemRarityEnum(itemType)), more);
+}
+
+std::string Odds(int gachaType, const Names& names) {
+  auto banner = Tables().GachaInfo.Find(&GachaInfoScript::gachaType, gachaType);
+  if (!banner) return "";
+  std::string rows;
+  for (auto& [item, share] : ChancesOf(*banner)) rows += Row(names, item, fmt::format("{:.3f} %", share * 100));
+  return rows;
+}
+std::string History(Player* player, const Names& names) {
+  std::string rows;
+  if (player) for (auto& drawn : player->beside.All<GachaResultData>()) rows = Row(names, drawn->gachaResult->ItemType) + rows;  // the latest first
+  return rows;
+}
+
+}  // namespace
+
+WebAnswer Page(std::string_view name, const Players& players, const fs::path& content) {
+  auto kind = name.substr(0, name.find('/')), of = name.substr(std::min(kind.size() + 1, name.size()));
+  std::string title = "Sample world", rows;
+  if (kind == "odds") title = "Odds", rows = Odds(int(NumberIn(of)), ReadNames(content));
+  if (kind == "history") title = "Your latest summons", rows = History(players.Find(NumberIn(FromBase64(of).value_or(""))), ReadNames(content));
+  return {.body = fmt::format("<!doctype html><meta charset=utf-8><title>{0}</title><h1>{0}</h1>\n{1}", title,
+                              rows.empty() ? "<p>There is nothing more to say here." : "<table>\n" + rows + "</table>"),
+          .type = "text/html"};
+}
+
+}  // namespace sample

@@ -63,6 +63,8 @@ class Looks {
     return drawing;
   }
 
+  bool Knows(const std::string& name) const { return all_["people"].contains(name); }
+
  private:
   static Json Shares(const Json& color) {
     if (!color.is_string()) return color;
@@ -93,10 +95,31 @@ void AddDetail(World& world, const std::string& name, const std::string& bundle,
                                                                              {{"type", "Figure"}, {"data", place + ":" + asset}}}}}.dump());
 }
 
+// Pets are beasts, only smaller.
+void Shrink(Json& drawing) {
+  auto shrink = [](Json& number) { number = number.get<double>() * 0.55; };
+  for (auto& side : drawing["size"]) shrink(side);
+  for (auto& bone : drawing["bones"])
+    for (auto& [name, value] : bone.items()) {
+      if (name == "at") for (auto& side : value) shrink(side);
+      if (name == "length" || name == "width") shrink(value);
+    }
+}
+void AddPets(World& world, const Looks& looks) {
+  for (auto& pet : Tables().PetInfo) {
+    auto name = pet->prefabName.str();
+    if (!looks.Knows(name)) continue;                        // it has a drawing of its own
+    auto drawing = looks.Drawing(name, Json::object(), Json::array({1, 1, 1}));
+    Shrink(drawing);
+    world.bundles["player/" + pet->assetPath + "/" + name].assets.try_emplace(name + "_SkeletonData.asset", drawing.dump());
+  }
+}
+
 }  // namespace
 
 void AddUnits(World& world) {
   Looks looks(world);
+  AddPets(world, looks);
   for (auto& unit : Tables().UnitInfo) {
     auto file = world.source / "units" / (KindOf(world, *unit) + ".json");
     auto kind = ReadSource(world, file);

@@ -274,6 +274,8 @@ ANSWER(OtherBossScoreRankers) {
 bool IsLast(OtherScoreBossType boss) { return boss == OtherScoreBossType::LastBoss; }
 ANSWER(OtherBossScoreStart) {
   auto score = ScoreOf(my);
+  for (int trial = 1; IsLast(ask.bossType) && trial <= clearWaves.size(); ++trial)
+    Need(clearWaves.Get(*score, trial) >= DataManager::GetLastOtherBossTrialWave(OtherScoreBossType(trial)));
   Need(Used(*score) < GetConstValue(ConstDefType::OtherBossScoreTicketMax));
   for (auto& log : my.All<Log>()) {          // of the same kind: runs of the last boss have a score
     if ((log->phaseCount == 0) != IsLast(ask.bossType)) continue;

@@ -2,6 +2,7 @@
 #include "core/game_connection.hpp"
 #include "model/rules/collections.hpp"
 #include "scenes/challenge/floor_rewards.hpp"
+#include "state/icons.hpp"
 #include "state/local_temp_data.hpp"
 #include "ui/popup/popup_base.hpp"
 
@@ -11,6 +12,7 @@ class ChallengeFloorIconUI final : public Component {
  public:
   Setting<int> floor{this, "floor"};
   Link<Button> iconBtn{this, "iconBtn"};
+  Link<Image> mapImage{this, "mapImage"};
   Link<ZWTMPro> titleOnText{this, "titleOnText"};
   Link<Node> selectObj{this, "selectObj"};
 
@@ -19,6 +21,7 @@ class ChallengeFloorIconUI final : public Component {
     node().SetActive(bool(info));
     if (!info) return;
     titleOnText->SetStringID(info->floorNameString);
+    Run(Icons::Show(mapImage, Icons::Named("ui/scene/challenge", "challenge_floor_{}", floor.value)));
     iconBtn->clicked.Subscribe(this, [this, &chosen] { chosen.Set(floor); });
     chosen.Watch(this, [this](int now) { selectObj->SetActive(now == floor); });
   }

@@ -58,6 +58,7 @@ class PopupPetLoveEffectGet final : public PopupOf<PBPetLoveEffectGet> {
         "player/" + std::string(pet_->assetPath) + "/" + name, name + "_SkeletonData.asset");
     if (!data) co_return;
     figurePet->SetData(data);
+    figurePet->left = true;  // towards its master
     figurePet->Play("idle", true);
   }
 
@@ -86,8 +87,8 @@ class PopupPetLoveEffectGet final : public PopupOf<PBPetLoveEffectGet> {
     OkBtn->node().SetActive(true);
   }
   Task<> PlaySound() {
-    auto clip = co_await Managers::Resource().LoadAsync<AudioClip>(
-        "ui_sfx/pet/petEquip", pet_->equipSound.str() + ".wav");
+    auto clip = co_await Managers::Resource().LoadAsync<AudioClip>("ui_sfx/pet/petEquip",
+                                                                   pet_->equipSound.str() + ".wav");
     if (clip) Managers::Sound().PlayAudioClipEffectSound(clip);
   }
 

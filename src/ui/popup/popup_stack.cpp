@@ -6,6 +6,7 @@
 #include "core/tutorial.hpp"
 #include "engine/assets/bundle.hpp"
 #include "engine/ui/controls.hpp"
+#include "ui/popup/banner_popup.hpp"
 
 using Define::EPOPUP_TYPE;
 
@@ -55,7 +56,7 @@ void PopupStack::Init() {
     overlay_ = &covers->overlay->node();
     covers->overlay->clicked.Subscribe(canvas_.get(), [this] { CloseFrontPopupBox(); });
   }
-  Overlay(false);
+  ShowOverlay();
   OnClosePopupSubject.Subscribe(canvas_.get(), [this](bool full) {
     if (full) NextUpdate(canvas_.get(), [] { Managers::Option().UnloadUnusedAssets(); });
   });
@@ -97,7 +98,7 @@ void PopupStack::DestroyClosed() {
     popup->node().SetActive(false);
     popup->node().Destroy();
   }
-  Overlay(!open_.empty());
+  ShowOverlay();
   for (auto& popup : open_)
     if (popup && !full_.empty() && full_.back() == popup->Id()) popup->AblePopup();
   OnClosePopupSubject.Fire(full);
@@ -124,7 +125,7 @@ Task<> PopupStack::Show(Request request) {
   auto name = std::string(EnumName(request.type));
   auto original = co_await Managers::Resource().LoadAsyncGameObject("popup/" + name, name + ".prefab");
   auto* found = original && !dropped() ? original->Original().Get<PopupBase>() : nullptr;
-  if (!found) co_return Overlay(!open_.empty());
+  if (!found) co_return ShowOverlay();
   auto& node = original->Create(&canvas_->node());
   node.SetActive(false);
   Handle<PopupBase> popup = node.Get<PopupBase>();
@@ -146,7 +147,7 @@ void PopupStack::ShowAgain(PopupBase& popup, const Request& request) {
   popup.OnClosePopup();
   std::erase(open_, &popup);
   popup.node().SetActive(false);
-  Overlay(!open_.empty());
+  ShowOverlay();
   popup.node().SetAsLastSibling();
   popup.isRecycle = true;
   Fill(popup, request);
@@ -178,7 +179,7 @@ void PopupStack::Finish(PopupBase& popup) {
     }
   open_.push_back(&popup);
   OnshowPopupSubject.Fire();
-  if (popup.isBackground) Overlay(true);
+  ShowOverlay();
 }
 
 // Closing ----------------------------------------------------------------------------------------
@@ -224,7 +225,7 @@ void PopupStack::ClearPopupBox() {
   miniPushes_.clear();
   for (auto& popup : std::exchange(open_, {}))
     if (popup) popup->node().Destroy();
-  Overlay(false);
+  ShowOverlay();
 }
 
 // Questions --------------------------------------------------------------------------------------
@@ -271,13 +272,15 @@ void PopupStack::RemoveFocus(PopupBase& popup) {
   std::erase(full_, popup.Id());
 }
 
-void PopupStack::Overlay(bool shown) {
+// Right below the front popup that asked for it: those under it are out of reach. A short notice leaves them as they are.
+void PopupStack::ShowOverlay() {
   if (!overlay_) return;
-  overlay_->SetActive(shown);
+  PopupBase* above = nullptr;
+  for (auto& popup : open_)
+    if (popup && popup->isBackground && (!above || !dynamic_cast<BannerPopup*>(popup.get()))) above = popup.get();
+  overlay_->SetActive(above);
   overlay_->SetAsLastSibling();
-  if (auto* front = open_.empty() ? nullptr : open_.back().get())
-    overlay_->SetSiblingIndex(front->node().SiblingIndex());  // right below it: those under it are out of reach
-  else overlay_->SetAsFirstSibling();
+  overlay_->SetSiblingIndex(above ? above->node().SiblingIndex() : 0);
 }
 void PopupStack::Cover(Handle<Node>& cover, bool shown) {
   if (!cover) return;

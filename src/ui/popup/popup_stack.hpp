@@ -96,7 +96,7 @@ class PopupStack final : public PopupManager {
   void Fill(PopupBase& popup, const Request& request);
   static void ShowMenu(const Request& request);
   void Finish(PopupBase& popup);
-  void Overlay(bool shown);
+  void ShowOverlay();
   static void Cover(Handle<Node>& cover, bool shown);
   bool CheckContentLockState(Define::EPOPUP_TYPE type);
 

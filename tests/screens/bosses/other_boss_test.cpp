@@ -18,13 +18,18 @@ struct OtherBosses : Guest {
     Guest::SetUp();
     Open(EPOPUP_TYPE::PopupOtherBossSelect);
   }
-  BossBattleInfo* Fights() {                 // as soon as blows count
-    auto* scene = Seen<BossSceneBase>();
-    bool ready = scene && Happens([&] { return scene->BattleInfo && scene->BattleInfo->battleStat.Get() == EBATTLE_STATE::BATTLE; });
+  BossBattleInfo* Fights() {                 // another fight than the one before, as soon as blows count
+    Handle<BossSceneBase> before = scene;
+    bool ready = Happens([&] {
+      scene = Scene::FindFirst<BossSceneBase>();
+      return scene && scene.get() != before.get() && scene->BattleInfo && scene->BattleInfo->battleStat.Get() == EBATTLE_STATE::BATTLE;
+    });
     if (!ready) return nullptr;
     scene->BattleInfo->testGodModeType = Define::GodModeType::Player;
     return dynamic_cast<BossBattleInfo*>(scene->BattleInfo.get());
   }
+  Handle<BossSceneBase> scene;
+
   bool CanPress(std::string_view member) {
     return Happens([&] { return Find(member) && Part(member).interactable; });
   }
@@ -149,7 +154,25 @@ TEST_F(OtherBosses, ATrialGoesOnWhereItStopped) {
   EXPECT_LT(scores.GetOtherBossHP(OtherScoreBossType::Boss1), 120'000);
   Picture("trialReward");
   Click("rewardResultCloseBtn");
+
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupOtherBossTrialSelectUI));
+  auto wounded = scores.GetOtherBossHP(OtherScoreBossType::Boss1);
+  Click("enterBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupOtherBossTrialEntrance));
+  Pass(1);
+  Click("startBtn");
+  fight = Fights();
+  ASSERT_TRUE(fight);
+  EXPECT_EQ(fight->Show().phase, 2);
+  EXPECT_LE(fight->boss->hp, wounded);
+  ASSERT_TRUE(Happens([&] { return fight->CheatMonsterDie(), IsOpen(EPOPUP_TYPE::PopupOtherBossTrialDungeonResult); }));
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupOtherBossTrialDungeonResult));
+  EXPECT_EQ(Words("currentWaveText"), "Waves cleared: 3");
+  ASSERT_TRUE(CanPress("confirmBtn"));
+  Click("confirmBtn");
+  Click("closeBtn");                         // it shall not count
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupOtherBossTrialSelectUI));
+  EXPECT_EQ(scores.GetClearWave(OtherScoreBossType::Boss1), 1);
   Click("closeBtn");
   EXPECT_TRUE(Reaches("AFKTrainingScene"));
 }

@@ -88,6 +88,8 @@ TEST_F(Challenge, AFloorThatStandsStillCanBeLeft) {
   exit->node().Get<Button>()->Click();
   ASSERT_TRUE(Opens(EPOPUP_TYPE::PopupYesNo));
   Managers::Get<PopupStack>().GetActivePopupBox(EPOPUP_TYPE::PopupYesNo)->node().Find("OkBtn")->Get<Button>()->Click();
+  ASSERT_TRUE(Happens([] { return Managers::Scene().MoveScene(); }));
+  map->SetCommanderModePause(true);          // while it goes
   EXPECT_TRUE(Reaches("AFKTrainingScene"));
 }
 

@@ -52,7 +52,7 @@ class PopupSelectRankerwar final : public PopupBase {
       UpdateSeasonUI();
     });
     Events().OnCheckWorldRankerArenaRankingAck.Subscribe(this, [this] { ShowMine(); });
-    Every(60, this, [this] { if (!asked_.Waiting()) ZKUserInfo::CheckTotalRankerWarSeason(); });
+    Every(60, this, [this] { if (!asked_.Waiting()) ZKUserInfo::CheckTotalRankerWarSeason(); }, FirstTick::AtOnce);
     tier1LostObj->SetActive(false);
     tier2LostObj->SetActive(false);
     War().CheckSendPacketTotalwarrankChange();

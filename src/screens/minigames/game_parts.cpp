@@ -55,6 +55,7 @@ void Machine::Awake() {
     auto& figure = node().AddChild(look).Add<Figure>();
     figure.node().GetOrAdd<RectTransform>().Stretch();
     figure.node().Add<LayoutElement>().ignoreLayout = true;
+    figure.node().SetActive(false);                          // until it is known how it looks
     figures_.push_back(&figure);
     ++loading_;
     Run(Load(&figure, look));
@@ -65,6 +66,7 @@ Task<> Machine::Load(Handle<Figure> figure, std::string look) {
   auto data = co_await Managers::Resource().LoadAsync<FigureData>("ui/minigames", look + "_SkeletonData.asset");
   --loading_;
   if (!data) co_return;
+  figure->node().SetActive(true);
   figure->SetData(data);
   figure->Play("idle", true);
 }

@@ -214,10 +214,10 @@ void PopupStack::CloseAllPopupBox() {
   for (auto popup : std::vector(open_))
     if (popup && popup->popupboxType != EPOPUP_TYPE::PopupLock) Close(*popup);
 }
-// Like the back key: a result that leads out of its fight does so whichever way it is closed.
+// As the back key does: some popups lead on to somewhere when they close, or can't be closed yet.
 void PopupStack::CloseFrontPopupBox() {
   auto* front = open_.empty() ? nullptr : open_.back().get();
-  if (front && front->popupboxType != EPOPUP_TYPE::PopupNetWait && !front->isFullPopup) front->PressBackButton();
+  if (front && front->popupboxType != EPOPUP_TYPE::PopupNetWait && !front->isFullPopup && !front->Closing()) front->PressBackButton();
 }
 void PopupStack::ClearPopupBox() {
   ++clears_;

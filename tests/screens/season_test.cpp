@@ -7,6 +7,7 @@
 #include "state/change_set.hpp"
 #include "state/events/awakening.hpp"
 #include "state/events/events.hpp"
+#include "state/events/popup_events.hpp"
 #include "state/events/time_events.hpp"
 #include "state/missions/mission_lists.hpp"
 #include "state/units/units.hpp"
@@ -215,4 +216,12 @@ TEST_F(Season, TheWeeksExtrasAreToldWithThoseOfTheNext) {
 TEST_F(Season, TheRabbitTellsThatTheGiftPassIsFree) {
   Open(EPOPUP_TYPE::PopupAttendance_10day);
   EXPECT_TRUE(Happens([&] { return Find("rabbit_bubble_text") && Words("rabbit_bubble_text") == Text(70377); }));
+}
+
+TEST_F(Season, TheNewsComeWithPicturesFromTheServer) {
+  world.server.game.gifts = true;
+  Managers::Server().Send(GetPopupBannerReq());
+  ASSERT_TRUE(Happens([] { return !ZKUserInfo::GetAllPopupBannerEnableList().empty(); }));
+  Open(EPOPUP_TYPE::PopupEventBanner);
+  EXPECT_TRUE(Happens([&] { return Find("smallBannerScrollView/image"); }));  // hidden until it has come
 }

@@ -29,7 +29,15 @@ struct OtherBosses : Guest {
     return dynamic_cast<BossBattleInfo*>(scene->BattleInfo.get());
   }
   Handle<BossSceneBase> scene;
+  std::int64_t me = 0, mateID = 0;
 
+  void Befriend(Visitor& mate) {
+    mateID = mate.SignIn("Una")->AccountID;
+    me = ZKUserInfo::GetAccountID();
+    mate.Ask("SendFriend", {{"FriendID", me}});
+    Managers::Server().Send(AcceptFriendReq(mateID));
+    ASSERT_TRUE(Happens([this] { return ZKUserInfo::GetFriendState(mateID) == FriendStateType::Friend; }));
+  }
   bool CanPress(std::string_view member) {
     return Happens([&] { return Find(member) && Part(member).interactable; });
   }
@@ -37,11 +45,7 @@ struct OtherBosses : Guest {
 
 TEST_F(OtherBosses, FriendsBringDownABossTogether) {
   Visitor mate(world.server);
-  auto mateID = mate.SignIn("Una")->AccountID, me = ZKUserInfo::GetAccountID();
-  mate.Ask("SendFriend", {{"FriendID", me}});
-  Managers::Server().Send(AcceptFriendReq(mateID));
-  ASSERT_TRUE(Happens([=] { return ZKUserInfo::GetFriendState(mateID) == FriendStateType::Friend; }));
-
+  Befriend(mate);
   world.server.game.luck = {0};              // the first boss of all
   Click("otherBossBtn");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupOtherBossSelectUI));
@@ -87,6 +91,31 @@ TEST_F(OtherBosses, FriendsBringDownABossTogether) {
   Click("rewardBtn");
   ASSERT_TRUE(Happens([] { return !IsOpen(EPOPUP_TYPE::PopupOtherBossEntrance); }));
   EXPECT_FALSE(ZKUserInfo::my.otherBossInfo->IsOpenMyOtherBoss());  // he may open the next one
+}
+
+TEST_F(OtherBosses, AFriendsBossIsFoughtOnce) {
+  Visitor mate(world.server);
+  Befriend(mate);
+  mate.Ask("OpenOtherWorldBoss", {{"broadCastType", int(BroadCastType::OtherWorldBossFriend)}});
+  Click("otherBossBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupOtherBossSelectUI));
+  ASSERT_TRUE(CanPress("challengeBtn"));
+  Click("challengeBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupOtherBossEntrance));
+  Click("startBtn");
+  auto* fight = Fights();
+  ASSERT_TRUE(fight);
+  Pass(3);
+  fight->SetStop();
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupOtherBossResult));
+  EXPECT_TRUE(Find("rewards/textCount"));
+  Click("confirm");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupOtherBossSelectUI));
+  ASSERT_TRUE(Happens([&] { return Find("compeleteObj"); }));
+  EXPECT_FALSE(Find("challengeBtn"));
+  Picture("fought");
+  Click("backBtn");
+  EXPECT_TRUE(Reaches("AFKTrainingScene"));
 }
 
 TEST_F(OtherBosses, ABossThatGotAwayIsCalledBackOnce) {

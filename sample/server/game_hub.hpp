@@ -20,9 +20,10 @@ class GameHub final : public HubServer {
   std::string chatAddress;
   Ref<ServerShopData> shop;                      // all that is sold
   List<Ref<UserTimeEvent>> events;               // that every player takes part in
+  List<Ref<PopupBanner>> news;
   bool rich = false;                             // new players have some of everything, and all is open to them
   bool prologue = false;                         // new players begin with it
-  bool gifts = false;                            // for who comes back each day
+  bool gifts = false;                            // for who comes back each day, and news
   Event<const std::string&, const Record&> asked;  // every request, by name
 
   // What tests make go wrong, or right

@@ -50,7 +50,14 @@ std::string ListOfRequests() {
 SampleServer::SampleServer(ServerOptions options) : web_(options.port), players(options.players), content_(options.content), name_(options.name) {
   ReadTables(content_);
   game.chatAddress = Address("ChatServer");
-  game.events = FromJson<LoginAccountData>(ReadFile(content_ / "events.json").value_or("{}"))->userTimeEvent;
+  auto goingOn = FromJson<LoginAccountData>(ReadFile(content_ / "events.json").value_or("{}"));
+  game.events = goingOn->userTimeEvent;
+  game.news = goingOn->popupBanners;
+  for (auto& banner : game.news) {
+    banner->uidBanner = banner->Index;
+    banner->playformType = Defines::PlatformType::All;
+    banner->downloadURL = Address("news/" + banner->downloadURL.str());
+  }
   for (auto& event : game.events)                            // some are known by a number of their own
     if (!event->UUID) event->UUID = int(event->eventType) * 1000 + event->eventSubID;
   game.rich = options.rich;
@@ -93,6 +100,11 @@ WebAnswer SampleServer::Answer(const WebCall& call) {
   if (call.path.starts_with("/Store/")) return store.Answer(call);
   if (call.path.starts_with("/Translation/")) return Translate(call);
   if (call.path == "/Country") return {.body = "1;FR;FRA;France", .type = "text/plain"};
+  if (call.path.starts_with("/news/")) {                     // the only picture of a bundle
+    auto bundle = Bundle::Open(SafeJoin(content_ / "linux", call.path.substr(1) + "/root").value_or(""));
+    auto picture = bundle ? bundle->Load<TextAsset>("sprites.png") : nullptr;
+    return picture ? WebAnswer{.body = picture->text, .type = "image/png"} : WebAnswer{.status = 404};
+  }
   if (call.path == "/page/requests") return {.body = ListOfRequests(), .type = "text/plain"};
   if (call.path.starts_with("/page/")) return Page(call.path.substr(6), players, content_);
   ++files;

@@ -1,11 +1,14 @@
 // The story is played on its maps, against the sample server.
 #include "../world.hpp"
+#include "battle/hud/effect_icons.hpp"
 #include "battle/hud/speech.hpp"
 #include "battle/hud/start_effect.hpp"
 #include "battle/map/mission.hpp"
 #include "battle/rules.hpp"
 #include "core/game_connection.hpp"
 #include "engine/ui/controls.hpp"
+#include "engine/ui/input.hpp"
+#include "engine/ui/pointer.hpp"
 #include "net/game/game_server_manager.hpp"
 #include "scenes/auth/guest_entry.hpp"
 #include "scenes/battle/battle_scene.hpp"
@@ -45,6 +48,11 @@ struct StoryMap : testing::Test {
   void Begin(std::int64_t story) {
     Managers::Server().Send(StartStoryReq(story));
     ASSERT_TRUE(Enters(ECONTENT_TYPE::STORY));
+  }
+  void BeginByHand() {                       // as soon as the player can act
+    Begin(101010100);
+    Side().autoData.isAutoMoveAndUltimateSkill = false;
+    ASSERT_TRUE(Happens([&] { return !Scene::FindNode("ingame_loading") && scene->DungeonState().GetDungeonState() == EDUNGEON_STATE::BATTLE; }));
   }
   DungeonPlayerInfo& Side() { return *scene->BattleInfo->GetLocalPlayer(); }
   int Mission() { return scene->BattleInfo->currentMissionCollision ? scene->BattleInfo->currentMissionCollision->eventID.value : 0; }
@@ -98,6 +106,33 @@ TEST_F(StoryMap, AFightIsAnnouncedAndRingsTellWhoIsOnOnesSide) {
   EXPECT_TRUE(ringed(*Side().GetLeader()));
   for (auto* unit : Scene::FindAll<UnitLogic>()) if (unit->owner->IsMonster) EXPECT_FALSE(ringed(*unit));
   EXPECT_TRUE(Happens([&] { return !entry->node().ActiveSelf(); }));
+}
+
+TEST_F(StoryMap, TheStickOnTheScreenLeadsTheParty) {
+  BeginByHand();
+  float from = Side().GetLeader()->Position().x;
+  auto corners = Scene::FindFirst<Joystick>()->rect().Corners();
+  auto stick = ((corners[0] + corners[2]) / 2).XY();
+  Input::PressPointer(stick);
+  Input::MovePointer(stick + Vec2{60, 0});
+  Loop::Frames(20, 0.05);
+  Input::ReleasePointer(stick);
+  EXPECT_GT(Side().GetLeader()->Position().x, from + 1);
+}
+
+TEST_F(StoryMap, ATapOnAUnitsEffectsTellsMoreAboutThem) {
+  BeginByHand();
+  auto& leader = *Side().GetLeader();
+  leader.TakeDeBuff(&leader, EDEBUFF_TYPE::DEF_DOWN_PER, 12.5f, 600, EUNIT_STATE::ACTIVE_SKILL);
+  DebuffIconUI* icon = nullptr;
+  ASSERT_TRUE(Happens([&] {
+    icon = Scene::FindFirst<DebuffIconUI>();
+    return icon && icon->node().GetInParents<Canvas>()->Enabled();  // no cutscene plays any more
+  }));
+  Loop::Frames(2, 0.05);
+  EXPECT_FALSE(Scene::FindNode("remainTime"));
+  Pointers::Tap(icon->node());
+  EXPECT_TRUE(Happens([] { return Scene::FindNode("remainTime"); }));  // of the one effect
 }
 
 TEST_F(StoryMap, WhoComesBackGoesOnFromTheLastSavePoint) {

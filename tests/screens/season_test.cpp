@@ -1,5 +1,6 @@
 // What the season brings, against the sample world's server.
 #include "guest.hpp"
+#include "battle/scene.hpp"
 #include "core/game_server_events.hpp"
 #include "core/missions.hpp"
 #include "model/lists.hpp"
@@ -7,6 +8,7 @@
 #include "state/change_set.hpp"
 #include "state/events/awakening.hpp"
 #include "state/events/events.hpp"
+#include "state/events/popup_events.hpp"
 #include "state/events/time_events.hpp"
 #include "state/missions/mission_lists.hpp"
 #include "state/units/units.hpp"
@@ -43,6 +45,15 @@ TEST_F(Season, TheWarLeadsToItsWavesAndWhatBelongsToIt) {
   ASSERT_TRUE(Happens([&] { return Part("startBtn").IsInteractable(); }));
   Click("startBtn");
   EXPECT_TRUE(Reaches("SeasonAfkTraining"));
+  Pass(1);
+  CurrentScene<IGameData>()->Leave();
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupWaveDungeonResult));
+  Stack().CloseFrontPopupBox();                              // a tap beside it: not before it was seen
+  EXPECT_TRUE(IsOpen(EPOPUP_TYPE::PopupWaveDungeonResult));
+  Pass(5);
+  Stack().CloseFrontPopupBox();                              // the day's rewards go first
+  Stack().CloseFrontPopupBox();
+  EXPECT_TRUE(Reaches("AFKTrainingScene"));
 }
 
 TEST_F(Season, AWarWithoutEventsTellsWhenTheyBegin) {
@@ -215,4 +226,12 @@ TEST_F(Season, TheWeeksExtrasAreToldWithThoseOfTheNext) {
 TEST_F(Season, TheRabbitTellsThatTheGiftPassIsFree) {
   Open(EPOPUP_TYPE::PopupAttendance_10day);
   EXPECT_TRUE(Happens([&] { return Find("rabbit_bubble_text") && Words("rabbit_bubble_text") == Text(70377); }));
+}
+
+TEST_F(Season, TheNewsComeWithPicturesFromTheServer) {
+  world.server.game.gifts = true;
+  Managers::Server().Send(GetPopupBannerReq());
+  ASSERT_TRUE(Happens([] { return !ZKUserInfo::GetAllPopupBannerEnableList().empty(); }));
+  Open(EPOPUP_TYPE::PopupEventBanner);
+  EXPECT_TRUE(Happens([&] { return Find("smallBannerScrollView/image"); }));  // hidden until it has come
 }

@@ -19,7 +19,10 @@ class EffectDetail : public Component {
   template <class... Value>
   void Show(int skillName, bool lasts, const Value&... value) {
     auto& strings = Managers::String();
-    if (auto info = EffectTexts::InfoOf(*effect)) {
+    auto info = EffectTexts::InfoOf(*effect);
+    title->node().SetActive(bool(info));
+    desc->node().SetActive(bool(info));
+    if (info) {
       title->SetText(strings.GetString(skillName));
       desc->SetText(strings.GetString(info->nameStr), value...);
     }
@@ -59,6 +62,7 @@ class BuffDebuffDetailUI final : public Component {
 
   void Init(UnitLogic& unit) {
     targetUnit = &unit;
+    node().SetActive(true);
     auto row = DataManager::GetUnitInfo(unit.UnitID());
     if (!row) return;
     profileImage->Init(unit.UnitID());
@@ -90,7 +94,8 @@ class BuffDebuffDetailUI final : public Component {
     UpdateUI();
   }
   void UpdateUI() {
-    if (!ActiveAndEnabled() || !targetUnit) return;
+    if (!ActiveAndEnabled()) return;
+    if (!targetUnit || targetUnit->IsDie()) return node().SetActive(false);
     passingBuffs_.Show(targetUnit->listBuff, [](auto& buff) { return !buff.IsInfiniteBuff(); });
     lastingBuffs_.Show(targetUnit->listBuff, [](auto& buff) { return buff.IsInfiniteBuff(); });
     passingDebuffs_.Show(targetUnit->listDebuff, [](auto& debuff) { return debuff.debuffTime != Unlimited; });
@@ -101,6 +106,10 @@ class BuffDebuffDetailUI final : public Component {
   EffectRows<BuffDetailUI> passingBuffs_{buffIconOrigin, activeParent}, lastingBuffs_{buffIconOrigin, passiveParent};
   EffectRows<DebuffDetailUI> passingDebuffs_{debuffIconOrigin, activeParent}, lastingDebuffs_{debuffIconOrigin, passiveParent};
 };
+
+void ShowEffectDetails(UnitLogic& unit) {
+  if (auto* details = Scene::FindFirst<BuffDebuffDetailUI>(Hidden::Include)) details->Init(unit);
+}
 
 static const Registered<BuffDetailUI> buffRow("BuffDetailUI");
 static const Registered<DebuffDetailUI> debuffRow("DebuffDetailUI");

@@ -1,5 +1,6 @@
 #include "battle/hud/effect_icons.hpp"
 
+#include "engine/ui/controls.hpp"
 #include "state/icons.hpp"
 
 namespace {
@@ -26,6 +27,7 @@ void CCIconUI::Init(Ref<CrowdControl> shown) {
 void BuffDebuffUI::Start() {
   buffIconOrigin->node().SetActive(false);
   debuffIconOrigin->node().SetActive(false);
+  node().GetOrAdd<Button>().clicked.Subscribe(this, [this] { if (targetUnit) ShowEffectDetails(*targetUnit); });
   Every(0.1, this, [this] { if (ActiveAndEnabled() && targetUnit) UpdateUI(); }, FirstTick::AtOnce);
 }
 void BuffDebuffUI::UpdateUI() {

@@ -63,6 +63,7 @@ class CCIconUI final : public EffectIcon<CrowdControl> {
   void Init(Ref<CrowdControl> shown);
 };
 
+// A tap tells more about them.
 class BuffDebuffUI final : public Component {
  public:
   Link<Node> buffUI{this, "buffUI"}, debuffUI{this, "debuffUI"};
@@ -76,3 +77,5 @@ class BuffDebuffUI final : public Component {
   EffectRows<BuffIconUI> buffs_{buffIconOrigin, buffUI};
   EffectRows<DebuffIconUI> debuffs_{debuffIconOrigin, debuffUI};
 };
+
+void ShowEffectDetails(UnitLogic& unit);     // effect_details.cpp: where the display has a panel for them

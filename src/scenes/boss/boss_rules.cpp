@@ -19,7 +19,7 @@ void BossBattleInfo::Init(Vec3 start, DungeonPlayerInfo& own, DungeonPlayerInfo&
 void BossBattleInfo::CountDamage(UnitLogic& unit) {
   unit.OnDamageEvent.Subscribe(this, [this](std::int64_t change) {
     auto& [score, rate, time, limit, phase] = scoreDungeonData;
-    score -= rate == 1 ? change : std::int64_t(rate * float(change));
+    score -= rate ? std::int64_t(*rate * float(change)) : change;
   });
 }
 
@@ -30,7 +30,8 @@ void BossBattleInfo::FrameMove(float delta) {
     approach_.wait -= delta;
     if (approach_.wait > 0) return;
     isSort = true;
-    return walkIn.Begin(*this, *player, *enemyDungeonPlayer, approach_.forward);
+    walkIn.Begin(*this, *player, *enemyDungeonPlayer, approach_.forward);
+    if (!approach_.atOnce) return;
   }
   if (battleStat.Get() == EBATTLE_STATE::SORT) {
     for (auto& unit : enemyDungeonPlayer->listUnit)

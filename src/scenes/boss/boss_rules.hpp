@@ -7,7 +7,7 @@
 
 struct BossFightData {
   std::int64_t score = 0;
-  float scoreRate = 1;                     // of the damage
+  std::optional<float> scoreRate;          // of the damage; none: each point is one
   float currentTime = 0, limitTime = 0;    // seconds of the fight
   int phase = 0;
 };
@@ -15,6 +15,7 @@ struct BossFightData {
 struct BossApproach {                      // how the sides meet
   float halfGap = 5, forward = 2;          // how far from the start they stand, and what they come towards each other
   float wait = 2, rest = 2;                // seconds until they set out, and once they stand
+  bool atOnce = false;                     // the step in which they set out counts for the walk
 };
 
 class BossBattleInfo : public DungeonBattleInfo, public IStoppable {

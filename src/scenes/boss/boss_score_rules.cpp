@@ -17,13 +17,15 @@ float SecondsOf(int phase) { return float(DataManager::GetBossScorePhaseLimit(Ch
 }  // namespace
 
 void BossScoreDungeonLocalBattleInfo::Init(Vec3 start, DungeonPlayerInfo& own, DungeonPlayerInfo& enemy) {
-  BossBattleInfo::Init(start, own, enemy, SecondsOf(0),
-                       {.halfGap = 3, .forward = 0, .wait = 0.5f, .rest = 0.5f});
+  auto& training = ZKUserInfo::my.traningData->data;
+  BossBattleInfo::Init(start, own, enemy, training ? SecondsOf(0) : 0,
+                       {.halfGap = 3, .forward = 0, .wait = 0.5f, .rest = 0.5f, .atOnce = true});
+  scoreDungeonData.scoreRate = 1;
   bossUnitLogic = dynamic_cast<BossUnitLogic*>(boss.get());
   if (!bossUnitLogic) throw std::runtime_error("nobody here can be fought for a score");
   keepsSlowness = ZKUserInfo::CheckClientCustomTimeEvent(Define::ClientCustomTimeEventType::Client8);
   overruns = true;
-  if (auto& training = ZKUserInfo::my.traningData->data)
+  if (training)
     if (auto last = DataManager::GetBossScoreMaxPhaseInfo(Chosen(), training->floor)) maxPhase = last->phase;
   CountDamage(*bossUnitLogic);
 }
@@ -32,7 +34,7 @@ BossBattleInfo::Shown BossScoreDungeonLocalBattleInfo::Show() const {
   auto& [score, rate, time, limit, phase] = scoreDungeonData;
   return {.phase = std::min(phase, maxPhase) + 1,
           .phases = maxPhase + 1,
-          .rate = rate,
+          .rate = *rate,
           .added = int(SecondsOf(phase)),
           .changing = limit - time < 1};
 }

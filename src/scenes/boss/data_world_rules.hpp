@@ -11,7 +11,7 @@ class DataWorldDungeonLocalBattleinfo final : public BossBattleInfo {
   void Init(Vec3 start, DungeonPlayerInfo& own, DungeonPlayerInfo& enemy,
             Ref<DataWorldAreaInfoScript> attacked, Areas held);
   Shown Show() const override {
-    return {.phase = scoreDungeonData.phase + 1, .rate = scoreDungeonData.scoreRate};
+    return {.phase = scoreDungeonData.phase + 1, .rate = *scoreDungeonData.scoreRate};
   }
 
  private:

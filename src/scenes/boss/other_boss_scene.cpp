@@ -24,7 +24,7 @@ class OtherWorldBossLocalBattleinfo final : public BossBattleInfo {
     endsWithBoss = true;
     for (auto& unit : enemy.listUnit) if (unit) CountDamage(*unit);
   }
-  Shown Show() const override { return {.rate = scoreDungeonData.scoreRate}; }
+  Shown Show() const override { return {.rate = *scoreDungeonData.scoreRate}; }
 };
 
 class OtherWorldBossLocalSceneInit final : public BossSceneBase {

@@ -57,8 +57,10 @@ void BossScoreDungeonListScrollViewItem::Init(const Ref<BossScoreInfoScript>& bo
   redDot->SetContent(ContentOf(boss->bossType), ContentsOpenType::Boss);
   recommandPower->SetText(Extension::ValueToString(boss->recommandPower));
   constexpr int NoRecord = 25856;
-  auto best = ThisWeek(boss->bossType).score;
-  bestScore->SetPlain(best > 0 ? Extension::ValueToString(best) : Managers::String().GetString(NoRecord));
+  auto record = RecordOf(boss->bossType);
+  bool known = record && record->weekData && record->weekData->bestScore >= 0;
+  bestScore->SetPlain(known ? Extension::ValueToString(record->weekData->bestScore)
+                            : Managers::String().GetString(NoRecord));
   List<Ref<ItemData>> rewards;
   auto locked = ZKUserInfo::GetLockItemList();
   for (auto& row :

@@ -51,11 +51,12 @@ void BossScoreDungeonWeekRankUI::Show() {
   rankScrollView->node().SetActive(!rewards && !places.empty());
   rankNoneOnj->SetActive(!rewards && places.empty());
   rankRewardScrollView->node().SetActive(rewards);
-  if (rewards)
-    rankRewardScrollView->SetItemList(
-        BossScores::RankRewards(boss_, OfGuilds() ? BossScoreDungeonRewardType::AllGuildRank
-                                                  : BossScoreDungeonRewardType::PersonalRank));
-  else rankScrollView->Show(places);
+  if (!rewards) return rankScrollView->Show(places);
+  std::optional<BossScoreDungeonRewardType> ranking;
+  if (subTabObj->ActiveSelf())
+    ranking =
+        OfGuilds() ? BossScoreDungeonRewardType::AllGuildRank : BossScoreDungeonRewardType::PersonalRank;
+  rankRewardScrollView->SetItemList(BossScores::RankRewards(boss_, ranking));
 }
 
 static const Registered<BossScoreDungeonWeekRankUI> registered("BossScoreDungeonWeekRankUI");

@@ -67,9 +67,10 @@ std::vector<BossReward> DailyRewards(Boss boss, const Best& now, const Best& bef
   }
   return rewards;
 }
-std::vector<BossReward> RankRewards(Boss boss, Defines::BossScoreDungeonRewardType type) {
-  auto bands = Tables().BossScoreRankingReward.All(&BossScoreRankingRewardScript::BossType, boss,
-                                                   [=](auto& band) { return band.RewardType == type; });
+std::vector<BossReward> RankRewards(Boss boss, std::optional<Defines::BossScoreDungeonRewardType> ranking) {
+  auto bands = Tables().BossScoreRankingReward.All(
+      &BossScoreRankingRewardScript::BossType, boss,
+      [=](auto& band) { return !ranking || band.RewardType == *ranking; });
   std::ranges::stable_sort(bands, {}, [](auto& band) { return band->rankStart; });
   auto record = RecordOf(boss);
   int rank = record && record->weekData ? record->weekData->rank : 0;
@@ -77,7 +78,7 @@ std::vector<BossReward> RankRewards(Boss boss, Defines::BossScoreDungeonRewardTy
   for (auto& band : bands)
     rewards.push_back({.goal = RankBand(band->rankStart, band->rankEnd),
                        .items = RewardsOf(*band),
-                       .reached = type == Defines::BossScoreDungeonRewardType::PersonalRank &&
+                       .reached = band->RewardType == Defines::BossScoreDungeonRewardType::PersonalRank &&
                                   band->rankStart <= rank && rank <= band->rankEnd});
   return rewards;
 }

@@ -22,6 +22,7 @@ Icons::Icon ArtOf(const char* what, Boss boss);
 bool Reaches(const Best& best, const BossScoreDailyRewardScript& goal);
 // What a day's best earns, the smallest first. What `now` has reached and `before` hadn't is new.
 std::vector<BossReward> DailyRewards(Boss boss, const Best& now, const Best& before);
-std::vector<BossReward> RankRewards(Boss boss, Defines::BossScoreDungeonRewardType type);
+// Of one ranking, or of all that the boss has
+std::vector<BossReward> RankRewards(Boss boss, std::optional<Defines::BossScoreDungeonRewardType> ranking);
 
 }  // namespace BossScores

@@ -33,6 +33,11 @@ Task<> EventScoreRewardScrollView::ScrollToLast() {
 namespace {
 
 LocalTempEvnetScoreData& Fought() { return Managers::LocalTempData().eventScoreData; }
+std::int64_t TodaysBest(std::int64_t dungeon) {
+  auto score =
+      ZKUserInfo::my.eventScoreDungeonInfo->GetEventScoreDungeonData(dungeon, EventScoreRewardType::Basic);
+  return score ? score->dayBestScore : 0;
+}
 
 class PopupEventScoreDungeonResult final : public PopupOf<PBEventScoreDungeonResult, ScoreResult> {
  public:
@@ -50,6 +55,7 @@ class PopupEventScoreDungeonResult final : public PopupOf<PBEventScoreDungeonRes
     co_await Show({.party = run.partyType,
                    .score = run.lastestEventScore,
                    .toBeat = run.eventScorePrebestScore,
+                   .best = TodaysBest(run.dungeonID),
                    .from = from});
     if (!EarnsMore(run)) co_return lockObj->SetActive(false);
     auto rewards = New<PBEventScoreDungeonResultRewards>();
@@ -93,9 +99,7 @@ class PopupEventScoreDungeonResultRewards final : public PopupOf<PBEventScoreDun
  private:
   void Start() override {
     closeBtn->clicked.SubscribeFirst(0.5, this, [this] { Close(); });
-    auto today = ZKUserInfo::my.eventScoreDungeonInfo->GetEventScoreDungeonData(arg->dungeonID,
-                                                                                EventScoreRewardType::Basic);
-    dayScoreText->SetText(Extension::ValueToString(today ? today->dayBestScore : 0));
+    dayScoreText->SetText(Extension::ValueToString(TodaysBest(arg->dungeonID)));
     specialText->node().SetActive(!arg->specialName.empty());
     specialText->SetText(arg->specialName);
     scrollView->SetItemList(Rows());

@@ -6,7 +6,7 @@
 
 Task<> ScoreResult::Show(Outcome run) {
   score_ = run.score;
-  bestScore->SetPlain(Extension::ValueToString(run.toBeat));
+  bestScore->SetPlain(Extension::ValueToString(run.best.value_or(run.toBeat)));
   newRecordObj->SetActive(false);
   lockObj->SetActive(true);
   closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });

@@ -20,6 +20,7 @@ class ScoreResult : public FoughtParty {
   struct Outcome {
     Defines::PartyType party{};
     std::int64_t score = 0, toBeat = 0;
+    std::optional<std::int64_t> best;  // told as such; none: the one to beat
     std::optional<std::int64_t> from;  // where it begins to count
   };
   Task<> Show(Outcome run);  // ends when the rewards may be shown

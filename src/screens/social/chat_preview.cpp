@@ -65,6 +65,7 @@ class ChatMiniUI final : public Component {
       row.node().GetOrAdd<LayoutElement>().preferredHeight = row.PreferredSize().y > maxHeight ? maxHeight : -1;
     }
     SetOpacity(*view, lines.empty() ? 0 : 1);
+    view->blocksTouches = !lines.empty();
     if (!lines.empty()) Tweens::Fade(*view, 0.3f, 10).SetEase(Ease::InQuint);
   }
 };

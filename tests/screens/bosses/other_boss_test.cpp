@@ -18,12 +18,25 @@ struct OtherBosses : Guest {
     Guest::SetUp();
     Open(EPOPUP_TYPE::PopupOtherBossSelect);
   }
-  BossBattleInfo* Fights() {                 // as soon as blows count
-    auto* scene = Seen<BossSceneBase>();
-    bool ready = scene && Happens([&] { return scene->BattleInfo && scene->BattleInfo->battleStat.Get() == EBATTLE_STATE::BATTLE; });
+  BossBattleInfo* Fights() {                 // another fight than the one before, as soon as blows count
+    Handle<BossSceneBase> before = scene;
+    bool ready = Happens([&] {
+      scene = Scene::FindFirst<BossSceneBase>();
+      return scene && scene.get() != before.get() && scene->BattleInfo && scene->BattleInfo->battleStat.Get() == EBATTLE_STATE::BATTLE;
+    });
     if (!ready) return nullptr;
     scene->BattleInfo->testGodModeType = Define::GodModeType::Player;
     return dynamic_cast<BossBattleInfo*>(scene->BattleInfo.get());
+  }
+  Handle<BossSceneBase> scene;
+  std::int64_t me = 0, mateID = 0;
+
+  void Befriend(Visitor& mate) {
+    mateID = mate.SignIn("Una")->AccountID;
+    me = ZKUserInfo::GetAccountID();
+    mate.Ask("SendFriend", {{"FriendID", me}});
+    Managers::Server().Send(AcceptFriendReq(mateID));
+    ASSERT_TRUE(Happens([this] { return ZKUserInfo::GetFriendState(mateID) == FriendStateType::Friend; }));
   }
   bool CanPress(std::string_view member) {
     return Happens([&] { return Find(member) && Part(member).interactable; });
@@ -32,11 +45,7 @@ struct OtherBosses : Guest {
 
 TEST_F(OtherBosses, FriendsBringDownABossTogether) {
   Visitor mate(world.server);
-  auto mateID = mate.SignIn("Una")->AccountID, me = ZKUserInfo::GetAccountID();
-  mate.Ask("SendFriend", {{"FriendID", me}});
-  Managers::Server().Send(AcceptFriendReq(mateID));
-  ASSERT_TRUE(Happens([=] { return ZKUserInfo::GetFriendState(mateID) == FriendStateType::Friend; }));
-
+  Befriend(mate);
   world.server.game.luck = {0};              // the first boss of all
   Click("otherBossBtn");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupOtherBossSelectUI));
@@ -82,6 +91,31 @@ TEST_F(OtherBosses, FriendsBringDownABossTogether) {
   Click("rewardBtn");
   ASSERT_TRUE(Happens([] { return !IsOpen(EPOPUP_TYPE::PopupOtherBossEntrance); }));
   EXPECT_FALSE(ZKUserInfo::my.otherBossInfo->IsOpenMyOtherBoss());  // he may open the next one
+}
+
+TEST_F(OtherBosses, AFriendsBossIsFoughtOnce) {
+  Visitor mate(world.server);
+  Befriend(mate);
+  mate.Ask("OpenOtherWorldBoss", {{"broadCastType", int(BroadCastType::OtherWorldBossFriend)}});
+  Click("otherBossBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupOtherBossSelectUI));
+  ASSERT_TRUE(CanPress("challengeBtn"));
+  Click("challengeBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupOtherBossEntrance));
+  Click("startBtn");
+  auto* fight = Fights();
+  ASSERT_TRUE(fight);
+  Pass(3);
+  fight->SetStop();
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupOtherBossResult));
+  EXPECT_TRUE(Find("rewards/textCount"));
+  Click("confirm");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupOtherBossSelectUI));
+  ASSERT_TRUE(Happens([&] { return Find("compeleteObj"); }));
+  EXPECT_FALSE(Find("challengeBtn"));
+  Picture("fought");
+  Click("backBtn");
+  EXPECT_TRUE(Reaches("AFKTrainingScene"));
 }
 
 TEST_F(OtherBosses, ABossThatGotAwayIsCalledBackOnce) {
@@ -149,7 +183,25 @@ TEST_F(OtherBosses, ATrialGoesOnWhereItStopped) {
   EXPECT_LT(scores.GetOtherBossHP(OtherScoreBossType::Boss1), 120'000);
   Picture("trialReward");
   Click("rewardResultCloseBtn");
+
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupOtherBossTrialSelectUI));
+  auto wounded = scores.GetOtherBossHP(OtherScoreBossType::Boss1);
+  Click("enterBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupOtherBossTrialEntrance));
+  Pass(1);
+  Click("startBtn");
+  fight = Fights();
+  ASSERT_TRUE(fight);
+  EXPECT_EQ(fight->Show().phase, 2);
+  EXPECT_LE(fight->boss->hp, wounded);
+  ASSERT_TRUE(Happens([&] { return fight->CheatMonsterDie(), IsOpen(EPOPUP_TYPE::PopupOtherBossTrialDungeonResult); }));
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupOtherBossTrialDungeonResult));
+  EXPECT_EQ(Words("currentWaveText"), "Waves cleared: 3");
+  ASSERT_TRUE(CanPress("confirmBtn"));
+  Click("confirmBtn");
+  Click("closeBtn");                         // it shall not count
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupOtherBossTrialSelectUI));
+  EXPECT_EQ(scores.GetClearWave(OtherScoreBossType::Boss1), 1);
   Click("closeBtn");
   EXPECT_TRUE(Reaches("AFKTrainingScene"));
 }

@@ -138,6 +138,7 @@ TEST_F(Scores, TheNewcomersBossPaysMoreForFightsWithItsCompanion) {
     ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupEventScoreDungeonResultRewards));
     Click("closeBtn");
     popup = &Stack().GetActivePopupBox(EPOPUP_TYPE::PopupEventScoreDungeonResult)->node();
+    EXPECT_EQ(Words("bestScore"), "12,000");
     auto& kept = *ZKUserInfo::my.eventScoreDungeonInfo;
     EXPECT_EQ(kept.GetBestScore(1, EventScoreRewardType::Basic), 12'000);
     EXPECT_EQ(kept.GetBestScore(1, EventScoreRewardType::Special), companion ? 12'000 : 0);

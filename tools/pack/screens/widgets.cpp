@@ -418,9 +418,11 @@ void Arranger::DressPicture(Object& object, Image* image, Spot spot) {
     } else if (!image->sprite.Get() && image->color.value == Color()) {
       image->caption = ReadableName(node.name);
     }
-    bool told = std::any_of(object.settings.begin(), object.settings.end(), [](auto& one) { return one.text == "preserveAspect"; });
-    if (!told) image->preserveAspect = !bar;
-    image->touchable = node.Get<Selectable>() != nullptr;
+    auto told = [&](const char* name) {
+      return std::any_of(object.settings.begin(), object.settings.end(), [=](auto& one) { return one.text == name; });
+    };
+    if (!told("preserveAspect")) image->preserveAspect = !bar;
+    if (!told("touchable")) image->touchable = node.Get<Selectable>() != nullptr;
   }
   if (!bar) return Fit(object, look, spot, false);
 

@@ -4,6 +4,7 @@
 #include "model/lists.hpp"
 #include "model/popups/items.hpp"
 #include "model/rules/items.hpp"
+#include "scenes/tutorial/check_popup_tutorial.hpp"
 #include "scenes/tutorial/help_overlay.hpp"
 #include "scenes/tutorial/tutorial_manager.hpp"
 #include "screens/items/craft_info.hpp"
@@ -11,6 +12,7 @@
 #include "state/bookmarks.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/recipes.hpp"
+#include "state/user_info.hpp"
 #include "ui/lists/copies.hpp"
 #include "ui/lists/scroll_to_item.hpp"
 #include "ui/popup/examples.hpp"
@@ -201,6 +203,7 @@ class PopupItemCraft final : public PopupOf<PBItemCraft> {
   Link<Button> closeBtn{this, "closeBtn"}, semiTutoBtn{this, "semiTutoBtn"},
       closeSemiTutoBtn{this, "closeSemiTutoBtn"};
   Link<Node> semiTutoObject{this, "semiTutoObject"};
+  Link<CheckPopupTutorial> checkPopupTutorial{this, "checkPopupTutorial"};
 
  private:
   void Start() override {
@@ -220,6 +223,7 @@ class PopupItemCraft final : public PopupOf<PBItemCraft> {
     itemCategoryObj->SetActive(false);
     ShowRecipe();
     OpenFirst();
+    if (!ZKUserInfo::my.Items.empty()) checkPopupTutorial->StartTutorial();
   }
 
   // Tabs ----------------------------------------------------------------------------------------

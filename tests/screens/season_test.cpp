@@ -1,5 +1,6 @@
 // What the season brings, against the sample world's server.
 #include "guest.hpp"
+#include "battle/scene.hpp"
 #include "core/game_server_events.hpp"
 #include "core/missions.hpp"
 #include "model/lists.hpp"
@@ -44,6 +45,15 @@ TEST_F(Season, TheWarLeadsToItsWavesAndWhatBelongsToIt) {
   ASSERT_TRUE(Happens([&] { return Part("startBtn").IsInteractable(); }));
   Click("startBtn");
   EXPECT_TRUE(Reaches("SeasonAfkTraining"));
+  Pass(1);
+  CurrentScene<IGameData>()->Leave();
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupWaveDungeonResult));
+  Stack().CloseFrontPopupBox();                              // a tap beside it: not before it was seen
+  EXPECT_TRUE(IsOpen(EPOPUP_TYPE::PopupWaveDungeonResult));
+  Pass(5);
+  Stack().CloseFrontPopupBox();                              // the day's rewards go first
+  Stack().CloseFrontPopupBox();
+  EXPECT_TRUE(Reaches("AFKTrainingScene"));
 }
 
 TEST_F(Season, AWarWithoutEventsTellsWhenTheyBegin) {

@@ -237,10 +237,13 @@ class PopupItemCraft final : public PopupOf<PBItemCraft> {
       categories_.back()->Add(tab);
     }
   }
+  Ref<ItemCraftScript> Target() const {  // what it was opened for
+    if (arg->resultType <= 0) return nullptr;
+    return Tables().ItemCraft.Find(&ItemCraftScript::resultType, arg->resultType);
+  }
   void OpenFirst() {
-    auto target = arg->resultType > 0 ? Tables().ItemCraft.Find(&ItemCraftScript::resultType, arg->resultType)
-                                      : nullptr;
     if (arg->resultType <= 0) return SelectTab(Tabs()[0]);
+    auto target = Target();
     if (!target) return;
     auto type = target->craftViewType == CraftType::Event ? ETAB_TYPE::EVENT : ETAB_TYPE::NORMAL;
     for (auto& tab : Tabs())
@@ -256,9 +259,8 @@ class PopupItemCraft final : public PopupOf<PBItemCraft> {
     auto recipes =
         Recipes::Sorted(Tables().ItemCraft.All([&](auto& recipe) { return selected.Lists(recipe); }));
     noneObj->SetActive(recipes.empty());
-    auto target = arg->resultType > 0 ? Tables().ItemCraft.Find(&ItemCraftScript::resultType, arg->resultType)
-                                      : nullptr;
-    if (target) arg->resultType = -1;  // it was opened for that one
+    auto target = Target();
+    if (target) arg->resultType = -1;  // once
     itemCraftListScrollView->selectUnit.Set(target ? target->craftID : 0);
     itemCraftListScrollView->SetItemList(recipes);
     itemCraftListScrollView->ShowSelected();

@@ -150,6 +150,35 @@ TEST_F(House, AnExpeditionLeavesAndBringsItsRewards) {
   EXPECT_TRUE(Expeditions::UnderWay().empty());
 }
 
+// Twice the offers have nothing rare. The third ones have, and nobody pays for more.
+TEST_F(House, ASearchPaysUntilItFindsWhatIsWanted) {
+  constexpr std::size_t Draws = 6 * 8;  // for other offers
+  auto& player = *world.server.players.Find(ZKUserInfo::my.accountInfo->AccountID);
+  auto& house = *ZKUserInfo::my.agitData;
+  Open(EPOPUP_TYPE::PopupAgitExpeditionRequestSelect);
+  auto search = popup;
+  Click("filter");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupAgitExpeditionFilter));
+  Click("rareRelicToggle");
+  EXPECT_FALSE(Part<Toggle>("rareRelicToggle").isOn);  // the house is too small
+  player.data->agitData->agitLevel = house.agitData->agitLevel = 5;
+  Click("rareCitizenToggle");
+  EXPECT_FALSE(Part("confirmBtn").interactable);  // in which state?
+  Click("awakedCitizenToggle");
+  EXPECT_FALSE(Part<Toggle>("awakedCitizenToggle").isOn);  // none is
+  Click("rareCitizenToggle");
+  Click("rareRelicToggle");
+  auto& luck = world.server.game.luck;
+  luck.assign(3 * Draws, 0);
+  luck[2 * Draws] = 0.75;  // of the rare grade
+  Click("confirmBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupAgitExpeditionRefresh));
+  Click("refreshBtn");
+  popup = search;
+  ASSERT_TRUE(Happens([&] { return !Find("dimScreen") && house.agitData->expeditionUpdateCount; }));
+  EXPECT_EQ(house.agitData->expeditionUpdateCount, 3);
+}
+
 // Four cards are shuffled; whichever is picked, the expedition brings everything.
 TEST_F(House, ACardEndsAnExpedition) {
   auto offer = Expeditions::Offered()[0];

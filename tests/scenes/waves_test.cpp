@@ -35,6 +35,10 @@ TEST_F(Waves, TheSeasonalTrainingGoesOnUntilItsLastWave) {
   ASSERT_GT(most, 1);
   ASSERT_TRUE(Beats([&] { return Run().GetCurrentWave() > most; }));
   EXPECT_TRUE(Opens(EPOPUP_TYPE::PopupWaveDungeonResult));
+  EXPECT_TRUE(Happens([] {                   // a tap beside it leads home, too
+    Managers::Get<PopupStack>().CloseFrontPopupBox();
+    return Managers::Scene().CurrentSceneType() == Define::Scene::AFKTrainingScene;
+  }));
 }
 
 }  // namespace

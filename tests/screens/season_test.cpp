@@ -1,5 +1,6 @@
 // What the season brings, against the sample world's server.
 #include "guest.hpp"
+#include "battle/scene.hpp"
 #include "core/game_server_events.hpp"
 #include "core/missions.hpp"
 #include "model/lists.hpp"
@@ -44,6 +45,15 @@ TEST_F(Season, TheWarLeadsToItsWavesAndWhatBelongsToIt) {
   ASSERT_TRUE(Happens([&] { return Part("startBtn").IsInteractable(); }));
   Click("startBtn");
   EXPECT_TRUE(Reaches("SeasonAfkTraining"));
+  Pass(1);
+  CurrentScene<IGameData>()->Leave();
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupWaveDungeonResult));
+  Stack().CloseFrontPopupBox();                              // a tap beside it: not before it was seen
+  EXPECT_TRUE(IsOpen(EPOPUP_TYPE::PopupWaveDungeonResult));
+  Pass(5);
+  Stack().CloseFrontPopupBox();                              // the day's rewards go first
+  Stack().CloseFrontPopupBox();
+  EXPECT_TRUE(Reaches("AFKTrainingScene"));
 }
 
 TEST_F(Season, AWarWithoutEventsTellsWhenTheyBegin) {
@@ -224,4 +234,19 @@ TEST_F(Season, TheNewsComeWithPicturesFromTheServer) {
   ASSERT_TRUE(Happens([] { return !ZKUserInfo::GetAllPopupBannerEnableList().empty(); }));
   Open(EPOPUP_TYPE::PopupEventBanner);
   EXPECT_TRUE(Happens([&] { return Find("smallBannerScrollView/image"); }));  // hidden until it has come
+}
+
+TEST_F(Season, AnotherWeekBringsOtherExtrasWhileThePlayerIsInTheHub) {
+  auto group = [] { return ZKUserInfo::my.weeklyContentsBuffInfo->weeklyContentsBuffList[0]->targetBuffGroup; };
+  auto told = [] {
+    std::set<std::string> texts;
+    for (auto* label : Scene::FindAll<Label>()) texts.insert(label->text);
+    return texts;
+  };
+  int before = group();
+  EXPECT_TRUE(told().contains(Text(before == 1 ? 939160 : 939164)));
+  world.server.game.gifts = true;
+  Clock::SetUtc(Clock::Utc() + TimeSpan::Days(7));
+  Managers::Server().Send(GetSeasonDataReq());
+  EXPECT_TRUE(Happens([&] { return group() != before && told().contains(Text(before == 1 ? 939164 : 939160)); }));
 }

@@ -317,7 +317,8 @@ AT(AfterAnswer) {                                // a collection of ignition wea
   SetAccountStats(my, AccountStatType::IgnitionWeaponCollection, stats);
 }
 ANSWER(FusionIgnitionWeapon) {
-  Need(!ask.material.empty() && ask.material.size() % 4 == 0, E_FusionIgnitionWeapon_MaterialCount);
+  Need(!ask.material.empty() && ask.material.size() % 4 == 0 && std::int64_t(ask.material.size()) <= 4 * GetConstValue(ConstDefType::ignitionWeaponFusionMaxCount),
+       E_FusionIgnitionWeapon_MaterialCount);
   auto weaponOf = [](ItemNumber piece) { return Extension::ToID(ItemEquipType::IgnitionWeapon, ExtendedHelper::GetItemType3ID(piece)); };
   auto rarity = GetItemRarityEnum(weaponOf(Need(ask.material[0])));
   Need(int(rarity) <= GetConstValue(ConstDefType::ignitionFusionMaterialMaxRarity), E_FusionIgnitionWeapon_Rarity);

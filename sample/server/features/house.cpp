@@ -1,6 +1,7 @@
 // The player's house: who and what is where, its levels and looks, its guardians, and what it gives each day.
 #include "../answer.hpp"
 #include "account_stats.hpp"
+#include "boosts.hpp"
 #include "state/house/citizens.hpp"
 #include "state/house/house_catalogue.hpp"
 #include "state/units/account_stats.hpp"
@@ -186,8 +187,9 @@ ANSWER(AgitSeafishDayReward) {
   Need(guardian->rewardDaySeason < my.Today(), E_AgitSeafishDayReward_Reward);
   auto row = Need(DataManager::GetSeafishLevelInfo(ask.seafishID, guardian->seafishLevel),
                   E_AgitSeafishDayReward_GetSeafishLevelInfo);
-  say.rewards = my.Gain({ItemOf(row->seafishReward1Type, row->seafishReward1Val),
-                         ItemOf(row->seafishReward2Type, row->seafishReward2Val)});
+  auto boost = BoostOf(my, ContentsType::Agit, std::max(ask.seafishID - 1, 1));
+  say.rewards = my.Gain({ItemOf(row->seafishReward1Type, row->seafishReward1Val * boost),
+                         ItemOf(row->seafishReward2Type, row->seafishReward2Val * boost)});
   guardian->rewardDaySeason = my.Today();
   my.Tell(guardian);
   say.agitSeafishData = guardian;

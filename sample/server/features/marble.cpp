@@ -53,10 +53,11 @@ ANSWER(MarbleStart) {
     }
   };
   go(say.resultRoll, false);
-  for (int stops = 0; stops < 3; ++stops) {
+  constexpr int MostStops = 16;                              // cells may send a player round and round
+  for (int stops = 1;; ++stops) {
     auto cell = CellOf(id, own->currentPoint);
     if (cell->stopRewardType > 0) say.rewards.push_back(my.Gain(cell->stopRewardType, cell->stopRewardCount));
-    auto skill = cell->marblePointSkillType;
+    auto skill = stops < MostStops ? cell->marblePointSkillType : MarblePointSkillType::None;
     if (skill == MarblePointSkillType::RerollDice) {         // the roll costs nothing
       own->stamina -= board->staminaReduceCount;
       my.Gain(board->diceItemType, board->diceCostCount);

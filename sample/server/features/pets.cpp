@@ -91,7 +91,8 @@ ItemRarity RarityOf(const ItemData& jewel) { return DataManager::GetItemRarityEn
 
 // Four of one rarity make one of it, or of the next.
 ANSWER(FusionPetJewel) {
-  Need(!ask.material.empty() && ask.material.size() % 4 == 0, E_FusionPetJewel_MaterialCount);
+  Need(!ask.material.empty() && ask.material.size() % 4 == 0 && std::int64_t(ask.material.size()) <= 4 * GetConstValue(ConstDefType::PetJewelFusionMaxCount),
+       E_FusionPetJewel_MaterialCount);
   Items jewels;
   std::set<std::int64_t> seen;
   for (auto& material : ask.material) {

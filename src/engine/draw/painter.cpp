@@ -212,18 +212,25 @@ void Painter::RoundBox(Rect area, float radius, float frame, Color color) {
   }
   auto& disc = Disc(pixels, border);
   float r = float(pixels) / pixelsPerUnit_, p = float(pixels);
-  float xs[] = {area.x, area.x + r, area.x + area.width - r, area.x + area.width};
-  float ys[] = {area.y, area.y + r, area.y + area.height - r, area.y + area.height};
-  float from[] = {0, p, p + 2}, size[] = {p, 2, p};
-  for (int row = 0; row < 3; ++row)
-    for (int column = 0; column < 3; ++column) {
-      if (border && row == 1 && column == 1) continue;
-      Rect to{xs[column], ys[row], xs[column + 1] - xs[column], ys[row + 1] - ys[row]};
-      if (to.width <= 0 || to.height <= 0) continue;
-      if (row == 1 && column == 1) AddQuad(to, nullptr, {}, color, nullptr, true);
-      else
-        AddQuad(to, disc, {from[column], from[2 - row], size[column], size[2 - row]}, color, nullptr, true);
-    }
+  float right = area.x + area.width - r, top = area.y + area.height - r;
+  float width = right - area.x - r, height = top - area.y - r;  // between the corners
+  // What is straight has no picture: renderers lose a stretched one that is partly out of sight.
+  auto straight = [&](Rect part) { if (part.width > 0 && part.height > 0) Box(part, color); };
+  if (border) {
+    float line = float(border) / pixelsPerUnit_;
+    straight({area.x + r, area.y, width, line});
+    straight({area.x + r, top + r - line, width, line});
+    straight({area.x, area.y + r, line, height});
+    straight({right + r - line, area.y + r, line, height});
+  } else {
+    straight({area.x + r, area.y, width, r});
+    straight({area.x + r, top, width, r});
+    straight({area.x, area.y + r, area.width, height});
+  }
+  for (bool isRight : {false, true})
+    for (bool isTop : {false, true})
+      AddQuad({isRight ? right : area.x, isTop ? top : area.y, r, r}, disc, {isRight ? p + 2 : 0, isTop ? 0 : p + 2, p, p},
+              color, nullptr, true);
 }
 
 // Text ------------------------------------------------------------------------------------------

@@ -1,6 +1,7 @@
 // Ignition weapons: each of them with those who wear it, what a collection of them brings, and their fusion.
 #include "core/tutorial.hpp"
 #include "model/popups/equipment.hpp"
+#include "scenes/tutorial/check_popup_tutorial.hpp"
 #include "scenes/tutorial/help_overlay.hpp"
 #include "scenes/tutorial/tutorial_manager.hpp"
 #include "screens/equipment/ignition_collection.hpp"
@@ -23,6 +24,7 @@ class PopupIgnitionInfo final : public PopupOf<PBIgnitionInfo> {
   Link<Button> closeBtn{this, "closeBtn"}, semiTutoBtn{this, "semiTutoBtn"},
       closeSemiTutoBtn{this, "closeSemiTutoBtn"};
   Link<Node> semiTutoObject{this, "semiTutoObject"};
+  Link<CheckPopupTutorial> checkPopupTutorial{this, "checkPopupTutorial"};
   Link<Toggle> infoToggle{this, "infoToggle"}, collectionToggle{this, "collectionToggle"},
       fusionToggle{this, "fusionToggle"};
   Link<ZWTMPro> ignitionCountText{this, "ignitionCountText"};  // the player's, and how many there are
@@ -56,6 +58,7 @@ class PopupIgnitionInfo final : public PopupOf<PBIgnitionInfo> {
     ZKUserInfo::my.OnChangeResult.SubscribeMerged(this, [this] {
       if (!screen_.growing) Refresh();
     });
+    if (!ZKUserInfo::my.Items.empty()) checkPopupTutorial->StartTutorial();
     if (ZKUserInfo::CheckTutorialClearList(IgnitionInfoTutorialID) || !Managers::TutorialPlays()) OpenFor();
     else FollowTutorial();
   }

@@ -10,6 +10,7 @@
 #include "state/house/agit.hpp"
 #include "state/house/house_catalogue.hpp"
 #include "state/items/item_catalogue.hpp"
+#include "state/time_texts.hpp"
 #include "state/user_info.hpp"
 #include "ui/items/collection_info_ui.hpp"
 #include "ui/lists/base_scroll_view.hpp"
@@ -24,10 +25,13 @@ using Tab = Define::EAGIT_COLLECTION_TAB;
 namespace {
 
 UserAgitData& House() { return *ZKUserInfo::my.agitData; }
-bool Lent(const Row& row) {  // there until its time is over
+Ref<ItemInfoScript> ItemOf(const Row& row) { return DataManager::GetItemInfoScriptData(row.collectionItemID); }
+Ref<AgitCollectionEventData> Lent(const Row& row) {  // until a day has come, or a level
   auto own =
       Find(House().agitCollectionEventData, &AgitCollectionEventData::agitCollectionID, row.agitCollectionID);
-  return own && own->endTime > ZKUserInfo::GetTime(Define::TimeType::UTC);
+  auto item = ItemOf(row);
+  bool byLevel = item && item->limitedExpItem > 0;
+  return own && (byLevel || own->endTime >= ZKUserInfo::GetTime(Define::TimeType::UTC)) ? own : nullptr;
 }
 bool Collected(const Row& row) {
   return Has(House().agitCollectionData, &AgitCollectionData::agitCollectionID, row.agitCollectionID) ||
@@ -46,17 +50,14 @@ class AgitCollectionScrollViewItem final : public BaseScrollViewItem<Ref<Row>> {
 
   void Init(const Ref<Row>& row, int) override {
     row_ = row;
-    auto item = DataManager::GetItemInfoScriptData(row->collectionItemID);
+    auto item = ItemOf(*row);
     if (!item) return;
     Run(Icons::Show(itemUI.get(), HouseImages::Decoration(row->collectionItemID)));
     nameText->SetStringID(item->nameID, GameTexts::GetEquipItemRarityToStringColor(int(item->rarity)));
     bool own = Collected(*row);
     checkImage->SetActive(own);
     notHaveImage->SetActive(!own);
-    eventTimeText->node().SetActive(Lent(*row));
-    if (auto lent = Find(House().agitCollectionEventData, &AgitCollectionEventData::agitCollectionID,
-                         row->agitCollectionID))
-      eventTimeText->SetText(lent->endTime.Year(), lent->endTime.Month(), lent->endTime.Day());
+    ShowLimit(*item, Lent(*row));
     auto color = own ? ZelvSetting::Instance().godInventoryGroupActive
                      : ZelvSetting::Instance().godInventoryGroupInactive;
     ShowStat(*statText1, *statValue1, row->reward1statType, row->reward1statVal, color);
@@ -72,6 +73,14 @@ class AgitCollectionScrollViewItem final : public BaseScrollViewItem<Ref<Row>> {
       tip->itemType = row_->collectionItemID;
       ShowTipAt(node(), tip);
     });
+  }
+  void ShowLimit(const ItemInfoScript& item, const Ref<AgitCollectionEventData>& lent) {
+    constexpr int UpToLevel = 1, UpToDay = 19556;
+    bool byLevel = item.limitedExpItem > 0;
+    eventTimeText->node().SetActive(byLevel || lent);
+    eventTimeText->SetStringID(byLevel ? UpToLevel : UpToDay);
+    if (byLevel) eventTimeText->SetText(ZKUserInfo::GetLevelOverString(item.limitedExpItem));
+    else if (lent) eventTimeText->SetText(lent->endTime.Year(), lent->endTime.Month(), lent->endTime.Day());
   }
   static void ShowStat(ZWTMPro& name, ZWTMPro& value, Defines::EStatType type, std::int64_t amount,
                        Color color) {
@@ -201,7 +210,7 @@ class PopupAgitCollection final : public PopupBase {
   }
   void ShowProgress() {  // what is only lent doesn't count
     auto lasting = Tables().AgitCollectionStat.All([](auto& row) {
-      auto item = DataManager::GetItemInfoScriptData(row.collectionItemID);
+      auto item = ItemOf(row);
       return item && item->limitedTimeItem == Defines::LimitedTimeItemType::Not;
     });
     int own = CountOf(lasting, Collected);

@@ -85,7 +85,7 @@ class AgitExpeditionScrollViewItem final : public BaseScrollViewItem<Slot> {
       ingObj->SetActive(now == State::ING || now == State::COMPLETE);
       immediatelyBtn->node().SetActive(now == State::ING);
       completeBtn->node().SetActive(now == State::COMPLETE);
-      if (ingObj->ActiveSelf()) skeletonGraphic->Play(now == State::ING ? "run" : "win", true);
+      Move();
     });
     expeditionBtn->clicked.SubscribeFirst(1, this, [] { ChooseRequest(); });
     completeBtn->clicked.SubscribeFirst(1, this, [this] { Complete(); });
@@ -114,9 +114,15 @@ class AgitExpeditionScrollViewItem final : public BaseScrollViewItem<Slot> {
       auto points = unit ? DataManager::GetAgitExpeditionUnitPoint(*unit, Info->recommendUnitGroupID) : 0;
       if (points > most) leader = id, most = points;
     }
-    if (auto row = DataManager::GetUnitInfo(leader))
-      Run(Icons::LoadUnitSpine(skeletonGraphic.get(), row, "wp_01", "run", true));
+    auto row = DataManager::GetUnitInfo(leader);
+    skeletonGraphic->node().SetActive(bool(row));
+    if (row) Run(ShowFigure(row));
   }
+  Task<> ShowFigure(Ref<UnitInfoScript> unit) {
+    co_await Icons::LoadUnitSpine(skeletonGraphic.get(), unit, "wp_01", "run", true);
+    Move();
+  }
+  void Move() { skeletonGraphic->Play(state == State::COMPLETE ? "win" : "run", true); }
 
   RequestGuard asked_{completeBtn};
   Copies<ResourceRewardUI> rewards_{rewardOrigin};

@@ -6,10 +6,14 @@
 #include "model/lists.hpp"
 #include "model/popups/house.hpp"
 #include "model/rules/item_numbers.hpp"
+#include "model/rules/times.hpp"
 #include "screens/house/expedition_units.hpp"
 #include "state/house/agit.hpp"
+#include "state/house/citizens.hpp"
 #include "state/house/house_catalogue.hpp"
+#include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
+#include "state/seasons.hpp"
 #include "state/user_info.hpp"
 #include "tables/constants.hpp"
 #include "ui/popup/popup_base.hpp"
@@ -128,6 +132,8 @@ class PopupAgitExpeditionRequestSelect final : public PopupBase {
   }
   // The popup only asks: whoever opened it sends the request.
   Task<bool> AskForPrice() {
+    auto week = ZKUserInfo::GetSeasonData(Defines::SeasonType::Week);
+    if (week && Extension::IsTimeOver(week->endTime)) Managers::Server().Send(GetSeasonDataReq());
     auto answer = std::make_shared<std::optional<bool>>();
     auto arg = New<PBAgitExpeditionRefresh>();
     arg->subjectYes = [answer] { *answer = true; };
@@ -204,11 +210,15 @@ class PopupAgitExpeditionFilter final : public PopupOf<ExpeditionFilterInfo> {
              {awakedCitizenToggle, Type::TranscendedCitizen, {}},
              {unAwakedCitizenToggle, Type::UnTranscendedCitizen, {}}}};
   }
-  static int& Wanted() { return reinterpret_cast<int&>(ZKUserInfo::my.agitExpeditionFilterType); }
+  static bool Wants(Type type) { return (int(ZKUserInfo::my.agitExpeditionFilterType) & int(type)) != 0; }
+  static void Want(Type type, bool on) {
+    auto& wanted = ZKUserInfo::my.agitExpeditionFilterType;
+    wanted = Type(on ? int(wanted) | int(type) : int(wanted) & ~int(type));
+  }
 
   void Start() override {
     for (auto& choice : Choices()) {
-      choice.toggle->isOn = (Wanted() & int(choice.type)) != 0;
+      choice.toggle->isOn = Wants(choice.type);
       choice.toggle->isOn.Changed().Subscribe(this, [this, choice](bool on) { Choose(choice, on); });
     }
     cancelmBtn->clicked.Subscribe(this, [this] { Close(); });
@@ -218,32 +228,40 @@ class PopupAgitExpeditionFilter final : public PopupOf<ExpeditionFilterInfo> {
     });
     Check();
   }
-  void Choose(const Choice& choice, bool on) {
-    Wanted() = on ? Wanted() | int(choice.type) : Wanted() & ~int(choice.type);
+  void Choose(const Choice& choice, bool on) {  // a toggle that goes back comes here again
+    Want(choice.type, on);
     auto level = on && choice.level != Defines::ConstDefType{} ? DataManager::GetConstValue(choice.level) : 0;
     if (ZKUserInfo::my.agitData->agitData->agitLevel < level) {
       ShowPush(Format(Managers::String().GetString(67644), level));
-      choice.toggle->isOn = false;  // which comes here again
-    } else if (on && !AnyFor(choice.type)) {
-      ShowPush(77483);
       choice.toggle->isOn = false;
     }
+    DropHopeless(*awakedCitizenToggle, true);
+    DropHopeless(*unAwakedCitizenToggle, false);
     Check();
   }
-  // Some citizen is in that state: fully awakened, or not yet, as are all that the player doesn't have.
-  static bool AnyFor(Type type) {
-    if (type != Type::TranscendedCitizen && type != Type::UnTranscendedCitizen) return true;
-    int full = CountOf(ZKUserInfo::my.Items, [](auto& item) {
-      return ExtendedHelper::GetItemType(item) == Defines::ItemType::Citizen && item.awake >= 6;
-    });
-    return type == Type::TranscendedCitizen ? full > 0 : full < int(Tables().CitizenInfo.Rows().size());
+  // Nobody waits for citizens in a state that none of the wanted rarity is in.
+  void DropHopeless(Toggle& state, bool awakened) {
+    using Defines::ItemRarity;
+    for (auto& [toggle, rarity] : {std::pair(heroCitizenToggle.get(), ItemRarity::Hero),
+                                   std::pair(rareCitizenToggle.get(), ItemRarity::Rare)}) {
+      if (!state.isOn || !toggle->isOn || AnyCitizen(rarity, awakened)) continue;
+      ShowPush(awakened && ZKUserInfo::GetAgitCitizenItem().empty() ? 77484 : 77483);
+      state.isOn = false;
+    }
+  }
+  static bool AnyCitizen(Defines::ItemRarity rarity, bool awakened) {
+    return bool(Tables().CitizenInfo.Find([=](auto& row) {
+      auto citizen = ExtendedHelper::GetItemTypeNum(Defines::ItemType::Citizen, 0, row.citizenID);
+      return DataManager::GetItemRarityEnum(citizen) == rarity &&
+             ZKUserInfo::CheckHaveAgitCitizenItem(citizen, Expeditions::FullyAwakened) == awakened;
+    }));
   }
 
   // Citizens are wanted of some rarity and in some state, or not at all.
   void Check() {
     bool state = awakedCitizenToggle->isOn || unAwakedCitizenToggle->isOn,
          rarity = heroCitizenToggle->isOn || rareCitizenToggle->isOn;
-    confirmBtn->interactable = Wanted() && state == rarity;
+    confirmBtn->interactable = Wants(Type::All) && state == rarity;
     warningText->node().SetActive(state != rarity);
     warningText->SetStringID(state ? 77477 : 77478);
   }

@@ -72,6 +72,7 @@ class AgitSeafishUI final : public Component {
     levelUp->clicked.SubscribeFirst(3, this, [this] { ShowInfo(Page::PAGE2); });
     openAni->SetActive(false);
     tutorialEffect->SetActive(false);
+    skeletonGraphic->node().SetActive(false);
     auto& events = Managers::Server().Events();
     auto update = [this](auto&&...) { UpdateUI(); };
     events.OnAgitCitizenDayRewardAck.Subscribe(this, update);
@@ -90,6 +91,7 @@ class AgitSeafishUI final : public Component {
 
   Task<> FlyIn() {
     here_ = false;
+    skeletonGraphic->node().SetActive(false);
     UpdateUI();
     co_await Guardians::ShowFigure(skeletonGraphic.get(), row_);
     co_await Seconds(entryDelay);
@@ -154,7 +156,6 @@ class AgitSeafishUI final : public Component {
     lockImg->SetActive(closed);
     lockText->SetText(row_->openAgitLevel);
     openSeaFishBtn->node().SetActive(!closed && !own);
-    if (!here_) skeletonGraphic->node().SetActive(false);
     infoBtn->node().SetActive(bool(own));
     bool gift = own && here_ && !HouseAlarms::ClaimedToday(own->rewardDaySeason);
     dayReward->node().SetActive(gift);

@@ -172,7 +172,7 @@ class PopupAgitDailyRewardUnit final : public PopupOf<PBAgitDailyRewardUnit> {
       notAllowedUnitText{this, "notAllowedUnitText"};
   Link<AgitUnitRewardProfileUI> unitOrigin{this, "unitOrigin"};
   Link<Button> closeBtn{this, "closeBtn"};
-  Setting<float> waitingTime{this, "waitingTime", 1.5f};
+  Setting<float> waitingTime{this, "waitingTime", 2};
 
  private:
   void PressBackButton() override {

@@ -26,7 +26,6 @@ class PopupAgitCitizenAwakeResult final : public PopupOf<PBAgitCitizenAwakeResul
   Link<Button> closeBtn{this, "closeBtn"};
 
  private:
-  void PressBackButton() override { Next(); }
   void Start() override {
     closeBtn->clicked.Subscribe(this, [this] { Next(); });
     Run(ShowAll());

@@ -103,8 +103,9 @@ class PopupAgitRoomRelic final : public PopupOf<PbAgitRoomRelic> {
     equipUI->node().SetActive(page == Page::EQUIP);
     combineUI->node().SetActive(page == Page::COMBINE);
     agitCitizenFusionUI->node().SetActive(page == Page::AGIT_FUSION);
-    ownRelicListObj->node().SetActive(page != Page::AGIT_FUSION);
-    relicCountText->node().SetActive(page != Page::AGIT_FUSION);
+    for (auto* part : {&ownRelicListObj->node(), &relicCountText->node(), &relicGradeEffectInfoBtn->node(),
+                       &equipEffectInfoBtn->node()})
+      part->SetActive(page != Page::AGIT_FUSION);
     for (auto& button : relicBtn) button->node().SetActive(page != Page::AGIT_FUSION);
     relicGradeEffectObj->SetActive(false);
     relicCountText->SetText(ZKUserInfo::CurAgitRelicItemCount(), ZKUserInfo::GetMaxAgitRelicInventory());

@@ -4,6 +4,7 @@
 #include "model/lists.hpp"
 #include "model/popups/items.hpp"
 #include "model/rules/items.hpp"
+#include "scenes/tutorial/check_popup_tutorial.hpp"
 #include "scenes/tutorial/help_overlay.hpp"
 #include "scenes/tutorial/tutorial_manager.hpp"
 #include "screens/items/craft_info.hpp"
@@ -11,6 +12,7 @@
 #include "state/bookmarks.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/recipes.hpp"
+#include "state/user_info.hpp"
 #include "ui/lists/copies.hpp"
 #include "ui/lists/scroll_to_item.hpp"
 #include "ui/popup/examples.hpp"
@@ -201,6 +203,7 @@ class PopupItemCraft final : public PopupOf<PBItemCraft> {
   Link<Button> closeBtn{this, "closeBtn"}, semiTutoBtn{this, "semiTutoBtn"},
       closeSemiTutoBtn{this, "closeSemiTutoBtn"};
   Link<Node> semiTutoObject{this, "semiTutoObject"};
+  Link<CheckPopupTutorial> checkPopupTutorial{this, "checkPopupTutorial"};
 
  private:
   void Start() override {
@@ -220,6 +223,7 @@ class PopupItemCraft final : public PopupOf<PBItemCraft> {
     itemCategoryObj->SetActive(false);
     ShowRecipe();
     OpenFirst();
+    if (!ZKUserInfo::my.Items.empty()) checkPopupTutorial->StartTutorial();
   }
 
   // Tabs ----------------------------------------------------------------------------------------
@@ -233,10 +237,13 @@ class PopupItemCraft final : public PopupOf<PBItemCraft> {
       categories_.back()->Add(tab);
     }
   }
+  Ref<ItemCraftScript> Target() const {  // what it was opened for
+    if (arg->resultType <= 0) return nullptr;
+    return Tables().ItemCraft.Find(&ItemCraftScript::resultType, arg->resultType);
+  }
   void OpenFirst() {
-    auto target = arg->resultType > 0 ? Tables().ItemCraft.Find(&ItemCraftScript::resultType, arg->resultType)
-                                      : nullptr;
     if (arg->resultType <= 0) return SelectTab(Tabs()[0]);
+    auto target = Target();
     if (!target) return;
     auto type = target->craftViewType == CraftType::Event ? ETAB_TYPE::EVENT : ETAB_TYPE::NORMAL;
     for (auto& tab : Tabs())
@@ -252,9 +259,8 @@ class PopupItemCraft final : public PopupOf<PBItemCraft> {
     auto recipes =
         Recipes::Sorted(Tables().ItemCraft.All([&](auto& recipe) { return selected.Lists(recipe); }));
     noneObj->SetActive(recipes.empty());
-    auto target = arg->resultType > 0 ? Tables().ItemCraft.Find(&ItemCraftScript::resultType, arg->resultType)
-                                      : nullptr;
-    if (target) arg->resultType = -1;  // it was opened for that one
+    auto target = Target();
+    if (target) arg->resultType = -1;  // once
     itemCraftListScrollView->selectUnit.Set(target ? target->craftID : 0);
     itemCraftListScrollView->SetItemList(recipes);
     itemCraftListScrollView->ShowSelected();

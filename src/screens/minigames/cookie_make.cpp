@@ -1,6 +1,7 @@
 // Baking: honey makes more of the cookies good. Many trays can follow each other.
 #include "core/game_connection.hpp"
 #include "core/notices.hpp"
+#include "engine/world/particles.hpp"
 #include "model/lists.hpp"
 #include "model/popups/minigames.hpp"
 #include "screens/minigames/game_parts.hpp"
@@ -36,7 +37,8 @@ class CookieFirePitAni final : public Component {
   Link<Node> trayParentObject{this, "trayParentObject"}, trayBattelObject{this, "trayBattelObject"},
       trayCookiesObject{this, "trayCookiesObject"};  // with dough, then with cookies
   Links<Label> cookies{this, "cookies"};
-  Link<Node> spCookieObj{this, "spCookieObj"};
+  Link<Node> spCookieObj{this, "spCookieObj"};               // a great one,
+  Link<Particles> spBakeEffect{this, "spBakeEffect"};        // which the oven gives away
 
   Task<> Bake(const Tray& tray, bool quick) {
     constexpr float RaiseSeconds = 0.7f, LookSeconds = 2;
@@ -53,7 +55,9 @@ class CookieFirePitAni final : public Component {
     co_await oven->Play("entry");
     trayParentObject->SetActive(false);
     trayParentObject->position = at;
+    spBakeEffect->node().SetActive(great);
     co_await oven->Play("play");
+    spBakeEffect->node().SetActive(false);
     emoticon->text = great ? "★" : "☻";
     Minigames::PlaySound(great ? "great_prize" : "small_prize");
     co_await oven->Play(great ? "result_specail" : "result_nomal");
@@ -75,6 +79,7 @@ class CookieFirePitAni final : public Component {
   void Start() override {
     skipBack->node().SetActive(false);
     spCookieObj->SetActive(false);
+    spBakeEffect->node().SetActive(false);
     emoticon->text = "☺";
     skipBack->clicked.SubscribeFirst(1, this, [this] { SetSpeed(Fast); });
     ShowCookieResultTray(false);

@@ -5,6 +5,7 @@
 #include "core/notices.hpp"
 #include "model/popups/events.hpp"
 #include "model/rules/item_numbers.hpp"
+#include "engine/world/particles.hpp"
 #include "screens/minigames/game_parts.hpp"
 #include "state/events/event_contents.hpp"
 #include "state/events/event_red_dots.hpp"
@@ -52,6 +53,7 @@ class PopupEventWish final : public PopupBase {
   Link<Node> missionRedDotObj{this, "missionRedDotObj"};
   Link<Node> spineParent{this, "spineParent"};               // while a chest opens
   Link<Machine> chest{this, "chest"};
+  Link<Particles> particleLightOpen{this, "particleLightOpen"}, particleWishOpen{this, "particleWishOpen"};  // out of it; from a wish
 
   Link<Node> eventWishRepeatSetting{this, "eventWishRepeatSetting"};  // how many tickets
   CountPicker tickets{this, "repeatSlider", "plusBtn", "minusBtn"};
@@ -69,8 +71,7 @@ class PopupEventWish final : public PopupBase {
 
  private:
   void Start() override {
-    spineParent->SetActive(false);
-    eventWishRepeatSetting->SetActive(false);
+    for (Node* later : {spineParent.get(), eventWishRepeatSetting.get(), &particleWishOpen->node()}) later->SetActive(false);
     closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
     missionBtn->clicked.Subscribe(this, OpenMissions);
     oneOpenBtn->clicked.SubscribeFirst(1, this, [this] { Run(Open(1)); });
@@ -165,7 +166,8 @@ class PopupEventWish final : public PopupBase {
   Task<> ShowChest(List<Ref<ItemData>> items, CancelToken left) {
     spineParent->SetActive(true);
     Minigames::PlaySound("chest");
-    for (auto* part : {"close_idle", "open", "open_idle"}) {
+    for (std::string part : {"close_idle", "open", "open_idle"}) {
+      particleLightOpen->node().SetActive(part == "open_idle");
       co_await chest->Play(part);
       if (left.Cancelled()) co_return;
     }
@@ -175,6 +177,8 @@ class PopupEventWish final : public PopupBase {
   Task<> Wish() {                                            // the answer's handler shows what it brings
     auto event = Running();
     if (!event || Share() < 1) co_return;
+    particleWishOpen->node().SetActive(true);
+    particleWishOpen->Play();
     co_await asked_.Send(UsingSeasonalEventPointReq(event->eventSubID));
     UpdateUI();
   }

@@ -7,6 +7,7 @@
 #include "model/popups/common.hpp"
 #include "model/popups/pets.hpp"
 #include "model/rules/item_numbers.hpp"
+#include "scenes/tutorial/check_popup_tutorial.hpp"
 #include "scenes/tutorial/help_overlay.hpp"
 #include "scenes/tutorial/tutorial_manager.hpp"
 #include "screens/pets/pet_fusion.hpp"
@@ -14,6 +15,7 @@
 #include "screens/pets/pet_jewels.hpp"
 #include "state/items/items.hpp"
 #include "state/pets/pets.hpp"
+#include "state/user_info.hpp"
 #include "ui/items/collection_info_ui.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
@@ -28,6 +30,7 @@ class PopupPetInfo final : public PopupOf<PBPetInfo> {
   Link<Button> closeBtn{this, "closeBtn"}, semiTutoBtn{this, "semiTutoBtn"},
       closeSemiTutoBtn{this, "closeSemiTutoBtn"};
   Link<Node> semiTutoObject{this, "semiTutoObject"};
+  Link<CheckPopupTutorial> checkPopupTutorial{this, "checkPopupTutorial"};
   Link<Toggle> infoToggle{this, "infoToggle"}, fusionToggle{this, "fusionToggle"},
       socketToggle{this, "socketToggle"};
   Link<PetInventoryScrollView> inventoryUI{this, "inventoryUI"};
@@ -60,6 +63,7 @@ class PopupPetInfo final : public PopupOf<PBPetInfo> {
       jewelUI->Choose(arg->petJewelUID);
     }
     FollowTutorial();
+    if (!ZKUserInfo::my.Items.empty()) checkPopupTutorial->StartTutorial();
   }
 
   // The chosen pet ------------------------------------------------------------------------------

@@ -49,8 +49,6 @@ class PopupInviteUser final : public PopupOf<PBInviteUserdArg> {
   Link<Button> searchBtn{this, "searchBtn"};
   Link<InviteUserScrollView> userScrollView{this, "userScrollView"};
 
-  void PressBackButton() override {}             // it goes with the room, or by a touch beside it
-
  private:
   void Start() override {
     searchToggle->isOn.Watch(this, [this](bool on) {

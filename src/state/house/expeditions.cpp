@@ -19,7 +19,6 @@ using Filter = Define::AgitExpeditionFilterType;
 namespace Expeditions {
 
 static constexpr const char* AskedWeek = "agitExpeditionRefresh_week_key";
-static constexpr int FullyAwakened = 6;
 
 static UserAgitData& House() { return *ZKUserInfo::my.agitData; }
 

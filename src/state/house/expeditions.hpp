@@ -25,6 +25,8 @@ Ref<AgitExpeditionUpdateCostScript> RefreshCost();  // of other offers
 bool AskedThisWeek();                               // the player wants no question before he pays it
 void AskNoMoreThisWeek();
 
+inline constexpr int FullyAwakened = 6;  // citizens
+
 // Whether an expedition brings something that the player searches for.
 bool Wanted(const Record& expedition, Define::AgitExpeditionFilterType filter);
 

@@ -3,7 +3,7 @@
 // its rows of EventDungeonInfo.
 #include "ui/widgets/reward_list.hpp"
 
-class EventScenarioScrollViewItem final : public BaseScrollViewItem<Ref<EventDungeonInfoScript>> {
+class EventScenarioScrollViewItem : public BaseScrollViewItem<Ref<EventDungeonInfoScript>> {
  public:
   enum class E_STATE { NORMAL, COMPLETE, LOCK };
   Links<Node> bxObj{this, "bxObj", Optional}, iconObj{this, "iconObj", Optional};  // frame and icon, by state
@@ -16,11 +16,32 @@ class EventScenarioScrollViewItem final : public BaseScrollViewItem<Ref<EventDun
   void Init(const Ref<EventDungeonInfoScript>& story, int index) override;
   E_STATE GetScenarioState() const;
 
- private:
+ protected:
   void Start() override;
+  virtual std::string WhyLocked() const;     // while the event runs
+
+ private:
   void Enter();
   void NotOpenScenario() const;
   bool IsRunning() const;                    // the event is
+};
+
+// One that unfolds its rewards while it is selected, for templates that want it: no screen uses it yet.
+class TicketWarScenarioScrollViewItem final : public EventScenarioScrollViewItem {
+ public:
+  Link<Node> bxParent{this, "bxParent"}, iconParent{this, "iconParent"};  // frames and icons; others take their place when selected
+  Link<Node> bxSelectObj{this, "bxSelectObj"}, iconSelectObj{this, "iconSelectObj"}, glowSelectObj{this, "glowSelectObj"};
+  Link<RectTransform> rewardRt{this, "rewardRt"};
+  Setting<Define::EventDungeonDifficult> minDif{this, "minDif"};  // the one that the event begins with
+
+  void Select() { Mark(true); }
+  void Deselect() { Mark(false); }
+
+ private:
+  void Awake() override;
+  std::string WhyLocked() const override;
+  void Mark(bool selected);
+  Vec2 folded_;
 };
 
 class EventScenarioScrollView final : public BaseScrollView<EventScenarioScrollViewItem, Ref<EventDungeonInfoScript>> {

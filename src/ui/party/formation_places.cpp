@@ -5,7 +5,9 @@
 
 void PlaceInFormation(const std::vector<Node*>& places, const Party& party, FormationSpacing spacing) {
   constexpr float moves = 0.2f;
-  auto formation = Tables().PartyFormation.Find(&PartyFormation::FormationID, party.selFormation);
+  using enum Defines::PartyFormation;
+  auto chosen = party.selFormation == formationNone ? formationLevel1 : party.selFormation;
+  auto formation = Tables().PartyFormation.Find(&PartyFormation::FormationID, chosen);
   if (!formation) return;
   auto at = ExtendedHelper::GetPartyPositionList(*formation, std::int32_t(places.size()), spacing.offset, spacing.slanted);
   std::vector<std::pair<float, Node*>> fromTop;

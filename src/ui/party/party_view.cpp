@@ -160,8 +160,8 @@ void PartyInfoViewUI::Init(PartyType party, bool checkSkills, std::int64_t dunge
   UpdateUI();
 }
 void PartyInfoViewUI::Place() {
-  auto party = ZKUserInfo::GetPartyInfo(partyID_);
-  if (!party) return;
+  auto stored = ZKUserInfo::GetPartyInfo(partyID_);
+  auto party = stored ? stored : New<Party>();             // nobody was chosen for it yet
   std::vector<Node*> places;
   for (auto* slot : Slots())
     if (places.size() < SlotCount()) places.push_back(&slot->node());

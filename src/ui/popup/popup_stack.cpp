@@ -214,9 +214,10 @@ void PopupStack::CloseAllPopupBox() {
   for (auto popup : std::vector(open_))
     if (popup && popup->popupboxType != EPOPUP_TYPE::PopupLock) Close(*popup);
 }
+// As the back key does: some popups lead on to somewhere when they close, or can't be closed yet.
 void PopupStack::CloseFrontPopupBox() {
   auto* front = open_.empty() ? nullptr : open_.back().get();
-  if (front && front->popupboxType != EPOPUP_TYPE::PopupNetWait && !front->isFullPopup) ClosePopupBox(front);
+  if (front && front->popupboxType != EPOPUP_TYPE::PopupNetWait && !front->isFullPopup && !front->Closing()) front->PressBackButton();
 }
 void PopupStack::ClearPopupBox() {
   ++clears_;

@@ -13,5 +13,6 @@ inline void Unfold(Node& tabs, std::size_t count, float seconds = 0.3f) {
   };
   Tween::Kill(element);
   if (seconds == 0) return set(height);
-  Tween::Value<float>(element, "height", [&element] { return element.preferredHeight.Get(); }, set, height, seconds);
+  Tween::Value<float>(
+      element, "height", [&element] { return element.preferredHeight.Get(); }, set, height, seconds);
 }

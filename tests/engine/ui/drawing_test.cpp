@@ -94,6 +94,19 @@ TEST(Drawing, PutsPixelsWhereTheyBelong) {
   EXPECT_EQ(At(*shot, 610, 150), (Pixel{76, 76, 76}));
 }
 
+TEST(Drawing, ARoundedBoxKeepsItsSidesWhereItIsCut) {
+  auto& canvas = NewCanvas();
+  Box(canvas, {0, 0}, {1280, 720}, {0, 0, 1, 1});
+  auto& masked = Box(canvas, {100, 100}, {200, 100}, {0, 1, 0, 1});
+  masked.node().Add<RectMask>();
+  Box(masked.node(), {20, -80}, {100, 100}, {1, 0, 0, 1}).corner = 12;  // 20 of its height are seen
+  auto shot = Screenshot();
+  EXPECT_EQ(At(*shot, 122, 103), Red);
+  EXPECT_EQ(At(*shot, 170, 103), Red);
+  EXPECT_EQ(At(*shot, 217, 103), Red);
+  EXPECT_EQ(At(*shot, 120, 119), Green);  // round
+}
+
 TEST(Drawing, WritesTextInside) {
   auto& canvas = NewCanvas();
   auto& label = canvas.AddChild("label").Add<Label>();

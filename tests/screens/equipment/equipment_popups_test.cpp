@@ -3,6 +3,7 @@
 #include "core/tutorial.hpp"
 #include "model/popups/equipment.hpp"
 #include "model/popups/items.hpp"
+#include "state/bookmarks.hpp"
 #include "state/equipment/equipment.hpp"
 #include "state/records.hpp"
 #include "state/user_info.hpp"
@@ -128,6 +129,7 @@ TEST_F(EquipmentScreen, ArtifactsAreExplainedWhenTheyAreFirstSeen) {
   Pass(0.5);
   leave()->Click();
   EXPECT_TRUE(Happens([] { return !Managers::TutorialPlays(); }));
+  EXPECT_TRUE(Happens([] { return ZKUserInfo::CheckTutorialClearList(905); }));  // once and for all
 }
 
 TEST_F(EquipmentScreen, EachAwakeningTellsItsOptions) {

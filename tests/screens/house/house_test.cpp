@@ -150,6 +150,53 @@ TEST_F(House, AnExpeditionLeavesAndBringsItsRewards) {
   EXPECT_TRUE(Expeditions::UnderWay().empty());
 }
 
+TEST_F(House, AllExpeditionsThatAreBackAreTakenAtOnce) {
+  auto& player = *world.server.players.Find(ZKUserInfo::my.accountInfo->AccountID);
+  player.data->agitData->agitLevel = ZKUserInfo::my.agitData->agitData->agitLevel = 4;
+  for (int unit : {101, 102}) {
+    auto offers = Expeditions::Offered();
+    Managers::Server().Send(StartAgitExpeditionReq(offers[0]->expeditionIndex, {unit}));
+    ASSERT_TRUE(Happens([&] { return Expeditions::Offered().size() < offers.size(); }));
+  }
+  for (auto& known : {player.data->agitExpeditionDatas, Expeditions::UnderWay()})
+    for (auto& expedition : known) expedition->endTime = Clock::Utc() - TimeSpan::Minutes(1);
+  Open(EPOPUP_TYPE::PopupAgitExpedition);
+  world.server.game.luck = {0};  // at least the first brings its bonus
+  Click("allClearBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupAgitExpeditionGetRewardList));
+  EXPECT_TRUE(Happens([&] { return Find("enhanceText"); }));
+  EXPECT_TRUE(Expeditions::UnderWay().empty());
+}
+
+// Twice the offers have nothing rare. The third ones have, and nobody pays for more.
+TEST_F(House, ASearchPaysUntilItFindsWhatIsWanted) {
+  constexpr std::size_t Draws = 6 * 8;  // for other offers
+  auto& player = *world.server.players.Find(ZKUserInfo::my.accountInfo->AccountID);
+  auto& house = *ZKUserInfo::my.agitData;
+  Open(EPOPUP_TYPE::PopupAgitExpeditionRequestSelect);
+  auto search = popup;
+  Click("filter");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupAgitExpeditionFilter));
+  Click("rareRelicToggle");
+  EXPECT_FALSE(Part<Toggle>("rareRelicToggle").isOn);  // the house is too small
+  player.data->agitData->agitLevel = house.agitData->agitLevel = 5;
+  Click("rareCitizenToggle");
+  EXPECT_FALSE(Part("confirmBtn").interactable);  // in which state?
+  Click("awakedCitizenToggle");
+  EXPECT_FALSE(Part<Toggle>("awakedCitizenToggle").isOn);  // none is
+  Click("rareCitizenToggle");
+  Click("rareRelicToggle");
+  auto& luck = world.server.game.luck;
+  luck.assign(3 * Draws, 0);
+  luck[2 * Draws] = 0.75;  // of the rare grade
+  Click("confirmBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupAgitExpeditionRefresh));
+  Click("refreshBtn");
+  popup = search;
+  ASSERT_TRUE(Happens([&] { return !Find("dimScreen") && house.agitData->expeditionUpdateCount; }));
+  EXPECT_EQ(house.agitData->expeditionUpdateCount, 3);
+}
+
 // Four cards are shuffled; whichever is picked, the expedition brings everything.
 TEST_F(House, ACardEndsAnExpedition) {
   auto offer = Expeditions::Offered()[0];

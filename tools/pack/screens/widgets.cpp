@@ -120,6 +120,7 @@ Image& Arranger::Fill(Node& node, const Look& look) {
   if (!framed) return box;
   if (!filled) {
     box.frame = border;
+    box.touchable = false;                 // a ring lets touches through to what it surrounds
     return box;
   }
   auto& edge = Add(node, "Edge").Add<Image>();

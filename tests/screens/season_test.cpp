@@ -235,3 +235,18 @@ TEST_F(Season, TheNewsComeWithPicturesFromTheServer) {
   Open(EPOPUP_TYPE::PopupEventBanner);
   EXPECT_TRUE(Happens([&] { return Find("smallBannerScrollView/image"); }));  // hidden until it has come
 }
+
+TEST_F(Season, AnotherWeekBringsOtherExtrasWhileThePlayerIsInTheHub) {
+  auto group = [] { return ZKUserInfo::my.weeklyContentsBuffInfo->weeklyContentsBuffList[0]->targetBuffGroup; };
+  auto told = [] {
+    std::set<std::string> texts;
+    for (auto* label : Scene::FindAll<Label>()) texts.insert(label->text);
+    return texts;
+  };
+  int before = group();
+  EXPECT_TRUE(told().contains(Text(before == 1 ? 939160 : 939164)));
+  world.server.game.gifts = true;
+  Clock::SetUtc(Clock::Utc() + TimeSpan::Days(7));
+  Managers::Server().Send(GetSeasonDataReq());
+  EXPECT_TRUE(Happens([&] { return group() != before && told().contains(Text(before == 1 ? 939164 : 939160)); }));
+}

@@ -1,4 +1,6 @@
 #include "core/assets/asset.hpp"
+#include "engine/ui/canvas.hpp"
+#include "engine/ui/pointer.hpp"
 #include "engine/hooks.hpp"
 #include "engine/task_root.hpp"
 #include "model/popups/common.hpp"
@@ -40,6 +42,53 @@ TEST_F(OpenPopups, NoneOfThemLeavesAnythingBehind) {
     EXPECT_EQ(engine::detail::WaitingTasks(), tasks) << popup.name;
   }
   counting.End();
+  Managers::Set(scenes);
+}
+
+// Buttons that no finger can reach, since something else lies over all of them. Locks are meant to.
+static std::string Covered(const Node& popup) {
+  auto meant = [&](const Node* over) {               // or another popup has opened
+    for (; over != &popup; over = over->Parent()) {
+      if (!over) return true;
+      for (auto* word : {"lock", "Lock", "omplete", "etReward"})
+        if (over->name.find(word) != std::string::npos) return true;
+    }
+    return false;
+  };
+  std::string covered;
+  for (auto* button : popup.GetAllInChildren<Selectable>()) {
+    if (!button->IsInteractable()) continue;
+    auto corners = button->rect().Corners();
+    auto from = corners[0], size = corners[2] - corners[0];
+    auto* canvas = button->node().GetInParents<Canvas>();
+    const Node* over = nullptr;
+    bool free = false;
+    for (auto [x, y] : {std::pair{0.5f, 0.5f}, {0.1f, 0.1f}, {0.9f, 0.1f}, {0.1f, 0.9f}, {0.9f, 0.9f}}) {
+      auto hits = Pointers::HitsAt(canvas->ToScreen(from + Vec3{size.x * x, size.y * y, 0}));
+      auto own = std::ranges::find_if(hits, [&](auto* hit) { return hit->template GetInParents<Selectable>() == button; });
+      if (own == hits.begin() && own != hits.end()) free = true;
+      else if (own != hits.end()) over = hits[0];
+    }
+    if (!free && over && !meant(over)) covered += fmt::format("{} by {}, ", button->node().name, over->name);
+  }
+  return covered;
+}
+
+TEST_F(OpenPopups, NothingLiesOverTheirButtons) {
+  ShowRoom::EnterPlayer();
+  Staying staying;
+  auto* scenes = std::exchange(Managers::instance<SceneManagerEx>, &staying);
+  for (auto& popup : NamesOf(EPOPUP_TYPE()).members) {
+    if (!ComponentType::Find(popup.name) || ShowRoom::IsTooltip(popup.name)) continue;
+    auto type = EPOPUP_TYPE(popup.value);
+    auto* example = PopupTraits::Of(type).example;
+    auto* shown = Show(type, example ? example() : PopupArg::empty());
+    Pass(1);
+    if (shown && stack.IsPopupActive(type))
+      EXPECT_EQ(Covered(stack.GetActivePopupBox(type)->node()), "") << popup.name;
+    stack.CloseAllPopupBox();
+    Pass();
+  }
   Managers::Set(scenes);
 }
 

@@ -1,6 +1,7 @@
 // Fights for a score from their lobbies to what the server keeps of them.
 #include "../guest.hpp"
 #include "core/missions.hpp"
+#include "core/tutorial.hpp"
 #include "model/popups/bosses.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/parties.hpp"
@@ -8,6 +9,7 @@
 #include "state/bosses/event_score.hpp"
 #include "state/items/items.hpp"
 #include "state/party/parties.hpp"
+#include "state/user_info.hpp"
 
 namespace {
 
@@ -88,6 +90,37 @@ TEST_F(Scores, TheBossOfTheDayPaysForTheDayAndForTheWeek) {
     Stack().CloseAllPopupBox();
     Pass();
   }
+}
+
+TEST_F(Scores, WhoComesFirstIsToldWhatCounts) {
+  ZKUserInfo::my.popupTutorialClearList = {};
+  auto listen = [&](int steps) {
+    for (int step = 0; step < steps; ++step) {
+      Button* next = nullptr;
+      ASSERT_TRUE(Happens([&] {
+        Stack().TutorialCanvas().node().Walk(Hidden::Skip, [&](Node& node) {
+          if (node.name == "nexStepBtn") next = node.Get<Button>();
+          return !next;
+        });
+        return next;
+      }));
+      Pass(0.5);
+      Picture(("score lesson " + std::to_string(steps) + std::to_string(step)).c_str());
+      Click("backBtn");
+      ASSERT_TRUE(IsOpen(EPOPUP_TYPE::PopupBossScoreDungeon));  // nobody leaves before the end
+      next->Click();
+      Pass();
+    }
+    ASSERT_TRUE(Happens([] { return !Managers::TutorialPlays(); }));
+  };
+  LookAtBosses();
+  listen(2);
+  ChooseBoss();
+  listen(3);
+  Click("backBtn");
+  ChooseBoss();
+  Pass(1);
+  EXPECT_FALSE(Managers::TutorialPlays());
 }
 
 TEST_F(Scores, TheThirdBossMeetsTheReserveToo) {

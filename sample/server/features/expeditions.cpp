@@ -116,6 +116,12 @@ ANSWER(StartAgitExpedition) {
   TellUnits(my);
 }
 
+void NeedRoomFor(Visit& my, int relics) {
+  auto isRelic = [](auto& item) { return ExtendedHelper::GetItemType(item) == ItemType::AgitRelic; };
+  Need(CountOf(my->items, isRelic) + relics <= GetConstValue(ConstDefType::MaxAgitRelicInventory),
+       E_CompleteAgitExpedition_CheckFullAgitRelicInventory);
+}
+
 Ref<AgitExpeditionInfo> Finish(Visit& my, int index, bool atOnce) {
   auto slot = Need(Find(my->agitExpeditionDatas, &Expedition::expeditionIndex, index,
                         &Expedition::expeditionState, AgitExpeditionStateType::Doing),
@@ -124,10 +130,7 @@ Ref<AgitExpeditionInfo> Finish(Visit& my, int index, bool atOnce) {
   Need(atOnce || left.ticks <= 0, E_CompleteAgitExpedition_NotCompleteTime);
   auto rewards = Expeditions::Rewards(*slot);
   auto bonus = ItemOf(slot->bonusRewardItemType, slot->bonusRewardItemCount);
-  auto isRelic = [](auto& item) { return ExtendedHelper::GetItemType(item) == ItemType::AgitRelic; };
-  Need(CountOf(my->items, isRelic) + Expeditions::RelicsIn(*slot) <=
-           GetConstValue(ConstDefType::MaxAgitRelicInventory),
-       E_CompleteAgitExpedition_CheckFullAgitRelicInventory);
+  NeedRoomFor(my, Expeditions::RelicsIn(*slot));
   if (atOnce && left.ticks > 0)
     my.Pay(GetConstValue(ConstDefType::AgitExpeditionCompleteItemType),
            std::int64_t(left.TotalMinutes()) / GetConstValue(ConstDefType::AgitExpeditionCompleteMinute) + 1,
@@ -160,12 +163,14 @@ ANSWER(CompleteAgitExpedition) { Say(say, *Finish(my, ask.expeditionIndex, false
 ANSWER(CompleteImmediatelyAgitExpedition) { Say(say, *Finish(my, ask.expeditionIndex, true)); }
 ANSWER(CompleteAgitExpeditionList) {
   Need(!ask.expeditionIndexs.empty(), E_CompleteAgitExpedition_NoneExpeditionData);
-  for (int index : ask.expeditionIndexs)  // none comes home if one isn't back yet
-    Need(Has(my->agitExpeditionDatas, &Expedition::expeditionIndex, index,
-             [](auto& slot) {
-               return slot.expeditionState == AgitExpeditionStateType::Doing && slot.endTime <= Clock::Utc();
-             }),
-         E_CompleteAgitExpedition_NotCompleteTime);
+  int relics = 0;
+  for (int index : ask.expeditionIndexs) {  // all come home, or none
+    auto slot = Find(my->agitExpeditionDatas, &Expedition::expeditionIndex, index, [](auto& slot) {
+      return slot.expeditionState == AgitExpeditionStateType::Doing && slot.endTime <= Clock::Utc();
+    });
+    relics += Expeditions::RelicsIn(*Need(slot, E_CompleteAgitExpedition_NotCompleteTime));
+  }
+  NeedRoomFor(my, relics);
   for (int index : ask.expeditionIndexs) say.expeditionDataList.push_back(Finish(my, index, false));
 }
 

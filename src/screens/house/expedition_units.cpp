@@ -29,7 +29,8 @@ void Card::Init(const Ref<UnitData>& unit, int) {
   Info = unit;
   auto rarity = DataManager::GetUnitRarity(unit->UnitID);
   if (auto row = DataManager::GetUnitInfo(unit->UnitID)) nameText->SetStringID(row->nameID);
-  if (rarity >= ItemRarity::Hero) nameText->SetColor(GameTexts::GetEquipItemRarityToStringColor(int(rarity)));
+  nameText->SetColor(rarity < ItemRarity::Hero ? Color()
+                                               : GameTexts::GetEquipItemRarityToStringColor(int(rarity)));
   Run(Icons::GetBattleSkillIconImage(profileImage.get(), unit->UnitID, Defines::SkillType::FriendShip, "_b"));
   stars_.Clear();
   for (int i = 0;

@@ -21,7 +21,9 @@ GoodsPrice PriceOf(const ShopInfo& sale, const ShopInfo& normal);  // the kind f
 // Any button with buyCountText (a ZWTMPro or none), SetTextPrice and SetResoucePrice.
 template <class Button>
 void SetGoodsPriceButton(Button& button, const ShopInfo& goods) {
-  if (auto count = button.buyCountText ? PurchaseCountOf(goods) : std::nullopt) {
+  auto count = button.buyCountText ? PurchaseCountOf(goods) : std::nullopt;
+  if (button.buyCountText) button.buyCountText->node().SetActive(bool(count));
+  if (count) {
     if (count->stringID) button.buyCountText->SetStringID(count->stringID);
     button.buyCountText->SetText(count->left, count->limit);
   }

@@ -150,6 +150,24 @@ TEST_F(House, AnExpeditionLeavesAndBringsItsRewards) {
   EXPECT_TRUE(Expeditions::UnderWay().empty());
 }
 
+TEST_F(House, AllExpeditionsThatAreBackAreTakenAtOnce) {
+  auto& player = *world.server.players.Find(ZKUserInfo::my.accountInfo->AccountID);
+  player.data->agitData->agitLevel = ZKUserInfo::my.agitData->agitData->agitLevel = 4;
+  for (int unit : {101, 102}) {
+    auto offers = Expeditions::Offered();
+    Managers::Server().Send(StartAgitExpeditionReq(offers[0]->expeditionIndex, {unit}));
+    ASSERT_TRUE(Happens([&] { return Expeditions::Offered().size() < offers.size(); }));
+  }
+  for (auto& known : {player.data->agitExpeditionDatas, Expeditions::UnderWay()})
+    for (auto& expedition : known) expedition->endTime = Clock::Utc() - TimeSpan::Minutes(1);
+  Open(EPOPUP_TYPE::PopupAgitExpedition);
+  world.server.game.luck = {0};  // at least the first brings its bonus
+  Click("allClearBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupAgitExpeditionGetRewardList));
+  EXPECT_TRUE(Happens([&] { return Find("enhanceText"); }));
+  EXPECT_TRUE(Expeditions::UnderWay().empty());
+}
+
 // Twice the offers have nothing rare. The third ones have, and nobody pays for more.
 TEST_F(House, ASearchPaysUntilItFindsWhatIsWanted) {
   constexpr std::size_t Draws = 6 * 8;  // for other offers

@@ -5,7 +5,7 @@
 
 namespace sample {
 
-// "odds/101" of a banner, "history/MQ==" of an account; content holds the names of the items.
+// "odds/101" of a banner, "odds/boxes", "history/MQ==" of an account; content holds the names of the items.
 WebAnswer Page(std::string_view name, const Players& players, const fs::path& content);
 
 }  // namespace sample

@@ -1,5 +1,5 @@
 #pragma once
 #include <string>
 
-// Opens a web page outside the program. Only http and https addresses are opened; false for others.
-bool OpenAddress(const std::string& address);
+// Opens a web page outside the program: only http and https addresses, and "/page" on the game's own host. False for others.
+bool OpenAddress(std::string address);

@@ -1,5 +1,6 @@
 // Challenge floors: parties that are sent over a map, the fights with whom they meet, and what a floor pays.
 #include "arena_fight.hpp"
+#include "battle/hud/exit_button.hpp"
 #include "scenes/challenge/challenge_scene.hpp"
 #include "state/items/items.hpp"
 #include "state/local_temp_data.hpp"
@@ -76,6 +77,20 @@ TEST_F(Challenge, AFightStandsStillWhileItsMenuIsOpen) {
   EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupChallengeBattleResult));
   press("closeBtn");
   EXPECT_TRUE(Opens(EPOPUP_TYPE::PopupChallengeBattleResult));
+}
+
+TEST_F(Challenge, AFloorThatStandsStillCanBeLeft) {
+  Begin(1);
+  map->SetDungeonState(EDUNGEON_STATE::COMMANDER);
+  map->SetCommanderModePause(true);
+  auto* exit = Scene::FindFirst<IngameExitBtn>();
+  ASSERT_TRUE(exit);
+  exit->node().Get<Button>()->Click();
+  ASSERT_TRUE(Opens(EPOPUP_TYPE::PopupYesNo));
+  Managers::Get<PopupStack>().GetActivePopupBox(EPOPUP_TYPE::PopupYesNo)->node().Find("OkBtn")->Get<Button>()->Click();
+  ASSERT_TRUE(Happens([] { return Managers::Scene().MoveScene(); }));
+  map->SetCommanderModePause(true);          // while it goes
+  EXPECT_TRUE(Reaches("AFKTrainingScene"));
 }
 
 TEST_F(Challenge, ReachingTheGateEndsAFloorThatIsOnlyWonWithoutItsGuards) {

@@ -72,7 +72,7 @@ constexpr Mode Daily(ECONTENT_TYPE content) { return {.content = content, .scene
 inline constexpr Mode crown = Daily(DAILY_DUNGEON_CROWN), pelinra = Daily(DAILY_DUNGEON_PELINRA), defence = Daily(DAILY_DUNGEON_DEFENSE);
 inline constexpr Mode challenge{
     .content = CHALLENGE, .scene = Scene::Challenge, .slowed = true, .leave = 943001,
-    .needsServer = false, .afterScenes = EDUNGEON_STATE::COMMANDER};
+    .needsServer = false, .standsWhileLeaving = true, .afterScenes = EDUNGEON_STATE::COMMANDER};
 
 // Other players -------------------------------------------------------------------------------------
 

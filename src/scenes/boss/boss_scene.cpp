@@ -14,6 +14,7 @@ void BossSceneBase::Ready() {
 }
 
 void BossSceneBase::Stop() {
+  if (BattleInfo->IsBattleEnd()) return Managers::Scene().ReturnAfkScene();  // its result was closed
   if (auto* rules = dynamic_cast<IStoppable*>(BattleInfo.get())) rules->SetStop();
 }
 

@@ -95,7 +95,6 @@ Task<> SceneSwitch::Change(SceneType scene) {
   Managers::Option().FrameInit();
   Managers::Sound().SetFocusAnotherBgm(false);
   Managers::Sound().StopEffect();
-  Clock::SetScale(1);
   moveScene_ = true;
   type_ = scene;
 
@@ -105,6 +104,7 @@ Task<> SceneSwitch::Change(SceneType scene) {
     image->Show();
     co_await NextFrame();
     co_await ResourceRelease::Pass();
+    Clock::SetScale(1);                      // what has gone may have stopped it at the last moment
     co_await Seconds(0.1);
     if (!co_await Managers::Resource().LoadAssetBundle(GetSceneAssetBundleName(scene)))
       throw std::runtime_error(fmt::format("the bundle of scene {} is missing", GetSceneName(scene)));

@@ -14,7 +14,10 @@ namespace {
 class WaveSceneBase : public ArenaSceneBase {
  public:
   bool IsChangeParty() override { return false; }
-  void Leave() override { SetDungeonState(EDUNGEON_STATE::RESULT); }
+  void Leave() override {
+    if (GetDungeonState() == EDUNGEON_STATE::RESULT) Managers::Scene().ReturnAfkScene();  // its result was closed
+    else SetDungeonState(EDUNGEON_STATE::RESULT);
+  }
 
  protected:
   using ArenaSceneBase::ArenaSceneBase;

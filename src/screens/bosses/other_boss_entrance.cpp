@@ -186,8 +186,8 @@ class PopupOtherBossResult final : public PopupOf<PBOtherBossResult, BossResult>
     Show(arg->partyType, arg->score);
   }
   Task<> GoOn() {                            // the list is brought up to date first
-    if (co_await asked_.Send(GetOtherWorldBossUserDataReq()) != Errors::S_OK) co_return;
-    if (co_await OpenPopup(EPOPUP_TYPE::PopupOtherBossSelectUI, PopupArg::empty())) Close();
+    bool fresh = co_await asked_.Send(GetOtherWorldBossUserDataReq()) == Errors::S_OK;
+    if (fresh && co_await OpenPopup(EPOPUP_TYPE::PopupOtherBossSelectUI, PopupArg::empty())) Close();
     else Managers::Scene().ReturnAfkScene();
   }
   RequestGuard asked_{confirm};

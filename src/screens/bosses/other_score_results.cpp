@@ -98,6 +98,11 @@ class PopupOtherBossScoreDungeonResult final : public OtherScoreResult<PBOtherBo
 
 class PopupOtherBossTrialDungeonResult final : public OtherScoreResult<PBOtherBossTrialDungeonResult> {
  public:
+  void PressBackButton() override {                          // what was saved isn't asked about again
+    if (rewardObj->ActiveSelf()) OtherScoreResult::Saved();
+    else OtherScoreResult::PressBackButton();
+  }
+
   Link<ZWTMPro> currentWaveText{this, "currentWaveText"}, confrimWaveText{this, "confrimWaveText"};
   Link<Node> rewardObj{this, "rewardObj"};                   // what the saved waves have newly brought
   Link<BossRewardList> rewards{this, "rewards"};

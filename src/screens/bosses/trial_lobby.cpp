@@ -104,9 +104,7 @@ class PopupOtherBossTrialEntrance final : public PopupOf<PBOtherBossTrialEntranc
   void Start() override {
     if (!arg->scriptInfo) return Close();
     backBtn->clicked.Subscribe(this, [this] { Close(); });
-    startBtn->clicked.SubscribeFirst(0.5, this, [this] {
-      ZKUserInfo::CheckOtherBossDungeonEnter(arg->partyType, [this](auto& units) { Fight(units); });
-    });
+    startBtn->clicked.SubscribeFirst(0.5, this, [this] { Run(Enter()); });
     rewardInfoBtn->clicked.SubscribeFirst(0.5, this, [this] {
       auto rewards = New<PBOtherBossTrialRewardInfo>();
       rewards->scriptInfo = arg->scriptInfo;
@@ -131,6 +129,9 @@ class PopupOtherBossTrialEntrance final : public PopupOf<PBOtherBossTrialEntranc
     auto left = Scores().GetOtherBossHP(type);
     monsterInfoUI->Init(row->bossUnitID, row->monsterlevel, row->skillLevel);
     hitPoints->Show(left < 1 ? row->maxHP : std::min(left, row->maxHP), row->maxHP);
+  }
+  Task<> Enter() {
+    if (co_await ZKUserInfo::EnsureParty(arg->partyType)) ZKUserInfo::CheckOtherBossDungeonEnter(arg->partyType, [this](auto& units) { Fight(units); });
   }
   void Fight(const std::vector<int>& units) {
     auto& run = Managers::LocalTempData().otherScoreData;

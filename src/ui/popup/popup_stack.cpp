@@ -130,7 +130,7 @@ Task<> PopupStack::Show(Request request) {
   node.SetActive(false);
   Handle<PopupBase> popup = node.Get<PopupBase>();
   RemoveFocus(*popup);  // it takes the back key when it is seen
-  co_await Seconds(0.01);
+  co_await RealSeconds(0.01);
   if (!popup) co_return;
   if (dropped()) co_return popup->node().Destroy();
   node.GetOrAdd<RectTransform>().Stretch();

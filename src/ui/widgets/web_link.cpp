@@ -1,6 +1,5 @@
 #include "ui/widgets/web_link.hpp"
 
-#include "core/app_config.hpp"
 #include "core/device_manager.hpp"
 #include "core/open_address.hpp"
 #include "engine/ui/controls.hpp"
@@ -12,7 +11,7 @@ void WebLink::WebLinkUrlOpen() {
   auto own = std::ranges::find(links, build, &WebLinkArg::buildPackageType);
   std::string address = own == links.end() ? defaulWebLink.value : own->webLinkUrl;
   if (address.empty()) return Managers::Popup().ShowClientError(Errors::E_Client_WebLinkBadUrl);
-  OpenAddress((address.starts_with('/') ? App().webHost : "") + address + addValue.value);
+  OpenAddress(address + addValue.value);
 }
 void WebLink::Start() {
   if (auto* button = node().Get<Button>())

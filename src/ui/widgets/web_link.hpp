@@ -1,5 +1,5 @@
 #pragma once
-// A button that leads to a web page, which may be another one in each build. An address that begins with / lies on the game's own host.
+// A button that leads to a web page, which may be another one in each build.
 #include "core/managers.hpp"
 #include "engine/fields.hpp"
 

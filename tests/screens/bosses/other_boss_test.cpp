@@ -182,7 +182,7 @@ TEST_F(OtherBosses, ATrialGoesOnWhereItStopped) {
   EXPECT_EQ(scores.GetClearWave(OtherScoreBossType::Boss1), 1);
   EXPECT_LT(scores.GetOtherBossHP(OtherScoreBossType::Boss1), 120'000);
   Picture("trialReward");
-  Click("rewardResultCloseBtn");
+  Stack().GetActivePopupBox(EPOPUP_TYPE::PopupOtherBossTrialDungeonResult)->PressBackButton();  // which doesn't save once more
 
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupOtherBossTrialSelectUI));
   auto wounded = scores.GetOtherBossHP(OtherScoreBossType::Boss1);
@@ -236,6 +236,17 @@ TEST_F(OtherBosses, TheLastBossComesAfterTheTrials) {
   Click("resetBtn");
   ASSERT_TRUE(Happens([&] { return !IsOpen(EPOPUP_TYPE::PopupOtherBossScoreResultReset); }));
   EXPECT_EQ(score.currentScore, 0);
+
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupOtherBossScoreDungeon));
+  Click("enterBtn");
+  fight = Fights();
+  ASSERT_TRUE(fight);
+  fight->SetStop();
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupOtherBossScoreDungeonResult));
+  Stack().CloseAllPopupBox();
+  Pass();
+  scene->Leave();                            // nothing else is left to be done there
+  EXPECT_TRUE(Reaches("AFKTrainingScene"));
 }
 
 TEST_F(OtherBosses, AWeeksPlaceIsRewardedOnce) {

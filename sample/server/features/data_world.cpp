@@ -252,8 +252,9 @@ ANSWER(EndDataWorldPreRank) {
   auto before = all.Copy();
   Keep(my, mine);
   auto places = Ranking(my, *area, Season(my), Today(my));
-  say.rankPreview = Tell(my, *area, *PlaceOf(places, Self(my, *area)));
   all = before;  // it was only a look
+  auto* place = Need(PlaceOf(places, Self(my, *area)), E_StartDataWorld_NotJoinGuild);  // he may have left it
+  say.rankPreview = Tell(my, *area, *place);
 }
 ANSWER(EndDataWorld) {
   auto area = Need(AreaOf(ask.dungeonIndex), E_EndDataWorld_GetDataWorldAreaInfo);

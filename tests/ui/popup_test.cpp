@@ -165,12 +165,9 @@ TEST_F(Popups, OneThatIsOpenAlreadyNeedsNoWaiting) {
 TEST_F(Popups, TheBackKeyIsNotForOneThatIsStillHidden) {
   stack.ShowPopupBox(EPOPUP_TYPE::PopupShop);
   Pass();
-  Clock::SetScale(0);  // it waits for game time before it is seen
   stack.ShowPopupBox(EPOPUP_TYPE::PopupTrade);
-  Pass();
+  Loop::Frames(10, 0.0005);  // it is there, and seen a hundredth of a second later
   BackKey::Press();
-  Pass();
-  Clock::SetScale(1);
   Pass();
   EXPECT_FALSE(stack.IsPopupActive(EPOPUP_TYPE::PopupShop));
   EXPECT_TRUE(stack.IsPopupActive(EPOPUP_TYPE::PopupTrade));

@@ -166,7 +166,7 @@ TEST_F(Popups, TheBackKeyIsNotForOneThatIsStillHidden) {
   stack.ShowPopupBox(EPOPUP_TYPE::PopupShop);
   Pass();
   stack.ShowPopupBox(EPOPUP_TYPE::PopupTrade);
-  Loop::Frames(10, 0.0005);  // it is there, and seen a hundredth of a second later
+  Loop::Frames(5, 0.001);  // it is there, and seen after 0.01 seconds
   BackKey::Press();
   Pass();
   EXPECT_FALSE(stack.IsPopupActive(EPOPUP_TYPE::PopupShop));

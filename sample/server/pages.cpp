@@ -13,6 +13,17 @@ namespace sample {
 namespace {
 
 using Defines::ItemType;
+
+struct Text { std::string_view name, title, text; };
+constexpr Text texts[] = {
+    {"home", "A small world", "The harbour is open. What is new stands in the game, under Events."},
+    {"terms", "Terms of use", "Play fair and be kind. This world is a sample: it may change at any time, and begin anew."},
+    {"privacy", "Your data", "The server keeps what your account has in the game. Who deletes his account in the options deletes that, too."},
+    {"messages", "Messages", "News about offers come only to those who agree. The options let you change your mind."},
+    {"support", "Help", "Write to support@localhost, and name your account's number. It stands in the options."},
+    {"questions", "Questions", "How do I grow stronger? Train, enhance your equipment, and awaken your companions."},
+};
+
 using Names = std::map<int, std::string>;
 
 Names ReadNames(const fs::path& content) {
@@ -69,11 +80,13 @@ std::string History(Player* player, const Names& names) {
 
 WebAnswer Page(std::string_view name, const Players& players, const fs::path& content) {
   auto kind = name.substr(0, name.find('/')), of = name.substr(std::min(kind.size() + 1, name.size()));
-  std::string title = "Sample world", rows;
+  auto known = std::ranges::find(texts, name, &Text::name);
+  auto [unused, title, text] = known == std::end(texts) ? Text{"", "Sample world", "There is nothing more to say here."} : *known;
+  std::string rows;
   if (kind == "odds") title = "Odds", rows = of == "boxes" ? BoxOdds(ReadNames(content)) : Odds(int(NumberIn(of)), ReadNames(content));
   if (kind == "history") title = "Your latest summons", rows = History(players.Find(NumberIn(FromBase64(of).value_or(""))), ReadNames(content));
   return {.body = fmt::format("<!doctype html><meta charset=utf-8><title>{0}</title><h1>{0}</h1>\n{1}", title,
-                              rows.empty() ? "<p>There is nothing more to say here." : "<table>\n" + rows + "</table>"),
+                              rows.empty() ? fmt::format("<p>{}", text) : "<table>\n" + rows + "</table>"),
           .type = "text/html"};
 }
 

@@ -175,7 +175,7 @@ TEST(SampleServer, TellsHowTheServiceStandsAndServesItsContent) {
   }
 }
 
-TEST(SampleServer, ShowsTheOddsOfABannerAndWhatAPlayerDrewThere) {
+TEST(SampleServer, HasPagesForTheOddsAndWhatAPlayerDrew) {
   sample::SampleServer server({.rich = true});
   Visitor me(server);
   auto id = me.SignIn("me")->AccountID;
@@ -190,6 +190,7 @@ TEST(SampleServer, ShowsTheOddsOfABannerAndWhatAPlayerDrewThere) {
   EXPECT_NE(odds.find("<td>Mir<td>Legend"), odds.npos) << odds;
   EXPECT_EQ(rows(page("odds/0")), 0);
   EXPECT_GT(rows(page("odds/boxes")), 1);
+  EXPECT_NE(page("terms").find("Terms of use"), std::string::npos);
   auto history = "history/" + ToBase64(std::to_string(id));
   EXPECT_EQ(page(history).find("<tr>"), std::string::npos);
   server.game.luck = {.999, 0};                  // a legend, and the featured one

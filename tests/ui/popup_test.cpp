@@ -165,12 +165,9 @@ TEST_F(Popups, OneThatIsOpenAlreadyNeedsNoWaiting) {
 TEST_F(Popups, TheBackKeyIsNotForOneThatIsStillHidden) {
   stack.ShowPopupBox(EPOPUP_TYPE::PopupShop);
   Pass();
-  Clock::SetScale(0);  // it waits for game time before it is seen
   stack.ShowPopupBox(EPOPUP_TYPE::PopupTrade);
-  Pass();
+  Loop::Frames(5, 0.001);  // it is there, and seen after 0.01 seconds
   BackKey::Press();
-  Pass();
-  Clock::SetScale(1);
   Pass();
   EXPECT_FALSE(stack.IsPopupActive(EPOPUP_TYPE::PopupShop));
   EXPECT_TRUE(stack.IsPopupActive(EPOPUP_TYPE::PopupTrade));

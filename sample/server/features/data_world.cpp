@@ -252,8 +252,9 @@ ANSWER(EndDataWorldPreRank) {
   auto before = all.Copy();
   Keep(my, mine);
   auto places = Ranking(my, *area, Season(my), Today(my));
-  say.rankPreview = Tell(my, *area, *PlaceOf(places, Self(my, *area)));
   all = before;  // it was only a look
+  auto* place = Need(PlaceOf(places, Self(my, *area)), E_StartDataWorld_NotJoinGuild);  // he may have left it
+  say.rankPreview = Tell(my, *area, *place);
 }
 ANSWER(EndDataWorld) {
   auto area = Need(AreaOf(ask.dungeonIndex), E_EndDataWorld_GetDataWorldAreaInfo);
@@ -342,10 +343,11 @@ ANSWER(GetDataWorldGuildUserInfo) {
   for (auto* member : my.hub.players.MembersOf(own.guildInfo->guildUID)) {
     say.guildMembers.push_back(CardOf(my.hub, *member));
     for (auto& attack : member->All<Attack>())
-      if (attack->seasonCount == Season(my) && attack->seasonState == Today(my) && attack->dealGuild) {
+      if (attack->seasonCount == Season(my) && attack->seasonState == Today(my)) {
         auto entry = New<DataWorldRankingInfo>();
         CopySame(*attack, *entry);
         entry->accountID = member->Id();
+        entry->dealGuild = std::max(attack->dealGuild, attack->dealAccount);  // the log tells of both kinds
         say.dataWorldGuildUserInfos.push_back(entry);
       }
   }

@@ -1,9 +1,10 @@
-// The player's house: who and what is where, its levels and looks, its guardians, and what it gives each day.
+// The player's house: who and what is where, its levels and looks, and what it gives each day.
 #include "../answer.hpp"
 #include "account_stats.hpp"
-#include "boosts.hpp"
+#include "lent_decorations.hpp"
 #include "state/house/citizens.hpp"
 #include "state/house/house_catalogue.hpp"
+#include "state/items/item_catalogue.hpp"
 #include "state/units/account_stats.hpp"
 #include "state/units/friendship_grades.hpp"
 #include "state/units/unit_stats.hpp"
@@ -11,7 +12,7 @@
 namespace sample {
 namespace {
 
-constexpr std::int64_t Fish = 6033001;
+constexpr std::int64_t Fish = 6033001, Lantern = 13003005;
 
 AT(SignIn) {
   if (my->agitData->agitLevel < 1) {
@@ -19,6 +20,8 @@ AT(SignIn) {
     my.Gain(Tables().AgitSkinInfo.Find(&AgitSkinInfoScript::skinIndex, 0)->skinItemType);
     for (auto citizen : {103, 107}) my.Gain(ExtendedHelper::GetItemTypeNum(ItemType::Citizen, 0, citizen));
     for (auto decoration : {13003001, 13003004, 13002001}) my.Gain(decoration);
+    my.Gain(Lantern);  // for a week
+    Find(my->items, &ItemData::ItemType, Lantern)->limitedTime = Clock::Utc() + TimeSpan::Days(7);
     my.Gain(Extension::ToID(ItemMaterialType::AgitRoomLevelUp), 30);
   }
   for (int row = 1; row <= 3; ++row)
@@ -37,6 +40,17 @@ void CheckOwned(Visit& my, const List<Ref<AgitArrangement>>& all) {
         isUnit ? std::int64_t(bool(my.Unit(ExtendedHelper::GetItemType2ID(object)))) : my.Held(object);
     Need(count <= held, isUnit ? E_ArrangeDecoAgitData_NoneUnit : E_ArrangeDecoAgitData_NoneDecoCount);
   }
+}
+
+// All that is on it, which replaces what the client knew.
+void TellFloor(Visit& my, int floor) {
+  auto objects = FindAll(my->agitArrangements, &AgitArrangement::agitFloor, floor);
+  for (auto& object : objects) my.Tell(object);
+  if (!objects.empty()) return;
+  auto nothing = New<AgitArrangement>();
+  nothing->AccountID = my.Id();
+  nothing->agitFloor = floor;
+  my.Tell(nothing);
 }
 
 ANSWER(ArrangeDecoAgitData) {
@@ -59,12 +73,7 @@ ANSWER(ArrangeDecoAgitData) {
   }
   CheckOwned(my, all);
   my->agitArrangements = all;
-  for (auto& object : objects) my.Tell(object);
-  if (!objects.empty()) return;
-  auto nothing = New<AgitArrangement>();  // tells which floor is empty now
-  nothing->AccountID = my.Id();
-  nothing->agitFloor = ask.floor;
-  my.Tell(nothing);
+  TellFloor(my, ask.floor);
 }
 
 ANSWER(AgitLevelUp) {
@@ -83,27 +92,57 @@ ANSWER(SelectAgitSkin) {
   my->agitData->agitSkinType = skin->skinIndex;
 }
 
-// A decoration that was owned once strengthens the account for ever.
-void CollectDecorations(Visit& my) {
-  bool isNew = false;
-  for (auto& item : my->items) {
-    if (ExtendedHelper::GetItemType(item) != ItemType::AgitDeco) continue;
-    auto row = Tables().AgitCollectionStat.Find(&AgitCollectionStatScript::collectionItemID, item->ItemType);
-    if (!row || Has(my->agitCollectionData, &AgitCollectionData::agitCollectionID, row->agitCollectionID))
-      continue;
-    my.Tell(my.Record(&AgitCollectionData::agitCollectionID, row->agitCollectionID));
-    isNew = true;
-  }
-  if (!isNew) return;
+// Decorations -----------------------------------------------------------------------------------
+
+bool IsDecoration(const ItemData& item) { return ExtendedHelper::GetItemType(item) == ItemType::AgitDeco; }
+bool IsLent(const ItemData& item) {
+  auto row = DataManager::GetItemInfoScriptData(item.ItemType);
+  return row && row->limitedTimeItem != LimitedTimeItemType::Not;
+}
+void SetDecorationStats(Visit& my) {
   auto stats = List<Ref<AccountStatData>>::Empty();
   AccountStats::GetAgitCollectionStat(my->agitCollectionData, stats);
+  AccountStats::GetAgitEventCollectionStat(my->agitCollectionEventData, stats);
   SetAccountStats(my, AccountStatType::AgitCollection, stats);
+}
+
+// One that was owned once strengthens the account for ever; a lent one does while it is there.
+void CollectDecorations(Visit& my) {
+  bool isNew = false;
+  for (auto& item : FindAll(my->items, IsDecoration)) {
+    auto row = Tables().AgitCollectionStat.Find(&AgitCollectionStatScript::collectionItemID, item->ItemType);
+    if (!row) continue;
+    int id = row->agitCollectionID;
+    if (Has(my->agitCollectionData, &AgitCollectionData::agitCollectionID, id) ||
+        Has(my->agitCollectionEventData, &AgitCollectionEventData::agitCollectionID, id))
+      continue;
+    isNew = true;
+    if (!IsLent(*item)) {
+      my.Tell(my.Record(&AgitCollectionData::agitCollectionID, id));
+      continue;
+    }
+    auto lent = my.Record(&AgitCollectionEventData::agitCollectionID, id);
+    lent->endTime = item->limitedTime;
+    my.Tell(lent);
+  }
+  if (isNew) SetDecorationStats(my);
 }
 AT(SignIn) { CollectDecorations(my); }
 AT(AfterAnswer) {
   if (Has(my.changes->changeItems,
           [](auto& change) { return ExtendedHelper::GetItemType(change.data) == ItemType::AgitDeco; }))
     CollectDecorations(my);
+}
+
+void TakeBack(Visit& my, const Ref<ItemData>& item) {
+  my.UseUp(item);
+  auto placed = FindAll(my->agitArrangements, &AgitArrangement::objectUID, item->ItemType);
+  RemoveAll(my->agitArrangements, &AgitArrangement::objectUID, item->ItemType);
+  for (auto& object : placed) TellFloor(my, object->agitFloor);
+  auto row = Tables().AgitCollectionStat.Find(&AgitCollectionStatScript::collectionItemID, item->ItemType);
+  if (!row) return;
+  RemoveFirst(my->agitCollectionEventData, &AgitCollectionEventData::agitCollectionID, row->agitCollectionID);
+  my.changes->removeAgitEventCollectionData.push_back(row->agitCollectionID);
 }
 
 // Each day --------------------------------------------------------------------------------------
@@ -154,46 +193,14 @@ ANSWER(AgitCitizenDayReward) {
   my->agitData->citizenRewardDaySeason = my.Today();
 }
 
-// Guardians -------------------------------------------------------------------------------------
-
-void SetGuardian(Visit& my, const Ref<AgitSeafishData>& guardian) {
-  my.Tell(guardian);
-  auto stats = List<Ref<AccountStatData>>::Empty();
-  AccountStats::GetAgitSeafishStat(my->agitSeafish, stats);
-  SetAccountStats(my, AccountStatType::AgitSeafish, stats);
-}
-Ref<AgitSeafishData> Guardian(Visit& my, int id) {
-  return Find(my->agitSeafish, &AgitSeafishData::seafishID, id);
-}
-
-ANSWER(OpenSeafish) {
-  auto row = Need(Tables().SeafishInfo.Find(&SeafishInfoScript::seafishID, ask.seafishID));
-  Need(!Guardian(my, ask.seafishID) && my->agitData->agitLevel >= row->openAgitLevel);
-  say.agitSeafishData = my.Record(&AgitSeafishData::seafishID, ask.seafishID);
-  say.agitSeafishData->seafishLevel = 1;
-  SetGuardian(my, say.agitSeafishData);
-}
-ANSWER(LevelupSeafish) {
-  auto guardian = Need(Guardian(my, ask.seafishID));
-  auto row = Need(DataManager::GetSeafishLevelInfo(ask.seafishID, guardian->seafishLevel));
-  Need(DataManager::GetSeafishLevelInfo(ask.seafishID, guardian->seafishLevel + 1));
-  my.Pay(row->levelupMaterialType, row->levelupMaterialVal, E_LevelupSeafish_Cost);
-  ++guardian->seafishLevel;
-  say.agitSeafishData = guardian;
-  SetGuardian(my, guardian);
-}
-ANSWER(AgitSeafishDayReward) {
-  auto guardian = Need(Guardian(my, ask.seafishID), E_AgitSeafishDayReward_NoneAgitSeafish);
-  Need(guardian->rewardDaySeason < my.Today(), E_AgitSeafishDayReward_Reward);
-  auto row = Need(DataManager::GetSeafishLevelInfo(ask.seafishID, guardian->seafishLevel),
-                  E_AgitSeafishDayReward_GetSeafishLevelInfo);
-  auto boost = BoostOf(my, ContentsType::Agit, std::max(ask.seafishID - 1, 1));
-  say.rewards = my.Gain({ItemOf(row->seafishReward1Type, row->seafishReward1Val * boost),
-                         ItemOf(row->seafishReward2Type, row->seafishReward2Val * boost)});
-  guardian->rewardDaySeason = my.Today();
-  my.Tell(guardian);
-  say.agitSeafishData = guardian;
-}
-
 }  // namespace
+
+void TakeBackLentDecorations(Visit& my) {
+  auto over = FindAll(my->items, [](auto& item) {
+    return IsDecoration(item) && IsLent(item) && item.limitedTime < Clock::Utc();
+  });
+  for (auto& item : over) TakeBack(my, item);
+  if (!over.empty()) SetDecorationStats(my);
+}
+
 }  // namespace sample

@@ -64,23 +64,46 @@ Ref<Week> WeekOf(Visit& my, BossScoreDungeonType boss) {
   return score;
 }
 
+// Guilds are ranked by what all their members have reached together.
+List<Ref<BossRaidGuildRankData>> RankedGuilds(Visit& my, BossScoreDungeonType boss, int week) {
+  auto places = List<Ref<BossRaidGuildRankData>>::Empty();
+  FoundGuildsOfResidents(my);
+  for (auto& guild : my.hub.players.Guilds()) {
+    auto place = New<BossRaidGuildRankData>();
+    place->guildInfo = guild;
+    for (auto* member : my.hub.players.MembersOf(guild->guildUID))
+      if (auto score = Find(member->All<Week>(), &Week::bossRaidType, boss, &Week::weeklySeasonCount, week))
+        place->totalDealData += score->bestScore;
+    if (place->totalDealData) places.push_back(place);
+  }
+  std::ranges::stable_sort(places, std::greater(), [](auto& place) { return place->totalDealData; });
+  for (int rank = 1; auto& place : places) place->rank = rank++;
+  return places;
+}
+
 // Last week's place, told and paid once
 void Reward(Visit& my, TotalBossScoreDungeonData& boss) {
   auto& told = my.Number(fmt::format("boss score of {} told", int(boss.raidBossType)).c_str());
   boss.preWeekData = New<Week>();
   if (std::exchange(told, my.Week()) == my.Week()) return;
+  auto pay = [&](BossScoreDungeonRewardType ranking, int rank) {
+    using Row = BossScoreRankingRewardScript;
+    auto row = Tables().BossScoreRankingReward.Find([&](auto& row) {
+      return row.BossType == boss.raidBossType && row.RewardType == ranking && row.rankStart <= rank &&
+             rank <= row.rankEnd;
+    });
+    if (!row) return;
+    PayRow(my, *row, &Row::rewardIteamType1, &Row::rewardItemCount1, &boss.preWeekRewardData);
+    PayRow(my, *row, &Row::rewardIteamType2, &Row::rewardItemCount2, &boss.preWeekRewardData);
+  };
   for (auto& [player, score] : Ranked(my, boss.raidBossType, my.Week() - 1)) {
     if (player != my.player) continue;
     boss.preWeekData = New<Week>(*score);
-    auto row = Tables().BossScoreRankingReward.Find([&](auto& row) {
-      return row.BossType == boss.raidBossType &&
-             row.RewardType == BossScoreDungeonRewardType::PersonalRank && row.rankStart <= score->rank &&
-             score->rank <= row.rankEnd;
-    });
-    if (!row) continue;
-    using Row = BossScoreRankingRewardScript;
-    PayRow(my, *row, &Row::rewardIteamType1, &Row::rewardItemCount1, &boss.preWeekRewardData);
-    PayRow(my, *row, &Row::rewardIteamType2, &Row::rewardItemCount2, &boss.preWeekRewardData);
+    pay(BossScoreDungeonRewardType::PersonalRank, score->rank);
+    if (!player->guild) continue;
+    for (auto& guild : RankedGuilds(my, boss.raidBossType, my.Week() - 1))
+      if (guild->guildInfo->guildUID == player->guild->guildInfo->guildUID)
+        pay(BossScoreDungeonRewardType::AllGuildRank, guild->rank);
   }
 }
 
@@ -103,21 +126,8 @@ ANSWER(GetBossScoreDungeonData) {
     say.rankers.push_back(ranker);
   }
 }
-ANSWER(GetBossRaidGuildRank) {  // by what all members have reached together
-  FoundGuildsOfResidents(my);
-  for (auto& guild : my.hub.players.Guilds()) {
-    auto place = New<BossRaidGuildRankData>();
-    place->guildInfo = guild;
-    for (auto* member : my.hub.players.MembersOf(guild->guildUID))
-      if (auto score = Find(member->All<Week>(), &Week::bossRaidType, ask.raidBossType,
-                            &Week::weeklySeasonCount, my.Week()))
-        place->totalDealData += score->bestScore;
-    if (place->totalDealData) say.totalServerGuildRanks.push_back(place);
-  }
-  std::ranges::stable_sort(say.totalServerGuildRanks, std::greater(),
-                           [](auto& place) { return place->totalDealData; });
-  for (int rank = 1; auto& place : say.totalServerGuildRanks) place->rank = rank++;
-  say.guildRanks = say.totalServerGuildRanks;
+ANSWER(GetBossRaidGuildRank) {
+  say.guildRanks = say.totalServerGuildRanks = RankedGuilds(my, ask.raidBossType, my.Week());
 }
 
 bool IsHere(const Visit& my, const BossScoreInfoScript& boss) {  // today

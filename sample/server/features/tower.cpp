@@ -2,6 +2,7 @@
 #include "../guilds.hpp"
 #include "../profiles.hpp"
 #include "bags.hpp"
+#include "lent_decorations.hpp"
 #include "model/rules/parties.hpp"
 #include "state/dungeons/tower.hpp"
 #include "state/equipment/enhancing.hpp"
@@ -45,7 +46,10 @@ void Spend(Visit& my, std::int64_t tickets, Errors otherwise) {
   my.Pay(Ticket, tickets, otherwise);
 }
 AT(NewPlayer) { my.Gain(Ticket, GetConstValue(ConstDefType::RicePotTicketMax)); }
-ANSWER(TicketTimeCheck) { Refill(my); }
+ANSWER(TicketTimeCheck) {
+  Refill(my);
+  TakeBackLentDecorations(my);
+}
 
 // Runs -------------------------------------------------------------------------------------------------
 

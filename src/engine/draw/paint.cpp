@@ -68,7 +68,10 @@ void Image::Draw(Painter& painter) {
   auto* look = material.Get().get();
   auto& shown = sprite.Get();
   if (shown && !shown->picture) return painter.Missing(shown->name, area, tint.a);
-  if (!shown && !caption->empty()) return painter.Missing(caption, area, tint.a);
+  if (!shown && !caption->empty()) {
+    if (!wish) painter.Missing(caption, area, tint.a);       // else its picture is on its way
+    return;
+  }
   if (look && look->gray && !shown) {
     float light = tint.r * 0.3f + tint.g * 0.59f + tint.b * 0.11f;
     tint = {light, light, light, tint.a};
@@ -102,7 +105,7 @@ void Image::Draw(Painter& painter) {
 
 void RawImage::Draw(Painter& painter) {
   auto area = rect().Area();
-  if (!picture) return painter.Missing(node().name, area, ShownColor().a);
+  if (!picture) return;                                      // a movie that hasn't begun
   auto uv = uvRect.value;
   if (uv.width <= 0 || uv.height <= 0 || uv.width * uv.height > 10'000) return;
   float w = float(picture->width), h = float(picture->height);

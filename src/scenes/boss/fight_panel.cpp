@@ -103,12 +103,20 @@ class BossFightUI final : public Component {
     Tell(redTimerText, hurry, int(left) / 60, int(left) % 60);
   }
   void Announce(const BossBattleInfo::Shown& now) {  // a phase has begun
-    Tell(plusTimeText, now.added > 0, now.added);
-    if (now.added > 0) Run(plusTimeText->node().GetOrAdd<UIOpenAni>().SetActiveFalse(3));
+    if (now.added > 0) {
+      plusTimeText->SetText(now.added);
+      auto& added = plusTimeText->node().GetOrAdd<UIOpenAni>();
+      added.moveOn = false;  // its row keeps it in place
+      Run(ShowFor(added, 3));
+    }
     if (now.phase < 2) return;
     phaseUpText->SetText(now.phase - 1, now.phase);
-    phaseUpObj->SetActive(true);
-    Run(phaseUpObj->SetActiveFalse(2));
+    Run(ShowFor(*phaseUpObj, 2));
+  }
+  static Task<> ShowFor(UIOpenAni& notice, float seconds) {
+    notice.SetActive(true);
+    co_await Seconds(seconds);
+    notice.SetActive(false);
   }
   static void Tell(Link<ZWTMPro>& text, bool shown, auto... values) {
     text->node().SetActive(shown);

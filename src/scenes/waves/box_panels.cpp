@@ -23,7 +23,7 @@ BoxWords WordsOf(const SummerWaveRandomBoxScript& box) {
   if (box.ArgValue)
     words.desc += fmt::format(" {}{}{}", box.ArgValue > 0 ? "+" : "-", std::abs(box.ArgValue),
                               ExtendedHelper::IsPercentageArg(buff) ? "%" : "");
-  words.desc += box.Duration == -1 ? Word(UntilTheEnd) : Format(Word(ForSeconds), box.Duration);
+  if (box.Duration) words.desc += box.Duration == -1 ? Word(UntilTheEnd) : Format(Word(ForSeconds), box.Duration);
   return words;
 }
 

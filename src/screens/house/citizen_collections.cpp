@@ -140,8 +140,10 @@ class PopupAgitCitizenCollectionInfo final : public PopupBase {
     });
     toggles_.Clear();
     Toggle* first = nullptr;
+    auto open = [](auto& row) { return !Open(row.citizenCollectionCategory).empty(); };
+    bool any = bool(Tables().CitizenCollectionTabInfo.Find(open));  // else all tabs are there, and empty
     for (auto& row : Tables().CitizenCollectionTabInfo) {
-      if (Open(row->citizenCollectionCategory).empty()) continue;
+      if (any && !open(*row)) continue;
       auto& tab = toggles_.Add();
       tab.Init(*row);
       auto* toggle = tab.node().Get<Toggle>();

@@ -119,6 +119,14 @@ class PopupAgitExpeditionRequestSelect final : public PopupBase {
       return kind == Defines::ItemType::AgitRelic || kind == Defines::ItemType::Citizen;
     });
   }
+  static bool CanPay() {
+    auto cost = Expeditions::RefreshCost();
+    if (cost && ZKUserInfo::GetResourceValue(cost->costItemType) >= cost->costItemCount) return true;
+    if (cost) ShowPush(24090);
+    return false;
+  }
+  auto Pay() { return asked_.Send(UpdateAgitExpeditionDatasReq(Defines::AgitExpeditionUpdateType::Cost)); }
+
   Task<> Refresh() {
     if (!Expeditions::AskedThisWeek()) {
       if (!co_await AskForPrice()) co_return;
@@ -128,7 +136,7 @@ class PopupAgitExpeditionRequestSelect final : public PopupBase {
       question->strDesc = Managers::String().GetString(42617);
       if (co_await Ask(question) != Answer::Yes) co_return;
     }
-    co_await Pay();
+    if (CanPay()) Pay();
   }
   // The popup only asks: whoever opened it sends the request.
   Task<bool> AskForPrice() {
@@ -144,16 +152,6 @@ class PopupAgitExpeditionRequestSelect final : public PopupBase {
     });
     co_return answer->value_or(false);
   }
-  Task<bool> Pay() {
-    auto cost = Expeditions::RefreshCost();
-    if (!cost) co_return false;
-    if (ZKUserInfo::GetResourceValue(cost->costItemType) < cost->costItemCount) {
-      ShowPush(24090);
-      co_return false;
-    }
-    co_return co_await asked_.Send(UpdateAgitExpeditionDatasReq(Defines::AgitExpeditionUpdateType::Cost)) ==
-        Errors::S_OK;
-  }
 
   // The search --------------------------------------------------------------------------------------
 
@@ -165,7 +163,8 @@ class PopupAgitExpeditionRequestSelect final : public PopupBase {
     dimScreen->node().SetActive(true);
     while (searches_) {
       if (count > most) co_return Stop(77479);
-      if (!co_await Pay()) co_return Stop(0);
+      if (!CanPay()) co_return Stop(0);
+      if (co_await Pay() != Errors::S_OK) co_return Stop(77479);
       limitCurText->SetText(++count, most);
       if (Has(Expeditions::Offered(), [](auto& offer) {
             return Expeditions::Wanted(offer, ZKUserInfo::my.agitExpeditionFilterType);

@@ -183,7 +183,7 @@ class PopupAgitRoomRelicFusionResult final : public PopupOf<PBAgitRoomRelicFusio
   Task<> Reveal(std::vector<Handle<RelicIcon>> cards) {
     for (auto& card : cards) {
       Tween::ScaleX(card->node(), 1, animationSpeed);
-      if (!skip_) co_await Seconds(2 * animationSpeed);
+      for (float left = 2 * animationSpeed; left > 0 && !skip_; left -= Clock::Delta()) co_await NextFrame();
     }
     resultAllBtn->node().SetActive(false);
     co_await Seconds(delayAfterEndEffect);

@@ -47,7 +47,7 @@ class SummerShopProductItem final : public Component {
       rewardCountText->SetText(reward->rewardCount);
       productImage->Init(reward->rewardType);
       auto item = DataManager::GetItemInfoScriptData(reward->rewardType);
-      int frame = item ? std::clamp(int(item->rarity) - 2, 0, 3) : 0;
+      int frame = item && item->rarity <= ItemRarity::Legend ? std::max(0, int(item->rarity) - 2) : 0;
       Run(Icons::Show(rarityImage, Icons::Named("ui/scene/randomshop", "randomShop_grade_bx_{}", frame)));
     }
     auto [open, week] = ZKUserInfo::CheckSummerShopItemIsOpen(*goods, eventID);

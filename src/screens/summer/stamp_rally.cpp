@@ -3,6 +3,7 @@
 #include "core/game_server_events.hpp"
 #include "core/missions.hpp"
 #include "core/notices.hpp"
+#include "model/lists.hpp"
 #include "model/popups/events.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/records.hpp"
@@ -71,7 +72,10 @@ class PopupSummerEventStampRally final : public PopupOf<PBSummerEventStampRally>
     events.OnClearMissionAck.Subscribe(this, refresh);
     events.OnChangeUserEventStampDataNot.Subscribe(this, refresh);
     events.OnBuyShopItemAck.Subscribe(this, refresh);        // maybe the album
-    events.OnCashPurchaseRewardAck.Subscribe(this, refresh);
+    events.OnCashPurchaseRewardAck.Subscribe(this, [this](const Ref<ShopBuyData>& bought) {
+      UpdateUI();
+      ShowBrought(*bought);
+    });
     events.OnGetSeasonDataAck.Subscribe(this, [this](auto&&...) {
       if (ZKUserInfo::SeasonCount(Defines::SeasonType::Day) >
           std::exchange(day_, ZKUserInfo::SeasonCount(Defines::SeasonType::Day)))
@@ -157,6 +161,14 @@ class PopupSummerEventStampRally final : public PopupOf<PBSummerEventStampRally>
   Ref<ShopInfo> AlbumGoods() const {
     auto offer = rally_->itemTypeSpecialGoods ? DataManager::GetDirectBuyScript(rally_->itemTypeSpecialGoods) : nullptr;
     return offer ? ZKUserInfo::my.shopData->TryGetShopInfoByUID(offer->ShopUID) : nullptr;
+  }
+  // What the album has brought for the days before; the store tells nothing of special goods.
+  static void ShowBrought(const ShopBuyData& bought) {
+    auto rewards = New<PBGetReward>();
+    rewards->resourceList = FindAll(bought.ChangeItems, [](auto& change) {
+      return ExtendedHelper::GetItemType(*change.changeData) != Defines::ItemType::SpecialGoods && change.changeData->ItemCount != 0;
+    });
+    if (!rewards->resourceList.empty()) Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGetReward, rewards);
   }
   void OfferAlbum() {
     auto goods = AlbumGoods();

@@ -125,7 +125,7 @@ class PopupSummerEventSunbed final : public PopupOf<PBSummerEventSunbed> {
   }
   Task<> Type(Line line, int turn) {                         // the answers come once all is said
     auto text = Managers::String().GetString(line->descStrID);
-    co_await Tweens::Type(*dialogueText->text(), text, typingDelay * float(text.size())).Ended();
+    co_await Tweens::Type(*dialogueText->text(), text, typingDelay * float(CountCharacters(text))).Ended();
     if (turn != turn_) co_return;
     selectOneBtn->Show(lines_.size() > 1 ? lines_[1] : nullptr);
     selectTwoBtn->Show(lines_.size() > 2 ? lines_[2] : nullptr);

@@ -10,6 +10,7 @@
 #include "state/house/agit.hpp"
 #include "state/house/expeditions.hpp"
 #include "state/house/house_alarms.hpp"
+#include "state/items/items.hpp"
 #include "state/story/lessons.hpp"
 #include "state/units/units.hpp"
 #include "state/user_info.hpp"
@@ -37,6 +38,26 @@ struct House : Guest {
   void TearDown() override { WatchLog({}); }
   AgitRoom& Room(int floor) { return *house->roomList[std::size_t(floor - 1)]; }
 };
+
+// The lantern that welcomed a guest is taken back from his room, with what it brought him.
+TEST_F(House, ALentDecorationGoesWhenItsTimeIsOver) {
+  constexpr int Lantern = 13003005;
+  auto& home = *ZKUserInfo::my.agitData;
+  ASSERT_EQ(home.agitCollectionEventData.size(), 1u);
+  auto placed = New<AgitArrangement>();
+  placed->agitFloor = 2;
+  placed->agitObjectType = Defines::AgitObjectType::Decoration;
+  placed->objectUID = Lantern;
+  Managers::Server().Send(ArrangeDecoAgitDataReq(2, {placed}));
+  ASSERT_TRUE(Happens([&] { return Room(2).listArrangement.size() == 1; }));
+  auto& player = *world.server.players.Find(ZKUserInfo::my.accountInfo->AccountID);
+  ::Find(player.data->items, &ItemData::ItemType, Lantern)->limitedTime = Clock::Utc() - TimeSpan::Minutes(1);
+  Click("agitCollectionBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupAgitCollection));
+  EXPECT_TRUE(Room(2).listArrangement.empty());
+  EXPECT_TRUE(home.agitCollectionEventData.empty());
+  EXPECT_FALSE(ZKUserInfo::GetItemInfoByItemType(Lantern));
+}
 
 // A floor's pot of flowers goes from the list to the room, to another place, and back.
 TEST_F(House, ADecorationIsPlacedMovedAndPutAway) {

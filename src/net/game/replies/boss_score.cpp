@@ -86,6 +86,7 @@ void GameServerClient::InstantCompletionBossScoreDungeonAck(Errors error, const 
                                                             const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   auto before = Scores().GetBossScoreDungeonDatas(day->bossRaidType);
+  Scratch().bossScorePrePhase = before ? before->dayData->phase : 0;
   Scratch().bossScorePrebestScore = before ? before->dayData->bestScore : 0;
   Scratch().bossScoreWeekPrebestScore = before ? before->weekData->bestScore : 0;
   Scratch().lastestBossRaidPhase = before ? day->phase : 0;

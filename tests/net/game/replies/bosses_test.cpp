@@ -147,6 +147,9 @@ TEST(BossScoreReplies, TheResultComparesWithWhatStoodBefore) {
   EXPECT_EQ(reports(steps), 0);
   EXPECT_EQ(steps.at(1), "popup PopupBossScoreDungeonPlusResult");
   EXPECT_EQ(Scratch().bossScorePrebestScore + Scratch().bossScoreWeekPrePhase, 0);
+  Scratch().bossScorePrePhase = 4;                     // of another boss
+  trace.Feed("InstantCompletionBossScoreDungeonAck", R"({"dayData": {"bossRaidType": 1, "bestScore": 70, "phase": 1}, "weekData": {}})");
+  EXPECT_EQ(Scratch().bossScorePrePhase, 0);
 }
 
 TEST(OtherBossReplies, ABossThatIsGoneBringsTheScreensUpToDate) {

@@ -122,6 +122,7 @@ TEST_F(DataWorldRules, ThreeFightsADayAreFreeAndTheNextTakesATicket) {
   auto tickets = Held(mine, Ticket);
   for (int area : {1, 2, 3}) Attack(me, 1000, PartyType(int(First) + area - 1), area);
   EXPECT_EQ(Held(mine, Ticket), tickets);
+  EXPECT_EQ(me.Ask("GetDataWorldGuildUserInfo")["dataWorldGuildUserInfos"].size(), 3);  // the guild sees them
   Attack(me, 1000, OfGuild, 6);
   EXPECT_EQ(Held(mine, Ticket), tickets - 1);
 }

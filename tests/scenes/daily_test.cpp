@@ -43,4 +43,13 @@ TEST_F(DailyGames, TheWoundedManLivesUntilHelpComes) {
   EXPECT_TRUE(Opens(EPOPUP_TYPE::PopupDailyDungeonResult));
 }
 
+TEST_F(DailyGames, AnEndThatNobodyAnswersHoldsNobody) {
+  Begin(DailyDungeonType::CrownGame);
+  world.server.game.ignore = {"EndDailyDungeonReq"};
+  ASSERT_TRUE(Happens([&] { return scene->GetDungeonState() == EDUNGEON_STATE::RESULT; }));
+  Loop::Frames(20, 0.05);
+  BackKey::Press();
+  EXPECT_TRUE(Reaches("AFKTrainingScene"));
+}
+
 }  // namespace

@@ -151,4 +151,8 @@ TEST_F(Summer, TheShopOpensWeekByWeek) {
   Click("productOrigin");
   Pass(1);
   EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupShopSliderPurchase));
+  constexpr int OfTheSecondWeek = 1305;
+  auto early = Managers::Server().Ask(BuyShopItemReq(MarketType::AOS, OfTheSecondWeek));
+  ASSERT_TRUE(Happens([&] { return early.Over(); }));
+  EXPECT_EQ(early.Result().error, Errors::E_BuyShopItem_CheckOpenShop);
 }

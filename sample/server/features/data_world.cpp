@@ -343,10 +343,11 @@ ANSWER(GetDataWorldGuildUserInfo) {
   for (auto* member : my.hub.players.MembersOf(own.guildInfo->guildUID)) {
     say.guildMembers.push_back(CardOf(my.hub, *member));
     for (auto& attack : member->All<Attack>())
-      if (attack->seasonCount == Season(my) && attack->seasonState == Today(my) && attack->dealGuild) {
+      if (attack->seasonCount == Season(my) && attack->seasonState == Today(my)) {
         auto entry = New<DataWorldRankingInfo>();
         CopySame(*attack, *entry);
         entry->accountID = member->Id();
+        entry->dealGuild = std::max(attack->dealGuild, attack->dealAccount);  // the log tells of both kinds
         say.dataWorldGuildUserInfos.push_back(entry);
       }
   }

@@ -65,6 +65,10 @@ void Pay(Visit& my, const Boss& boss, OtherWorldBossDungeonRewardType what) {
 
 AT(NewPlayer) { my.Gain(Ticket, 2); }
 
+// A fight that was begun ends once: its end is told again when the answer got lost.
+constexpr auto Hunts = "otherBossFight", Tried = "otherBossRun";
+bool Ends(Visit& my, const char* fight) { return std::exchange(my.Number(fight), 0) != 0; }
+
 ANSWER(OpenOtherWorldBoss) {
   Need(!Has(my.All<Boss>(), &Boss::openAccountID, my.Id()), E_OpenOtherWorldBoss_OtherWorldBoss);
   Need(!Tables().OtherDungeonBossInfo.Rows().empty(), E_OpenOtherWorldBoss_GetOtherWorldBossInfo);
@@ -97,14 +101,21 @@ ANSWER(StartOtherWorldBoss) {
   if (!boss) my.code = E_StartOtherWorldBoss_RefreshOtherBossDungeonInfo;  // these tell how things stand
   else if (IsDead(*boss)) my.code = E_StartOtherWorldBoss_CheckBossDie;
   else if (IsOver(*boss)) my.code = E_StartOtherWorldBoss_CheckOpenDungeon;
-  if (my.code != S_OK || boss->playTime == boss->openTime) return;
-  Need(ask.openAccountID == my.Id(), E_StartOtherWorldBoss_Play);
-  Need(boss->playTime + TimeSpan::Minutes(double(GetConstValue(ConstDefType::OtherWorldBossRemainTime))) <= Clock::Utc(), E_StartOtherWorldBoss_DungeonCoolTime);
+  if (my.code != S_OK) return;
+  if (boss->playTime != boss->openTime) {
+    Need(ask.openAccountID == my.Id(), E_StartOtherWorldBoss_Play);
+    Need(boss->playTime + TimeSpan::Minutes(double(GetConstValue(ConstDefType::OtherWorldBossRemainTime))) <= Clock::Utc(), E_StartOtherWorldBoss_DungeonCoolTime);
+  }
+  my.Number(Hunts) = 1;
 }
 
 ANSWER(EndOtherWorldBoss) {                  // also of a boss that has fallen meanwhile
   Name name{ask.openAccountID, ask.bossCreateCount};
   auto boss = Need(Of<Boss>(*my.player, name), E_EndOtherWorldBoss_OtherBossDungeonInfo);
+  if (!Ends(my, Hunts)) {
+    say.dungeonRankDatas = Ranking(my, name);
+    return;
+  }
   auto damage = std::max<std::int64_t>(0, ask.endScore);
   for (auto& player : my.hub.players.All())
     if (auto known = Of<Boss>(*player, name)) known->totalBossDeal += damage;
@@ -282,11 +293,17 @@ ANSWER(OtherBossScoreStart) {
     for (auto unit : unitTypes)
       Need((*log).*unit <= 0 || DataManager::IsZub((*log).*unit) || std::ranges::find(ask.useUnitList, (*log).*unit) == ask.useUnitList.end());
   }
+  my.Number(Tried) = 1;
 }
 
 ANSWER(OtherBossScoreEnd) {                  // comes only to save
   auto score = ScoreOf(my);
   Need(ask.weekSeasonCount == my.Week());
+  if (!Ends(my, Tried)) {
+    say.bossData = score;
+    say.addLog = Need(Find(my.All<Log>(), &Log::logID, Used(*score)));
+    return;
+  }
   Need(Used(*score) < GetConstValue(ConstDefType::OtherBossScoreTicketMax));
   int boss = int(ask.bossType);
   if (IsLast(ask.bossType)) {

@@ -58,6 +58,14 @@ bool IsSoldOut(Visit& my, const ShopInfo& goods, int count) {
   auto known = Find(my.All<UserPurchaseInfo>(), &UserPurchaseInfo::ShopUID, goods.ShopUID);
   return goods.buyInitType != BuyInitType::Normal && (known ? ExtendedHelper::GetBuyCount(*known) : 0) + count > goods.buyCount;
 }
+// Goods of the summer are sold while it lasts, and some only from a later week on.
+bool IsOpen(Visit& my, const ShopInfo& goods) {
+  if (goods.shopOpenType != ShopOpenType::SummerEvent) return true;
+  auto event = my.Event(TimeEventType::SummerEvent, int(goods.shopOpenCondition));
+  auto week = Tables().RandomShopWeek.Find(&RandomShopWeekScript::eventID, int(goods.shopOpenCondition),
+                                           [&](auto& row) { return row.index == goods.shopOpenVal; });
+  return event && (!week || Clock::Utc() >= event->startTime + TimeSpan::Days(week->weekCount * 7 - 7));
+}
 Ref<UserPurchaseInfo> Note(Visit& my, const ShopInfo& goods, int count) {
   auto record = my.Record(&UserPurchaseInfo::ShopUID, goods.ShopUID);
   record->buyCount += count;
@@ -77,6 +85,7 @@ void Buy(Visit& my, std::int64_t uid, int count, Ref<UserPurchaseInfo>& record, 
   auto goods = Goods(my, uid);
   if (!goods || count < 1) Refuse(E_BuyShopItem_SelectShopInfo);
   if (goods->costType == ShopCostType::Cash) Refuse(E_BuyShopItem_GetPurchaseCostInfo);
+  if (!IsOpen(my, *goods)) Refuse(E_BuyShopItem_CheckOpenShop);
   if (IsSoldOut(my, *goods, count)) Refuse(E_BuyShopItem_BuyCountMax);
   if (goods->relayPackageType == RelayPackageType::Package)
     for (auto& step : my.hub.shop->shopInfos)

@@ -105,7 +105,7 @@ void Image::Draw(Painter& painter) {
 
 void RawImage::Draw(Painter& painter) {
   auto area = rect().Area();
-  if (!picture) return painter.Missing(node().name, area, ShownColor().a);
+  if (!picture) return;                                      // a movie that hasn't begun
   auto uv = uvRect.value;
   if (uv.width <= 0 || uv.height <= 0 || uv.width * uv.height > 10'000) return;
   float w = float(picture->width), h = float(picture->height);

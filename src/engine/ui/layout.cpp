@@ -142,7 +142,8 @@ std::vector<RectTransform*> LayoutGroup::Children() const {
   for (std::size_t i = 0; i < node().ChildCount(); ++i) {
     auto& child = node().ChildAt(i);
     if (!child.rect() || !child.Active()) continue;
-    if (auto* element = Active<LayoutElement>(child); element && element->ignoreLayout) continue;
+    auto* element = child.Get<LayoutElement>();              // which is not awake yet while its object is being shown
+    if (element && element->Enabled() && element->ignoreLayout) continue;
     children.push_back(child.rect());
   }
   return children;

@@ -30,7 +30,15 @@ constexpr int FramesToSettle = 30;
 
 void BattleSceneBase::Init() {
   Managers::Scene().SetCurrentSceneType(mode.scene);
-  if (mode.explored) BackKey::Subscribe(this, [this] { return GoBack(); });
+  BackKey::Subscribe(this, [this] { return mode.explored ? GoBack() : LeaveEnded(); });
+}
+
+// A fight holds nobody whose result was closed, or never came.
+bool BattleSceneBase::LeaveEnded() {
+  auto& popups = Managers::Popup();
+  if (GetDungeonState() != EDUNGEON_STATE::RESULT || popups.IsShowPopup() || popups.IsWaitPopup()) return false;
+  Managers::Scene().ReturnAfkScene();
+  return true;
 }
 
 // Closes the chat, then the menu; where no button leads out of the scene, it may end the game.

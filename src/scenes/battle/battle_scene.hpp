@@ -86,6 +86,7 @@ class BattleSceneBase : public BaseScene,
  private:
   bool Paused() const;
   bool GoBack();
+  bool LeaveEnded();
   bool Failed() const;
   void ShowResult();
   Task<> ChangeAsyncParty();

@@ -14,7 +14,7 @@ void BossSceneBase::Ready() {
 }
 
 void BossSceneBase::Stop() {
-  if (BattleInfo->IsBattleEnd()) return Managers::Scene().ReturnAfkScene();  // its result was closed
+  if (!BattleInfo || BattleInfo->IsBattleEnd()) return Managers::Scene().ReturnAfkScene();  // not there yet, or its result was closed
   if (auto* rules = dynamic_cast<IStoppable*>(BattleInfo.get())) rules->SetStop();
 }
 

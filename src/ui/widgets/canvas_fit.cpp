@@ -62,11 +62,15 @@ void UIAnchorControl::Start() {
 }
 
 void UIImageAspect::Awake() {
-  auto* image = node().Get<Image>();
-  if (!image) return;
+  if (!node().Get<Image>()) return;
+  size_ = node().rect()->Size();
+  Cover();
+  Screen::Changed().Subscribe(this, [this] { NextUpdate(this, [this] { Cover(); }); });  // by then the canvas has its new size
+}
+void UIImageAspect::Cover() {
   auto screen = Screen::Size(), design = ScreenFit::targetResolution;
   auto seen = ScreenFit::MatchesHeight() ? Vec2{screen.x / screen.y * design.y, design.y} : Vec2{design.x, design.x / screen.x * screen.y};
-  image->rect().SetSize(image->rect().Size() * std::max(seen.x / design.x, seen.y / design.y));
+  node().rect()->SetSize(size_ * std::max(seen.x / design.x, seen.y / design.y));
 }
 
 void ImagePreserveAspectScaler::Start() {

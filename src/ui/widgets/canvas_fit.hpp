@@ -36,7 +36,11 @@ class UIAnchorControl final : public Component {
 };
 
 // Makes a background that fits the design cover the screen.
-class UIImageAspect final : public Component { void Awake() override; };
+class UIImageAspect final : public Component {
+  void Awake() override;
+  void Cover();
+  Vec2 size_;                                                // as it was made
+};
 
 // Covers the screen with a picture of any shape, whole in its middle.
 class ImagePreserveAspectScaler final : public Component {

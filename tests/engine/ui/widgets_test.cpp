@@ -350,6 +350,29 @@ TEST(Texts, KnowTheirTags) {
   EXPECT_EQ(Utf16Prefix("a한😀", 3), "a한");
 }
 
+namespace {
+struct Measuring final : Component {             // asks for its size while it is being shown
+  Vec2 seen;
+  void OnEnable() override { seen = node().rect()->Size(); }
+};
+}  // namespace
+
+TEST(Layouts, LeaveOutWhatIgnoresThemWhileItIsBeingShown) {
+  auto& root = NewScreen();
+  auto& column = Put<VerticalLayout>(root, "column", {}, {400, 300});
+  column.controlWidth = column.controlHeight = true;
+  auto& over = Put<Image>(column.node(), "over", {}, {});
+  over.node().SetActive(false);
+  over.rect().Stretch();
+  auto& measuring = over.node().Add<Measuring>();
+  over.node().Add<LayoutElement>().ignoreLayout = true;
+  Loop::Frame(0.02);
+  over.node().SetActive(true);
+  EXPECT_EQ(measuring.seen, (Vec2{400, 300}));
+  Loop::Frame(0.02);
+  EXPECT_EQ(over.rect().AnchorMax(), (Vec2{1, 1}));
+}
+
 TEST(Texts, BreakFitAndEnd) {
   auto& label = Put<Label>(NewScreen(), "label", {}, {200, 100});
   label.text = "several words that don't fit";

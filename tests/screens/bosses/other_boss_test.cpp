@@ -63,6 +63,7 @@ TEST_F(OtherBosses, FriendsBringDownABossTogether) {
   end["endScore"] = Half;
   auto ranking = mate.Ask("EndOtherWorldBoss", end)["dungeonRankDatas"];
   EXPECT_EQ(ranking[0]["accountID"], mateID);
+  EXPECT_EQ(mate.Ask("EndOtherWorldBoss", end)["dungeonRankDatas"][0]["bossDeal"], Half);  // told again, as after a lost answer
 
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupOtherBossSelectUI));
   ASSERT_TRUE(CanPress("challengeBtn"));

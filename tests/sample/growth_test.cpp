@@ -81,6 +81,20 @@ TEST_F(Growth, AReachedForgeGoalComesWithItsContent) {
   EXPECT_EQ(Held(1001000), gold);
 }
 
+TEST_F(Growth, AThingThatIsChangedKeepsWhatWasDoneForIt) {
+  constexpr int IntoADawnSword = 6;
+  auto old = Item(3001005);
+  me.Ask("EquipFixEnhance", {{"targetItemUID", old}, {"materialItemType", 6034001}});
+  me.Ask("EquipAwaken", {{"itemUID", old}, {"awakeGoalLevel", 2}});
+  auto forged = me.Ask("EquipmentForge", {{"itemUID", old}, {"autoForge", false}})["forgeData"]["statType1"];
+  auto made = me.Ask("ItemTransmissionEquipCondition", {{"craftID", IntoADawnSword}, {"itemUID", old}})["craftResult"][0]["craftItem"];
+  EXPECT_EQ(made["enhance"], 10);
+  EXPECT_EQ(made["awake"], 2);
+  auto stats = Find(player.data->equipmentForgeData, &EquipmentForgeData::equipItemUID, made["ItemUID"].get<std::int64_t>());
+  ASSERT_TRUE(stats);
+  EXPECT_EQ(int(stats->statType1), forged);
+}
+
 TEST_F(Growth, UnitsAwakenLearnAndMakeFriends) {
   EXPECT_EQ(me.Ask("UnitAwake", {{"unitID", 101}})["unitData"]["awake"], 1);
   me.Ask("UnitAwake", {{"unitID", 999}}, Errors::E_UnitAwake_NoneUnit);

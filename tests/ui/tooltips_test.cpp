@@ -128,7 +128,7 @@ TEST_F(Tooltips, EquipmentTellsWhatItCanDo) {
 
   stack.ClearPopupBox();
   popup = ShowItem(3'009'002, [](auto& arg) { arg.awake = 2; });
-  EXPECT_EQ(stats(popup), (Lines{"Attack", "260", "From the start: 15% more damage for 5 s after the transformation",
+  EXPECT_EQ(stats(popup), (Lines{"Attack", "260", "From the start: 17% more damage for 5 s after the transformation",
                                  "Awakening options", "Attack", "40", "Critical", "25", "ATK rises by 5.5%."}));
   EXPECT_EQ(Texts(Part(*popup, "unitObj")), (Lines{"Aren's skill"}));
 

@@ -103,7 +103,16 @@ ANSWER(ItemTransmissionEquipCondition) {
   my.Pay({{Gold, price->costGold}, {price->material1Type, price->cost1Count}, {price->material2Type, price->cost2Count},
           {price->material3Type, price->cost3Count}, {price->material4Type, price->cost4Count}}, E_ItemCraftEquipCondition_NoneCostMaterial);
   my.Count(CollectionType::ItemCollection, 2);
-  MakeOf(my, material, *recipe, ask.selectUnitID, say.craftResult);
+  auto grown = New<ItemCraftScript>(*recipe);    // all that was done for the old thing stays
+  grown->enhance = material->enhance;
+  grown->awake = material->awake;
+  auto forged = Find(my->equipmentForgeData, &EquipmentForgeData::equipItemUID, material->ItemUID);
+  MakeOf(my, material, *grown, ask.selectUnitID, say.craftResult);
+  auto& made = *say.craftResult[0];
+  if (!forged || made.craftResult == CraftResult::fail) return;
+  forged->equipItemUID = made.craftItem->ItemUID;
+  my->equipmentForgeData.push_back(forged);
+  my.Tell(forged);
 }
 
 }  // namespace

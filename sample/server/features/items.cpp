@@ -7,11 +7,9 @@
 namespace sample {
 namespace {
 
-constexpr int MostBoxes = 1000;
-
 Items Contents(Visit& my, std::int64_t box, int count, ItemType kind, Errors otherwise) {
-  Need(ExtendedHelper::GetItemType(box) == kind && count >= 1 && count <= MostBoxes, otherwise);
-  Need(my->gameProgressInfo->unitLevelExp >= DataManager::GetBoxItemOpenExpValue(box), otherwise);
+  Need(ExtendedHelper::GetItemType(box) == kind && count >= 1, otherwise);
+  Need(my->gameProgressInfo->unitLevelExp >= DataManager::GetBoxItemOpenExpValue(box), E_OpenSelectBox_ExpNotEnough);
   auto contents = DataManager::GetBoxItemRewardList(box);
   Need(!contents.empty(), otherwise);
   return contents;

@@ -271,7 +271,7 @@ class PopupItemCraft final : public PopupOf<PBItemCraft> {
 
   void Choose(const Ref<ItemCraftScript>& recipe) {
     recipe_ = recipe;
-    ShowRecipe();
+    if (!resultUI->node().ActiveSelf()) ShowRecipe();  // else it follows when that is over
   }
   void ChooseFirst() {
     if (auto* first = itemCraftListScrollView->GetFirstItem()) first->click->Click();

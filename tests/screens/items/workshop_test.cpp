@@ -78,6 +78,7 @@ TEST_F(Workshop, SeveralCraftsAreCountedAndPaidAtOnce) {
   AgreeTo(EPOPUP_TYPE::PopupCraftYesNo, "OkBtn");
   Pass(1);
   Picture("several");
+  Click("itemCraftListScrollView/click");  // another recipe waits until this has been seen
   SeeResult("2 made", "1 went wrong");
   EXPECT_EQ(Held(BetterStone), better + 2 * 10);
   EXPECT_EQ(Held(Stone), stones - 3 * 30 + 10);  // a failure gives some back

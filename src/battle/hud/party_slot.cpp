@@ -79,7 +79,7 @@ void PartySlot::Update() {
 
 void PartySlot::Watch(UnitLogic& unit) {
   if (std::exchange(state_, unit.state) != unit.state && skillIconParent)
-    if (auto* icon = IconOf(unit.state)) Run(Flip(*icon));
+    if (auto* icon = IconOf(unit.state); icon && icon->sprite.Get()) Run(Flip(*icon));  // not every skill has a picture
   if (std::exchange(control_, unit.CurrentCc()) != control_) ShowControl(unit);
 }
 void PartySlot::ShowControl(UnitLogic& unit) {

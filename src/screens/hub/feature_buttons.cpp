@@ -113,8 +113,10 @@ const MenuRow post("IngamePostBtn", {.menu = Menu::Hub, .place = 70, .text = 901
                                      .press = [](MenuButton& button) -> Task<> { co_await button.asked.Send(PostListReq()); },  // the answer opens it
                                      .marked = [] { return ZKUserInfo::GetNewPostCount() > 0; }, .changes = On<&PlayerState::OnPostNew>});
 
+// Who has applied may have been let in meanwhile: the answer opens his guild, or the list of all.
 Task<> OpenGuild(MenuButton& button) {
-  if (ZKUserInfo::my.guildData->myGuilmemberInfo->guildUID > 0) co_await button.asked.Send(GetMyGuildInfoReq());
+  auto& guild = *ZKUserInfo::my.guildData;
+  if (guild.myGuilmemberInfo->guildUID > 0 || !guild.applyGuildInfos.empty()) co_await button.asked.Send(GetMyGuildInfoReq());
   else Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGuildList);
 }
 const MenuRow guild("IngameGuildBtn", {.menu = Menu::Hub, .place = 60, .text = 901112, .icon = "⛨", .content = ContentsOpenType::Guild, .pause = 0, .press = OpenGuild});

@@ -19,13 +19,13 @@ void IgnitionItem::UpdateUI() {
   infoObj->SetActive(bool(held));
   ignitionImage->material = held ? nullptr : Material::Gray();
   stars_.Clear();
+  auto pieces = held ? ZKUserInfo::GetResourceValue(DataManager::PieceOfIgnitionWeapon(Info->ItemType)) : 0;
+  ignitionPieceText->node().SetActive(pieces > 0);
+  ignitionPieceText->SetText(Extension::ValueToString(pieces));
   if (!held) return void(Run(Icons::Show(ignitionBackImage, {"ui/resource/weapon", "weapon_bx_11"})));
   Run(Icons::LoadIgnitionGradeImage(ignitionBackImage, int(Info->rarity)));
   enhanceText->node().SetActive(held->enhance > 0);
   enhanceText->SetText(held->enhance);
-  auto pieces = ZKUserInfo::GetResourceValue(DataManager::PieceOfIgnitionWeapon(Info->ItemType));
-  ignitionPieceText->node().SetActive(pieces > 0);
-  ignitionPieceText->SetText(Extension::ValueToString(pieces));
   for (int i = 0; i < held->awake; ++i)
     Run(Icons::LoadWeaponGradeIconAsync(&stars_.Add(), int(Info->rarity), Icons::GradeSize::M));
 }

@@ -71,7 +71,7 @@ TEST_F(Workshop, SeveralCraftsAreCountedAndPaidAtOnce) {
   auto full = std::exchange(purse->ItemCount, 1'700);  // enough for three, at 500 each
   OpenFor(BetterStone);
   Click("maxBtn");
-  EXPECT_EQ(Words("countText"), "3 times");
+  EXPECT_EQ(Words("countText"), "×3");
   purse->ItemCount = full;
   world.server.game.luck = {0, 0.95, 0};  // the second one goes wrong
   Click("craftBtn");

@@ -129,7 +129,10 @@ TEST_F(Pets, FourJewelsAreFused) {
   Click("jewelFusionUI/fusionBtn");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupPetJewelFusionResult));
   EXPECT_EQ(Jewels().size(), count - 3);
+  Click("resultSkip");
   Picture("jewelsfused");
+  Click("confirmBtn");
+  EXPECT_TRUE(Happens([] { return !IsOpen(EPOPUP_TYPE::PopupPetJewelFusionResult); }));
 }
 
 TEST_F(Pets, ASocketOpensWithTheRarityOfThePet) {

@@ -152,6 +152,7 @@ void AskResidents(Visit& my) {
     return WriteOnBoard(my, *guild, GuildBoardType::Join, my->accountInfo->NickName, master);
   }
 }
+AT(SignIn) { AskResidents(my); }
 
 // Finding and joining one -----------------------------------------------------------------------
 

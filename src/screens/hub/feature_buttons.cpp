@@ -121,13 +121,17 @@ Task<> OpenGuild(MenuButton& button) {
 }
 const MenuRow guild("IngameGuildBtn", {.menu = Menu::Hub, .place = 60, .text = 901112, .icon = "⛨", .content = ContentsOpenType::Guild, .pause = 0, .press = OpenGuild});
 
-// The party editor, which the first missions teach.
 Task<> EditParty(MenuButton&) {
-  if (ZKUserInfo::Learnt(ZKUserInfo::GuideMissions)) ZKUserInfo::PartySetting();
+  ZKUserInfo::PartySetting();
   co_return;
 }
+void WaitForLesson(MenuButton& button) {     // the first missions teach it
+  button.button->interactable = false;
+  ZKUserInfo::OnceLearnt(&button, ZKUserInfo::GuideMissions, TutorialEventType::GuideMissionTapChange2, [&button] { button.button->interactable = true; });
+}
 const MenuRow party("IngameTeamSettingBtn", {.menu = Menu::Hub, .place = 50, .text = 901101, .icon = "⚑", .press = EditParty,
-                                            .learnt = ZKUserInfo::WayToStory, .comes = TutorialEventType::AFKBossOpen});
+                                            .learnt = ZKUserInfo::WayToStory, .comes = TutorialEventType::AFKBossOpen,
+                                            .start = WaitForLesson});
 
 // The house -----------------------------------------------------------------------------------------------
 

@@ -21,6 +21,11 @@ TEST(Attendance, DaysInARowAndThePassPayMore) {
   me.Ask("GetAttendanceReward", {{"rewardType", Normal}, {"attendancePremiumGoodsID", Pass}});  // the day before the pass, too
   EXPECT_EQ(player.Held(Stone), stones + 5);
   EXPECT_EQ(player.Held(Gold), gold + 1000);
+
+  player.data->baseAttendanceData->attendanceDay = 11;       // the cycle is over, nine days of it weren't taken
+  gold = player.Held(Gold);
+  EXPECT_EQ(me.Ask("ResetBaseAttendanceData")["baseAttendanceData"]["rewardDay"], 0);
+  EXPECT_GT(player.Held(Gold), gold);
 }
 
 TEST(Attendance, WhoWasAwayForAMonthIsWelcomedForTwoWeeks) {

@@ -45,3 +45,23 @@ TEST_F(GuildRules, WhoWasSentAwayLosesWhatTheGuildGaveHim) {
   me.Ask("ExpulsionGuildMember", {{"accountID", unas->Id()}});
   EXPECT_EQ(strength(), 0);
 }
+
+TEST_F(GuildRules, WhoHasAppliedIsLetInUntilHeComesBack) {
+  Visitor ben{server};
+  ben.SignIn("Ben");
+  auto found = ben.Ask("GetRecommendedGuild");
+  for (auto& guild : found["guilds"])
+    if (guild["joinType"] == int(GuildJoinType::Admission))
+      ben.Ask("ApplyGuild", {{"guildUID", guild["guildUID"]}});
+  EXPECT_TRUE(server.players.Find(ben.SignIn("Ben")->AccountID)->guild);
+}
+
+TEST_F(GuildRules, TakesOnlyWhoIsStrongEnough) {
+  Visitor ben{server};
+  auto power = server.players.Find(ben.SignIn("Ben")->AccountID)->data->gameProgressInfo->TotalBattlePoint;
+  auto& guild = *mine->guild->guildInfo;
+  guild.joinLock = power + 1;
+  ben.Ask("JoinGuild", {{"guildUID", guild.guildUID}}, Errors::E_JoinGuild_FreeJoin);
+  guild.joinLock = power;
+  ben.Ask("JoinGuild", {{"guildUID", guild.guildUID}});
+}

@@ -32,6 +32,17 @@ TEST_F(MissionRules, ARewardNeedsTheDeedsAndOpensTheNextMission) {
   me.Ask("ClearMission", {{"missionID", 1}}, Errors::E_ClearMission_MissionClearStateTypeClear);
 }
 
+TEST_F(MissionRules, AnEventsStoryCountsOnceItIsCleared) {
+  constexpr int Event = 11, LastPart = 32, Mission = 939'312;
+  ASSERT_TRUE(Live(Mission));
+  me.Ask("ClearMission", {{"missionID", Mission}}, Errors::E_ClearMission_NonRepeatCompleteCount);
+  auto story = New<EventDungeonData>();
+  story->eventSubID = Event;
+  story->clearDungeonID = LastPart;
+  player.data->eventDungeonDatas = {story};
+  me.Ask("ClearMission", {{"missionID", Mission}});
+}
+
 TEST_F(MissionRules, AListTakesWhatIsReadyAndThenWhatCountsIt) {
   Did(Training, 1, 3), Did(Training, 2, 1), Did(CollectionType::UnitCollection, 4, 1);
   auto answer = me.Ask("ClearMissionList", {{"missionID", {1010, 1011, 1012, 1013, 1021, 4711}}});

@@ -143,8 +143,11 @@ TEST_F(FieldMap, KeysAndTheJoystickLeadTheParty) {
   auto& agent = dynamic_cast<ControlAdventureAgent&>(*scene->Agent);
   agent.SetBattleZone(&scene->goal->node());  // a fight takes the stick out of the hand
   EXPECT_NEAR(WalkedIn(0.5).x, 0, 0.01);
+  EXPECT_FALSE(stick->node().Active());
   Loop::Frames(40, 0.05);
   EXPECT_NEAR(agent.node().WorldPosition().x, 15, 0.2);  // and the camera to its place
+  agent.SetBattleZone(nullptr);
+  EXPECT_TRUE(stick->node().Active());
 }
 
 TEST_F(FieldMap, TheLeaderWalksRoundAWallToTheGoalByHimself) {

@@ -6,8 +6,10 @@
 #include "state/change_set.hpp"
 #include "state/events/attendance.hpp"
 #include "state/items/items.hpp"
+#include "state/missions/mission_lists.hpp"
 #include "state/records.hpp"
 #include "ui/events/base_event_form.hpp"
+#include "ui/events/event_missions.hpp"
 #include "ui/menu/menu_button.hpp"
 
 using namespace Defines;
@@ -49,6 +51,18 @@ TEST_F(EventScreens, TheWindowStaysWhileAFormIsBusy) {
   form.blockUI.Set(false);
   Click("closeBtn");
   EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupEvent));
+}
+
+TEST_F(EventScreens, ALineThatShowsAnotherMissionNamesItsButtonAnew) {
+  OpenEvent(TimeEventType::mission);
+  auto& line = Part<EventMissionScrollViewItem>("scrollView/Origin");
+  auto name = [&](MissionAchieveType type) {
+    line.Init(::Find(DataManager::GetEventMission(1), &MissionInfoScript::achieveType, type), 0);
+    return line.missionClearBtnText->stringID.value;
+  };
+  auto usual = name(MissionAchieveType::Instance);
+  EXPECT_NE(name(MissionAchieveType::Repeat), usual);
+  EXPECT_EQ(name(MissionAchieveType::Instance), usual);
 }
 
 TEST_F(EventScreens, ARightAnswerTakesAPieceAwayAndAWrongOneDoesNot) {

@@ -32,6 +32,24 @@ ANSWER(CheckAttendance) {
   say.baseAttendanceData = my->baseAttendanceData;
 }
 
+// All days that weren't paid yet. A pass that begins pays for the days before it, too.
+void PayDays(Visit& my) {
+  auto& days = DaysOf(my);
+  auto pass = PassOf(my);
+  bool begins = pass && pass->useCount < pass->buyCount;
+  if (begins) {
+    pass->useCount = pass->buyCount;
+    pass->shopDayRewardState = ShopDayRewardState::Progress;
+    my.Tell(pass);
+  }
+  for (auto& row : Tables().BaseAttendance)
+    if (row->version == days.scriptVersion && row->day > days.rewardDay && row->day <= days.attendanceDay) my.Gain(row->resultType, row->resultCount);
+  if (pass && pass->shopDayRewardState == ShopDayRewardState::Progress)
+    for (auto& row : Tables().BaseAttendanceReward)
+      if (row->version == days.scriptVersion && (begins || row->dayCount > days.rewardDay) && row->dayCount <= days.attendanceDay) my.Gain(row->rewardType, row->rewardCount);
+  days.rewardDay = days.attendanceDay;
+}
+
 ANSWER(GetAttendanceReward) {
   auto& days = DaysOf(my);
   if (ask.rewardType != AttendanceRewardType::Normal) {
@@ -39,27 +57,15 @@ ANSWER(GetAttendanceReward) {
       if (row->version == days.scriptVersion && row->conDay > days.conRewardDay && row->conDay <= days.conDay) my.Gain(row->rewardType, row->rewardValue);
     days.conRewardDay = days.conDay;
   }
-  if (ask.rewardType != AttendanceRewardType::Consecutive) {
-    auto pass = PassOf(my);
-    bool begins = pass && pass->useCount < pass->buyCount;   // it pays for the days before, too
-    if (begins) {
-      pass->useCount = pass->buyCount;
-      pass->shopDayRewardState = ShopDayRewardState::Progress;
-      my.Tell(pass);
-    }
-    for (auto& row : Tables().BaseAttendance)
-      if (row->version == days.scriptVersion && row->day > days.rewardDay && row->day <= days.attendanceDay) my.Gain(row->resultType, row->resultCount);
-    if (pass && pass->shopDayRewardState == ShopDayRewardState::Progress)
-      for (auto& row : Tables().BaseAttendanceReward)
-        if (row->version == days.scriptVersion && (begins || row->dayCount > days.rewardDay) && row->dayCount <= days.attendanceDay) my.Gain(row->rewardType, row->rewardCount);
-    days.rewardDay = days.attendanceDay;
-  }
+  if (ask.rewardType != AttendanceRewardType::Consecutive) PayDays(my);
   say.baseAttendanceData = my->baseAttendanceData;
 }
 
+// What the player hasn't taken comes with the new beginning.
 ANSWER(ResetBaseAttendanceData) {
   auto& days = DaysOf(my);
   Need(days.attendanceDay > Cycle);
+  PayDays(my);
   days.attendanceDay = 1;
   days.rewardDay = 0;
   if (auto pass = PassOf(my)) {

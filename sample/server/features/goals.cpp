@@ -30,6 +30,10 @@ Total Standing(Visit& my, const MissionGoal& of) {
     case Type::AFKfloorClear: return now(my->afkTraningData->floor >= of.goal);
     case Type::RicePotClear: return now(my.One<RicePotPlayData>()->completeFloorID >= of.goal);
     case Type::GuildJoin: return now(bool(my.player->guild));
+    case Type::EventStoryClear: {
+      auto story = Find(my->eventDungeonDatas, &EventDungeonData::eventSubID, of.clearCondition);
+      return now(story && story->clearDungeonID >= of.goal);
+    }
     case Type::UnitCount: return {Since::Start, std::int64_t(my->units.size())};
     case Type::Attendance: return {Since::Reward, my->attendanceInfo->rewardAttendance};
     case Type::ItemCoin: return {Since::Reward, item ? item->UsedCount : 0};

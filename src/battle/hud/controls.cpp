@@ -38,7 +38,6 @@ class IngameAutoToggle final : public Component {
  public:
   Link<Button> autoBtn{this, "autoBtn", Optional};
   Link<Node> onEffect{this, "onEffect"};
-  Link<Node> joyStick{this, "joyStick", Optional};           // not seen in cutscenes
 
  private:
   void Awake() override {
@@ -66,9 +65,6 @@ class IngameAutoToggle final : public Component {
     auto& byItself = side->autoData.isAutoMoveAndUltimateSkill;
     if (scene_->Mode().chapter && LocalData::Get(StoryAutoBattle)) byItself = true;
     onEffect->SetActive(byItself);
-    if (!joyStick || !scene_->Agent) return;
-    auto* director = scene_->GetDirector();
-    joyStick->SetActive(director && !director->IsPlaying());
   }
   Face<IGameData> scene_;
 };

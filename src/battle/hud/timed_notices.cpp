@@ -7,8 +7,9 @@
 
 Task<> TimedNotice::Leave() {
   co_await Seconds(timer);
-  Tweens::AnchoredX(*rect, rect->AnchoredPosition().x + float(offset), moveDuration).SetEase(ease_);
-  co_await Tweens::Fade(*canvasGroup, 0, moveDuration).Ended();
+  auto& rect = *node().rect();
+  Tweens::AnchoredX(rect, rect.AnchoredPosition().x + float(offset), moveDuration).SetEase(ease_);
+  co_await Tweens::Fade(node().GetOrAdd<CanvasGroup>(), 0, moveDuration).Ended();
   node().Destroy();
 }
 

@@ -8,8 +8,6 @@ class TimedNotice : public Component {
  public:
   Setting<float> timer{this, "timer", 5}, moveDuration{this, "moveDuration", 0.5f};
   Setting<int> offset{this, "offset", 30};             // to the right
-  Link<CanvasGroup> canvasGroup{this, "canvasGroup"};
-  Link<RectTransform> rect{this, "rect"};
 
  protected:
   explicit TimedNotice(Ease ease) : ease_(ease) {}

@@ -33,9 +33,8 @@ void ControlAdventureAgent::Start() {
 
 void ControlAdventureAgent::SetBattleZone(Node* place) {
   targetBattle_ = place;
-  if (!place) return;
-  MoveDirection = {};
-  if (joyStick_) joyStick_->Release();     // a held stick would go on steering
+  if (place) MoveDirection = {};
+  if (joyStick_) joyStick_->node().SetActive(!place);  // nobody is led during a fight
 }
 
 UnitLogic* ControlAdventureAgent::Leader() const { return playerInfo_ ? playerInfo_->GetLeader() : nullptr; }

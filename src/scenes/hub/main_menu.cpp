@@ -27,7 +27,7 @@ void IngameMainMenuUI::Start() {
   profileUI->viewmodeBtnList.assign(viewmodeBtnList.begin(), viewmodeBtnList.end());
   FollowPopups();
   state.Watch(this, [this](EMainMenu tab) { Apply(tab); });
-  SetMainMenuState.Subscribe(this, [this](EMainMenu tab) { ToggleOf(tab).isOn = true; });
+  SetMainMenuState.Subscribe(this, [this](EMainMenu tab) { state.Set(tab); });
   FollowTraining();
   FollowButtons();
   FollowTutorials();
@@ -40,7 +40,7 @@ void IngameMainMenuUI::FollowButtons() {
   mainMenuOpenBtn->clicked.SubscribeFirst(0.3, this, [this] { MainBtnOpen(); });
   mainMenuCloseBtn->clicked.SubscribeFirst(0.3, this, [this] { MainBtnClose(); });
   revolutionBtn->clicked.SubscribeFirst(1, this, [this] { ChooseRevolution(); });
-  revolutionBackBtn->clicked.SubscribeFirst(0.5, this, [this] { mainToggle->isOn = true; });
+  revolutionBackBtn->clicked.SubscribeFirst(0.5, this, [this] { state.Set(EMainMenu::MAIN); });
   scenarioBtn->clicked.SubscribeFirst(0.5, this, [this] { ShowStories(!storySelecUI->ActiveSelf()); });
   buffBtn->clicked.SubscribeFirst(0.5, this, [this] { Run(ShowCollection()); });
 }
@@ -52,7 +52,7 @@ void IngameMainMenuUI::FollowTutorials() {
     using enum TutorialEventType;
     if (event.tutorialEventType == MainMenuUIOpen) MainBtnOpen();
     if (event.tutorialEventType == TutorialMainMenuUIClose) MainBtnClose();
-    if (event.tutorialEventType == TutorailMainAFKTrainingTab) afkToggle->isOn = true;
+    if (event.tutorialEventType == TutorailMainAFKTrainingTab) state.Set(EMainMenu::AFK);
   });
 }
 
@@ -151,7 +151,7 @@ bool IngameMainMenuUI::PressBack() {
   if (chat) {
     chat.Set(false);
   } else if (state != EMainMenu::MAIN) {
-    if (Learnt(ZKUserInfo::GuideMissions)) mainToggle->isOn = true;
+    if (Learnt(ZKUserInfo::GuideMissions)) state.Set(EMainMenu::MAIN);
   } else {
     constexpr int LeaveGame = 26254, ReallyLeave = 26253;
     auto ask = New<PBYesNo>();

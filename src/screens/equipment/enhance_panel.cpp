@@ -124,14 +124,21 @@ class EquipItemTranscendUI final : public GrowthPanel {
   Link<Image> beforeTranscendObj{this, "beforeTranscendObj"};  // a star for each awakening, with the next one
   Link<AwakeStatDescUI> awakeOrigin{this, "awakeOrigin"};      // copied for each option
   Link<ZWTMPro> conditionText{this, "conditionText"};          // how far it must be enhanced first
-  Link<Button> appointedAwakenBtn{this, "appointedAwakenBtn"}, awakeInfoBtn{this, "awakeInfoBtn"};
+  Link<Button> appointedAwakenBtn{this, "appointedAwakenBtn"}, fixAwakenBtn{this, "fixAwakenBtn"}, awakeInfoBtn{this, "awakeInfoBtn"};
   Link<AwakenStatInfoUI> awakenStatInfoUI{this, "awakenStatInfoUI"};  // the options at each awakening
 
  private:
   void Start() override {
     GrowthPanel::Start();
     appointedAwakenBtn->clicked.SubscribeFirst(0.5, this, [this] { OpenFor<PBEquipAppointedAwaken>(EPOPUP_TYPE::PopupEquipAppointedAwaken, item_); });
+    fixAwakenBtn->clicked.SubscribeFirst(0.5, this, [this] { ChooseSureStone(); });
     awakeInfoBtn->clicked.Subscribe(this, [this] { if (item_) awakenStatInfoUI->Init(item_); });
+  }
+  void ChooseSureStone() {                                   // even if there is one only: it may need a higher level first
+    auto arg = New<PBEquipFixAwakenUISelect>();
+    arg->selectItemData = item_;
+    arg->itemList = ZKUserInfo::GetItemListForFixedAwaken(*item_);
+    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupEquipFixAwakenSelect, arg);
   }
   void Draw(const Ref<ItemData>& item, const ItemInfoScript& row) override {
     if (DataManager::IsMaxEquipAwake(item)) return Leave();
@@ -139,6 +146,7 @@ class EquipItemTranscendUI final : public GrowthPanel {
     auto step = Tables().EquipAwakeInfo.Find([&](auto& step) { return step.awake == item->awake && step.equipGroup == group && step.rarity == row.rarity; });
     ShowStars(item->awake + 1, int(row.rarity));
     ShowAwakeOptions(options_, *item, item->awake, item->awake + 1);
+    fixAwakenBtn->node().SetActive(ZKUserInfo::CheckOwnFixAwakenItem(*item));
     bool ready = step && item->enhance >= step->enhanceCondition;
     conditionText->node().SetActive(step && !ready);
     for (auto* button : {&delayButton, &appointedAwakenBtn}) (*button)->node().SetActive(ready);

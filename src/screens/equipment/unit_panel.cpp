@@ -98,12 +98,12 @@ void EquipUnitStatUI::UpdateUI(const Ref<UnitData>& unit) {
   atkText->SetText(total(Define::ETOTAL_STATE::ATK));
   hpText->SetText(total(Define::ETOTAL_STATE::LIFE));
   defText->SetText(total(Define::ETOTAL_STATE::DEF));
+  marks_.Show(unit->UnitID, unit->awake);
+  Run(Icons::LoadRegionTypeAsync(regionTypeIcon, DataManagerExtension::GetUnitRegion(*row), "a"));
   if (std::exchange(shown_, unit->UnitID) == unit->UnitID) return;
   profile->Init(item);
   nameText->SetStringID(row->nameID);
-  marks_.Show(unit->UnitID, unit->awake);
   Run(Icons::LoadClassTypeIconAsync(elementIcon, row->classType, "a"));
-  Run(Icons::LoadRegionTypeAsync(regionTypeIcon, DataManagerExtension::GetUnitRegion(*row), "a"));
 }
 
 static const Registered<EquipItemSlotUI> slot("EquipItemSlotUI");

@@ -5,6 +5,7 @@
 #include "state/clock.hpp"
 #include "state/events/event_contents.hpp"
 #include "state/events/time_events.hpp"
+#include "state/icons.hpp"
 #include "state/local_temp_data.hpp"
 #include "state/shop/shop.hpp"
 #include "state/user_info.hpp"
@@ -17,6 +18,7 @@ class PopupNewbieEventShop final : public PopupBase {
  public:
   Link<Button> closeBtn{this, "closeBtn"};
   Link<ZWTMPro> titleText{this, "titleText"}, descText{this, "descText"}, remainText{this, "remainText"};
+  Link<Image> bannerImg{this, "bannerImg"};                  // the tab's
   Links<Toggle> dicToggle{this, "dicToggle"};                // of tabs 1, 2, ...
   Links<Node> redDotList{this, "redDotList"};
   Link<UserResourceInfoUI> resourceInfo{this, "resourceInfo"};  // the tab's coin
@@ -49,6 +51,7 @@ class PopupNewbieEventShop final : public PopupBase {
     titleText->SetStringID(info->titleStr);
     descText->SetStringID(info->descStr);
     resourceInfo->Init(info->costResourceType);
+    Run(Icons::Show(bannerImg, Icons::Named("ui/scene/event", "event_banner_{}", tab)));
     std::vector<Ref<ShopInfo>> offers;
     for (auto& row : DataManager::GetNewbieShopGoodsList(tab))
       for (auto& goods : FindAll(goods_, &ShopInfo::goodsID, row->goodsID)) offers.push_back(goods);

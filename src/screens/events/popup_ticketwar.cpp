@@ -19,7 +19,6 @@
 
 using Define::EPOPUP_TYPE;
 using Defines::TimeEventType;
-using Difficulty = Define::EventDungeonDifficult;
 
 namespace {
 

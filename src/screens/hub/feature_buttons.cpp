@@ -113,19 +113,25 @@ const MenuRow post("IngamePostBtn", {.menu = Menu::Hub, .place = 70, .text = 901
                                      .press = [](MenuButton& button) -> Task<> { co_await button.asked.Send(PostListReq()); },  // the answer opens it
                                      .marked = [] { return ZKUserInfo::GetNewPostCount() > 0; }, .changes = On<&PlayerState::OnPostNew>});
 
+// Who has applied may have been let in meanwhile: the answer opens his guild, or the list of all.
 Task<> OpenGuild(MenuButton& button) {
-  if (ZKUserInfo::my.guildData->myGuilmemberInfo->guildUID > 0) co_await button.asked.Send(GetMyGuildInfoReq());
+  auto& guild = *ZKUserInfo::my.guildData;
+  if (guild.myGuilmemberInfo->guildUID > 0 || !guild.applyGuildInfos.empty()) co_await button.asked.Send(GetMyGuildInfoReq());
   else Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGuildList);
 }
 const MenuRow guild("IngameGuildBtn", {.menu = Menu::Hub, .place = 60, .text = 901112, .icon = "⛨", .content = ContentsOpenType::Guild, .pause = 0, .press = OpenGuild});
 
-// The party editor, which the first missions teach.
 Task<> EditParty(MenuButton&) {
-  if (ZKUserInfo::Learnt(ZKUserInfo::GuideMissions)) ZKUserInfo::PartySetting();
+  ZKUserInfo::PartySetting();
   co_return;
 }
+void WaitForLesson(MenuButton& button) {     // the first missions teach it
+  button.button->interactable = false;
+  ZKUserInfo::OnceLearnt(&button, ZKUserInfo::GuideMissions, TutorialEventType::GuideMissionTapChange2, [&button] { button.button->interactable = true; });
+}
 const MenuRow party("IngameTeamSettingBtn", {.menu = Menu::Hub, .place = 50, .text = 901101, .icon = "⚑", .press = EditParty,
-                                            .learnt = ZKUserInfo::WayToStory, .comes = TutorialEventType::AFKBossOpen});
+                                            .learnt = ZKUserInfo::WayToStory, .comes = TutorialEventType::AFKBossOpen,
+                                            .start = WaitForLesson});
 
 // The house -----------------------------------------------------------------------------------------------
 

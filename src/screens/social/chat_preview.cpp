@@ -12,6 +12,7 @@
 #include "state/guild/guild.hpp"
 #include "state/local_temp_data.hpp"
 #include "state/social/chat.hpp"
+#include "state/story/lessons.hpp"
 #include "state/units/levels.hpp"
 #include "state/user_info.hpp"
 #include "ui/text/game_texts.hpp"
@@ -76,7 +77,11 @@ class IngameChatBtn final : public Component {
   Link<Button> button{this, "button"};
 
  private:
-  void Start() override { button->clicked.SubscribeFirst(0.5, this, [this] { Press(); }); }
+  void Start() override {
+    button->clicked.SubscribeFirst(3, this, [this] { Press(); });
+    node().SetActive(false);
+    ZKUserInfo::OnceLearnt(this, ZKUserInfo::WayToStory, TutorialEventType::AFKBossOpen, [this] { node().SetActive(true); });
+  }
   void Press() {
     if (!Managers::Chat().IsConectedChatServer()) return Run(Connect());
     if (auto scene = CurrentScene<IDungeonState>()) scene->ChatVisibleObservable().Set(true);

@@ -44,7 +44,8 @@ static bool TakesPart(EquipMode mode, const Ref<ItemData>& item) {
   switch (mode) {
     case EquipMode::ENHANCE:
     case EquipMode::ARTIFACT_ENHANCE: return !Locked(item, ItemFunLock::Enhance) && !DataManager::IsMaxEquipEnhance(item);
-    case EquipMode::AWAKE: return !Locked(item, ItemFunLock::Awake) && DataManager::IsAbleToAwake(item);
+    case EquipMode::AWAKE:                                   // ignition weapons have steps of their own
+      return !Locked(item, ItemFunLock::Awake) && (GetItemEquipType(item->ItemType) == ItemEquipType::IgnitionWeapon ? !DataManager::IsMaxEquipAwake(item) : DataManager::IsAbleToAwake(item));
     case EquipMode::PROMOTE:
       return DataManager::IsItemFunLock(item) < 1 && !DataManager::IsHighestItemAccRarity(item) && DataManager::IsMaxEquipEnhance(item);
     case EquipMode::DECOMPOSITION:

@@ -12,7 +12,6 @@ void EventMissionScrollViewItem::Init(const Ref<MissionInfoScript>& mission, int
 }
 
 void EventMissionScrollViewItem::UpdateUI() {
-  constexpr int TimesReached = 40281;
   if (!Info) return;
   auto face = FaceOf(*Info);
   ready_ = face.ready;
@@ -22,13 +21,21 @@ void EventMissionScrollViewItem::UpdateUI() {
   progressClearCount->SetPlain(face.progress.Text());
   gaugeRect->fillAmount = face.progress.Share();
   missionClearBtn->node().SetActive(ready_);
-  if (Info->achieveType == MissionAchieveType::Repeat) {
-    missionClearBtnText->SetStringID(TimesReached);
-    missionClearBtnText->SetText(face.progress.needed ? face.progress.count / face.progress.needed : 0);
-  }
+  NameButton(face.progress);
   shortCutBtn->node().SetActive(!ready_ && !face.rewarded);
   completeBtn->SetActive(face.rewarded);
   for (auto& mark : clearObjList) if (mark) mark->SetActive(ready_);
+}
+// One that can be done again and again says how often it was; the next mission in this line may be another one.
+void EventMissionScrollViewItem::NameButton(const Progress& progress) {
+  constexpr int TimesReached = 40281;
+  if (Info->achieveType != MissionAchieveType::Repeat) {
+    if (usualName_) missionClearBtnText->SetStringID(*usualName_);
+    return;
+  }
+  if (!usualName_) usualName_ = missionClearBtnText->stringID;
+  missionClearBtnText->SetStringID(TimesReached);
+  missionClearBtnText->SetText(progress.needed ? progress.count / progress.needed : 0);
 }
 // Made anew only when they are others: with another mission, or its next step.
 void EventMissionScrollViewItem::ShowRewards(const MissionFace& face) {

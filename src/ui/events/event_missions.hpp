@@ -28,9 +28,11 @@ class EventMissionScrollViewItem : public BaseScrollViewItem<Ref<MissionInfoScri
   RequestGuard asked_{missionClearBtn};
 
  private:
+  void NameButton(const Progress& progress);
   void ShowRewards(const MissionFace& face);
   Copies<ResourceRewardUI> rewards_{rewardOrigin};
   std::vector<std::pair<std::int64_t, std::int64_t>> shown_;
+  std::optional<int> usualName_;                             // of the button, once it had another
   bool ready_ = false;
 };
 class EventMissionScrollView final : public BaseScrollView<EventMissionScrollViewItem, Ref<MissionInfoScript>> {};

@@ -1,6 +1,7 @@
 #include "ui/events/pass_levels.hpp"
 
 #include "core/managers.hpp"
+#include "model/lists.hpp"
 #include "model/popups/shop.hpp"
 #include "state/events/season_pass.hpp"
 #include "state/records.hpp"
@@ -28,7 +29,7 @@ OwnedPass OwnedPassOf(int pass) {
   return data ? OwnedPass{data->buySeasonPass, data->baseRewardCount, data->cashRewardCount} : OwnedPass();
 }
 void BuySeasonPass(const UserTimeEvent& pass) {
-  auto goods = ZKUserInfo::my.shopData->GetShopInfoByGoodID(pass.eventSubID2);
+  auto goods = Find(ZKUserInfo::my.shopData->GetShopList(), &ShopInfo::goodsID, pass.eventSubID2);
   if (!goods) return Managers::Popup().ShowClientError(Errors::E_BuyShopItem_SelectShopInfo);
   auto purchase = New<PBShopPurchaseArg>();
   purchase->shopUID = goods->ShopUID;
@@ -62,12 +63,14 @@ void SeasonPassRewardScrollView::Show(const std::vector<PassLevel>& levels) {
   SetItemList(levels);
   if (levels.empty()) return;
   auto own = OwnedPassOf(levels[0]->subEventID);
-  Run(ScrollToNext(own.bought ? std::min(own.base, own.cash) : std::max(own.base, own.cash)));
+  Run(ScrollToTaken(own.bought ? std::min(own.base, own.cash) : std::max(own.base, own.cash)));
 }
-Task<> SeasonPassRewardScrollView::ScrollToNext(int taken) {
+// The level before the last one that was taken stands first: from there the next ones are seen.
+Task<> SeasonPassRewardScrollView::ScrollToTaken(int taken) {
   co_await EndOfFrame();
-  auto next = std::size_t(std::ranges::find_if(levels_, [=](auto& level) { return level->seasonpassRewardIndex > taken; }) - levels_.begin());
-  if (next < GetItem().size()) View().ScrollTo(*GetItem()[next]->node().rect());
+  auto before = std::size_t(std::ranges::count_if(levels_, [=](auto& level) { return level->seasonpassRewardIndex < taken; }));
+  if (!before || before > GetItem().size()) co_return;
+  for (auto at : {GetItem().size(), before}) View().ScrollTo(*GetItem()[at - 1]->node().rect());  // back to it from the end
 }
 void SeasonPassRewardScrollView::InitFirstItem(SeasonPassRewardScrollViewItem& item) {
   item.node().GetOrAdd<Button>().clicked.SubscribeFirst(1, this, [this, &item] { OnItemClick.Fire(&item); });

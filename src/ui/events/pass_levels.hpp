@@ -43,7 +43,7 @@ class SeasonPassRewardScrollView final : public BaseScrollView<SeasonPassRewardS
   void Show(const std::vector<PassLevel>& levels);           // from where the player has come
 
  private:
-  Task<> ScrollToNext(int taken);
+  Task<> ScrollToTaken(int taken);
   void InitFirstItem(SeasonPassRewardScrollViewItem& item) override;
   std::vector<PassLevel> levels_;
 };

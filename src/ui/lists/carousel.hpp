@@ -25,6 +25,12 @@ class Carousel : public BaseScrollView<Page, TInfo> {
     BaseScrollView<Page, TInfo>::AddCompanions();
     this->node().template GetOrAdd<PageSnapper>();
   }
+  void Awake() override {
+    BaseScrollView<Page, TInfo>::Awake();
+    if (!orderIcons) return;
+    orderIcons->snapRect.Set(&Snapper());
+    Snapper().pageCount.Watch(this, [this](int pages) { orderIcons->node().SetActive(pages > 1); });
+  }
   void Start() override {
     Snapper().currentPage.Changed().Subscribe(this, [this](int) { shownFor_ = 0; });
   }

@@ -92,7 +92,7 @@ using HorizontalScrollSnapRect = PageSnapper;
 // A mark for each page of a pager; switching one on goes there.
 class HorizontalScrollSnapRectNavigation final : public Component {
  public:
-  Link<PageSnapper> snapRect{this, "snapRect"};
+  Link<PageSnapper> snapRect{this, "snapRect", Optional};      // a carousel tells its own
   Link<Toggle> originNavigationIcon{this, "originNavigationIcon"};
 
  private:

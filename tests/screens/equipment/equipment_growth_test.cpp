@@ -5,7 +5,7 @@
 #include "state/equipment/equipment.hpp"
 
 namespace {
-constexpr std::int64_t Ring = 3'007'001, RingStone = 6'003'001, SureStone = 6'034'001, ForgeStone = 6'008'000, KeepStone = 6'043'000;
+constexpr std::int64_t Ring = 3'007'001, RingStone = 6'003'001, SureStone = 6'034'001, Hammer = 6'040'001, ForgeStone = 6'008'000, KeepStone = 6'043'000;
 }  // namespace
 
 TEST_F(EquipmentScreen, AGoalEndsWhereThePlayerCantPay) {
@@ -27,18 +27,31 @@ TEST_F(EquipmentScreen, AGoalEndsWhereThePlayerCantPay) {
   EXPECT_EQ(Held(RingStone), 1);
 }
 
-TEST_F(EquipmentScreen, ASureStoneLeadsToItsLevel) {
+TEST_F(EquipmentScreen, SureStonesLeadToTheirLevels) {
   auto sword = Gain(Sword);
-  Gain(SureStone, 2);
+  Gain(SureStone, 2), Gain(Hammer, 2);
   Open(EPOPUP_TYPE::PopupEquipInfo);
+  auto screen = popup;
   Choose(sword);
   Click("enhanceToggle");
   Click("fixEnhanceBtn");                                      // one kind of stone: no choice
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupEquipFixEnhanceResult));
   Click("collectionBtn");
-  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupEquipItemResult));
+  Leave(EPOPUP_TYPE::PopupEquipItemResult, "OkBtn");
   EXPECT_EQ(ZKUserInfo::GetItemInfo(sword)->enhance, 10);
   EXPECT_EQ(Held(SureStone), 1);
+
+  popup = screen;
+  Click("awakeToggle");
+  Click("fixAwakenBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupEquipFixAwakenSelect));
+  ClickIn("scrollView", 0);
+  Click("collectionBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupEquipFixAwakenResult));
+  Click("collectionBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupEquipItemResult));
+  EXPECT_EQ(ZKUserInfo::GetItemInfo(sword)->awake, 3);
+  EXPECT_EQ(Held(Hammer), 1);
 }
 
 TEST_F(EquipmentScreen, AProtectingStoneKeepsWhatWasChosen) {

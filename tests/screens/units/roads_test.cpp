@@ -1,6 +1,7 @@
 // The roads of revolution, with the sample server behind them.
 #include "../guest.hpp"
 #include "model/popups/units.hpp"
+#include "core/main_menu.hpp"
 #include "state/units/revolution_road.hpp"
 #include "state/units/road_progress.hpp"
 #include "state/units/units.hpp"
@@ -57,12 +58,15 @@ TEST_F(Newcomer, ARoadOpensWithTheUnitOfTheOneBefore) {
 TEST_F(Roads, TheHubLeadsToThem) {
   popup = Scene::FindNode("IngameMainMenuUI");
   ASSERT_TRUE(popup);
+  SetMainMenuState.Fire(EMainMenu::MAIN);
   Click("revolutionBtn");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupSelectRevolutionRoad));
   Click("zubRevolutionBtn");
   popup = Scene::FindNode("IngameMainMenuUI");
   ASSERT_TRUE(Happens([&] { return Find("revolutionObj"); }));
   EXPECT_EQ(Words("revolutionObj/zubName"), "Aren");
+  Click("revolutionBackBtn");
+  EXPECT_TRUE(Happens([&] { return !Find("revolutionObj") && Find("mainToggle"); }));
 }
 
 TEST_F(Roads, ACompanionIsChosenForAFreeSlotAndWalksAStep) {

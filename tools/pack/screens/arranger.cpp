@@ -138,8 +138,9 @@ bool Arranger::BindElsewhere(Object& object, const std::string& word) {
   auto* scope = object.scope;
   auto owner = word.substr(0, dot), name = word.substr(dot + 1);
   auto* holder = Find(owner, scope, number);
-  if (!holder || !holder->type) return false;
-  for (auto& member : MembersOf(*holder->type)) {
+  auto* type = holder ? holder->type : ComponentType::Find(owner);  // a member, or an object of that class
+  if (!type) return false;
+  for (auto& member : MembersOf(*type)) {
     if (member.name != name) continue;
     if (member.type || member.any) {
       auto& made = member.type ? member.type->add(*object.node) : object.node->Add<Image>();

@@ -22,16 +22,26 @@ List<Ref<ItemData>> WornBy(Player& player, const UnitData& unit) {
 
 }  // namespace
 
+// As the player's own screens count it, but for the pet.
 std::int64_t PowerOf(Player& player, const Party& party) {
-  std::int64_t sum = 0;
+  constexpr int Formation = 6;                   // a kind of battle points
+  auto& data = *player.data;
+  auto formation = Tables().OtherBattlePointInfo.Find(&OtherBattlePointInfoScript::battleType, Formation);
+  std::int64_t sum = formation ? formation->battlePoint * ExtendedHelper::GetPartyFormationLevel(*data.formation, party.selFormation) : 0;
   for (auto& [slot, unitID] : ExtendedHelper::GetPartyUnitList(party)) {
     auto unit = UnitOf(player, unitID);
     auto row = DataManager::GetUnitInfo(unitID);
     if (!unit || !row) continue;
     UnitBuild build{.unitID = unitID, .awake = unit->awake, .revolution = unit->revolution, .overcome = unit->overcome, .region = row->regionType};
-    build.level = DataManagerExtension::GetUnitLevel(player.data->gameProgressInfo->unitLevelExp, unit->awake, unit->overcome);
+    build.level = DataManagerExtension::GetUnitLevel(data.gameProgressInfo->unitLevelExp, unit->awake, unit->overcome);
+    build.accountStats = data.accountStatData;
+    build.accountUnitStats = data.accountUnitStatDataList;
     build.equips = WornBy(player, *unit);
-    sum += DataManagerExtension::GetUnitAllStatInfo(build, *row).battlePoint;
+    build.forges = data.equipmentForgeData;
+    build.equipUnitStats = data.equipmentUnitStats;
+    build.artifact = Find(data.artifactDatas, &ArtifactData::itemUID, unit->artifact);
+    auto power = DataManagerExtension::GetUnitAllStatInfo(build, *row);
+    sum += power.battlePoint + DataManagerExtension::GetSkillBattlePoint(unitID, data.skillDatas, power.skillLevels);
   }
   return sum;
 }

@@ -84,13 +84,16 @@ TEST_F(Growth, AReachedForgeGoalComesWithItsContent) {
 TEST_F(Growth, AThingThatIsChangedKeepsWhatWasDoneForIt) {
   constexpr int IntoADawnSword = 6;
   auto old = Item(3001005);
+  Find(player.data->items, &ItemData::ItemUID, old)->bindType = Defines::ItemBindType::Bind;
   me.Ask("EquipFixEnhance", {{"targetItemUID", old}, {"materialItemType", 6034001}});
   me.Ask("EquipAwaken", {{"itemUID", old}, {"awakeGoalLevel", 2}});
   auto forged = me.Ask("EquipmentForge", {{"itemUID", old}, {"autoForge", false}})["forgeData"]["statType1"];
   auto made = me.Ask("ItemTransmissionEquipCondition", {{"craftID", IntoADawnSword}, {"itemUID", old}})["craftResult"][0]["craftItem"];
   EXPECT_EQ(made["enhance"], 10);
   EXPECT_EQ(made["awake"], 2);
-  auto stats = Find(player.data->equipmentForgeData, &EquipmentForgeData::equipItemUID, made["ItemUID"].get<std::int64_t>());
+  auto uid = made["ItemUID"].get<std::int64_t>();
+  EXPECT_EQ(Find(player.data->items, &ItemData::ItemUID, uid)->bindType, Defines::ItemBindType::Bind);  // it can't be sold now either
+  auto stats = Find(player.data->equipmentForgeData, &EquipmentForgeData::equipItemUID, uid);
   ASSERT_TRUE(stats);
   EXPECT_EQ(int(stats->statType1), forged);
 }

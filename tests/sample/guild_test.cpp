@@ -55,3 +55,13 @@ TEST_F(GuildRules, WhoHasAppliedIsLetInUntilHeComesBack) {
       ben.Ask("ApplyGuild", {{"guildUID", guild["guildUID"]}});
   EXPECT_TRUE(server.players.Find(ben.SignIn("Ben")->AccountID)->guild);
 }
+
+TEST_F(GuildRules, TakesOnlyWhoIsStrongEnough) {
+  Visitor ben{server};
+  auto power = server.players.Find(ben.SignIn("Ben")->AccountID)->data->gameProgressInfo->TotalBattlePoint;
+  auto& guild = *mine->guild->guildInfo;
+  guild.joinLock = power + 1;
+  ben.Ask("JoinGuild", {{"guildUID", guild.guildUID}}, Errors::E_JoinGuild_FreeJoin);
+  guild.joinLock = power;
+  ben.Ask("JoinGuild", {{"guildUID", guild.guildUID}});
+}

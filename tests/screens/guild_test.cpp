@@ -56,6 +56,8 @@ TEST_F(InAGuild, IsFoundedSharedHandedOverAndLeft) {
   Found();
   EXPECT_EQ(Mine().guildInfo->guildIntro, "We walk by night.\nBring a light.");
   OpenGuild();
+  EXPECT_EQ(Mine().GetGuildMemberAccountInfo(ZKUserInfo::GetAccountID())->TotalBattlePoint,
+            ZKUserInfo::GetPartyBattlePoint(PartyType::AFKTraning));  // others see the power that he sees
 
   auto before = Mine().guildInfo->guildExp;
   Click("donationToggle");

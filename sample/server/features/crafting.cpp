@@ -108,9 +108,12 @@ ANSWER(ItemTransmissionEquipCondition) {
   grown->awake = material->awake;
   auto forged = Find(my->equipmentForgeData, &EquipmentForgeData::equipItemUID, material->ItemUID);
   MakeOf(my, material, *grown, ask.selectUnitID, say.craftResult);
-  auto& made = *say.craftResult[0];
-  if (!forged || made.craftResult == CraftResult::fail) return;
-  forged->equipItemUID = made.craftItem->ItemUID;
+  if (say.craftResult[0]->craftResult == CraftResult::fail) return;
+  auto made = my.Item(say.craftResult[0]->craftItem->ItemUID);
+  made->bindType = material->bindType;
+  made->tradeCount = material->tradeCount;
+  if (!forged) return;
+  forged->equipItemUID = made->ItemUID;
   my->equipmentForgeData.push_back(forged);
   my.Tell(forged);
 }

@@ -53,6 +53,9 @@ bool IsFull(const Visit& my, const GuildInfo& guild) {
   return int(my.hub.players.MembersOf(guild.guildUID).size()) >=
          DataManager::GetGuildLevelInfo(guild.guildExp)->guildMemberMax;
 }
+bool IsStrongEnough(const Visit& my, const GuildInfo& guild) {
+  return my->gameProgressInfo->TotalBattlePoint >= guild.joinLock;
+}
 Ref<GuildInfo> GuildOf(const Visit& my, std::int64_t guildUID) {
   for (auto& guild : my.hub.players.Guilds())
     if (guild->guildUID == guildUID) return guild;
@@ -205,6 +208,7 @@ ANSWER(JoinGuild) {
   auto guild = Need(GuildOf(my, ask.guildUID), E_JoinGuild_SelectGuildInfo);
   Need(guild->joinType == GuildJoinType::freeJoin, E_JoinGuild_FreeJoin);
   Need(!IsFull(my, *guild), E_JoinGuild_GuildMemberMax);
+  Need(IsStrongEnough(my, *guild));
   Enter(my, *my.player, guild, GuildMemberType::memeber);
   WriteOnBoard(my, *guild, GuildBoardType::FreeJoin, my->accountInfo->NickName);
   TellOthers(my, ask.guildUID);
@@ -216,6 +220,7 @@ ANSWER(ApplyGuild) {
   Need(!LeftOneToday(my, *my.player), E_ApplyGuild_WithdrawDaySeason);
   auto guild = Need(GuildOf(my, ask.guildUID), E_ApplyGuild_SelectGuildInfo);
   Need(guild->joinType == GuildJoinType::Admission, E_ApplyGuild_FreeJoin);
+  Need(IsStrongEnough(my, *guild));
   Need(!Has(Applications(my), &ApplyGuildInfo::guildUID, ask.guildUID, &ApplyGuildInfo::AccountID, my.Id()),
        E_ApplyGuild_Apply);
   auto application = New<ApplyGuildInfo>();

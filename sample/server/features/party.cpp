@@ -1,5 +1,6 @@
 // Parties and formations.
 #include "../answer.hpp"
+#include "../profiles.hpp"
 #include "odds.hpp"
 #include "region_buffs.hpp"
 #include "state/party/formations.hpp"
@@ -29,6 +30,10 @@ AT(NewPlayer) {
     auto unit = row->targetType == EquipLimitTargetType::UnitID ? my.Unit(row->targetID) : nullptr;
     if (weapon && unit) unit->ignitionWeapon = weapon->ItemUID;
   }
+}
+
+AT(AfterAnswer) {                                // what others see of his strength
+  my->gameProgressInfo->TotalBattlePoint = PowerOf(*my.player, *PartyOf(*my.player, PartyType::AFKTraning));
 }
 
 ANSWER(SetParty) {

@@ -165,19 +165,23 @@ std::int64_t GetBattlePoint(const UnitData& unit, std::int32_t petID) {
   auto row = DataManager::GetUnitInfo(unit.UnitID);
   if (!row) return 0;
   auto power = GetUnitAllStatInfo(PlayerBuild(unit, *row, petID), *row);
-  auto total = power.battlePoint;
-  for (auto& skill : DataManager::GetSkillList(unit.UnitID)) {
+  return power.battlePoint + GetSkillBattlePoint(unit.UnitID, my.SkillDatas, power.skillLevels);
+}
+std::int64_t GetSkillBattlePoint(std::int32_t unitID, const List<Ref<SkillData>>& learned,
+                                 const StatSheet& raised) {
+  std::int64_t total = 0;
+  for (auto& skill : DataManager::GetSkillList(unitID)) {
     static constexpr int SkillLevel = 7, UltimateSkillLevel = 8;  // kinds of battle points
-    auto learned = ZKUserInfo::GetSkillDataInfo(skill->skillID);
+    auto own = Find(learned, &SkillData::skillID, skill->skillID);
     auto kind =
         skill->skillType == SkillType::UltimateSkill ? UltimateSkillLevel
         : IsOneOf(skill->skillType, SkillType::GodsWarter1, SkillType::GodsWarter2, SkillType::Passive)
             ? SkillLevel
             : 0;
-    if (!learned || !kind) continue;
+    if (!own || !kind) continue;
     if (auto price = Tables().OtherBattlePointInfo.Find(&OtherBattlePointInfoScript::battleType, kind))
-      total += price->battlePoint *
-               (learned->skillLevel + ExtendedHelper::SkillLevelUPCount(power.skillLevels, skill->skillType));
+      total +=
+          price->battlePoint * (own->skillLevel + ExtendedHelper::SkillLevelUPCount(raised, skill->skillType));
   }
   return total;
 }

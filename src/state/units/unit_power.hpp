@@ -41,6 +41,8 @@ UnitPower GetUnitAllStatInfo(const UnitBuild& build, const UnitInfoScript& row);
 
 std::int64_t GetTotalStat(const UnitData& unit, Define::ETOTAL_STATE stat);
 std::int64_t GetBattlePoint(const UnitData& unit, std::int32_t petID = 0);
+std::int64_t GetSkillBattlePoint(std::int32_t unitID, const List<Ref<SkillData>>& learned,
+                                 const DataManager::StatSheet& raised);
 DataManager::StatSheet GetSkillLevelStat(const UnitData& unit);  // from its overcome steps and its artifact
 
 }  // namespace DataManagerExtension

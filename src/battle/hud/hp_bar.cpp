@@ -1,5 +1,6 @@
 #include "battle/hud/hp_bar.hpp"
 
+#include "battle/hud/sides.hpp"
 #include "battle/mode_faces.hpp"
 #include "battle/side.hpp"
 #include "state/icons.hpp"
@@ -24,6 +25,7 @@ void IngameHpbarUI::OffHpBar() { Show(hpBarObj, false); }
 void IngameHpbarUI::ChangeUnit() {
   if (!target) return;
   prevLevel = -1;
+  ColourByRegion(shildCache, target->GetUnitRegion());
   if (elementTypeImg) Run(Icons::LoadRegionTypeAsync(elementTypeImg, target->GetUnitRegion(), "e"));
 }
 

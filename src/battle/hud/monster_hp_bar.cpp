@@ -11,9 +11,7 @@ void MonsterHpBarUI::Init(int unitID, float hpRate) {
   for (auto* bar : {&hpbar, &preHpBar}) (*bar)->fillAmount = hpRate;
   auto unit = DataManager::GetUnitInfo(unitID);
   if (!unit) return;
-  auto region = std::size_t(DataManagerExtension::GetUnitRegion(*unit));
-  if (region >= 1 && region <= regionColors.value.size())
-    for (auto& segment : shildCache) segment->color = regionColors.value[region - 1];
+  ColourByRegion(shildCache, DataManagerExtension::GetUnitRegion(*unit));
   if (setName) SetName(unit->nameID);
 }
 

@@ -20,7 +20,6 @@ class MonsterHpBarUI final : public Component {
   Link<Node> shieldObj{this, "shieldObj", Optional};
   Link<Image> shildBack{this, "shildBack", Optional};
   Links<Image> shildCache{this, "shildCache"};
-  Setting<std::vector<Color>> regionColors{this, "regionColors"};  // of the segments, by region from 1
   Setting<float> maxSize{this, "maxSize", 342};                    // of all segments
 
   static constexpr Color Red{1, 48 / 255.f, 48 / 255.f, 1};

@@ -14,7 +14,7 @@ void EquipItemUI::Init(const Ref<ItemData>& item) {
   info = item;
   auto row = item ? DataManager::GetItemInfoScriptData(item->ItemType) : nullptr;
   if (!row) {
-    for (auto* part : {&enhanceObj, &acceImageObj, &eventTimeObj, &NonBindObj, &timeRewardObj, &equipArtifactObj, &unitStatParent})
+    for (auto* part : {&enhanceObj, &acceImageObj, &eventTimeObj, &NonBindObj, &timeRewardObj, &equipArtifactObj, &unitStatParent, &selectUnitObj})
       Show(*part, false);
     for (auto* part : {&iconImage, &stat1, &stat2, &stat3}) Show(*part, false);
     Show(itemCount, false);
@@ -103,14 +103,13 @@ void EquipItemUI::ShowArtifact() {
 void EquipItemUI::ShowUnit(const ItemInfoScript& row) {
   auto bound = ZKUserInfo::GetEquipUnitStatByItemUID(info->ItemUID);
   hasUnitStat = bound && row.rarity > ItemRarity::Hero;
+  Show(selectUnitObj, DataManager::IsSelectUnitEquipItem(info));
   if (auto artifact = ZKUserInfo::GetArtifactDataByItemUID(info->ItemUID); artifact && !hasUnitStat) {
     Show(unitStatParent, artifact->equipUnitID > 0);
     return ShowUnitIcon(artifact->equipUnitID);
   }
   Show(unitStatParent, hasUnitStat);
-  if (!hasUnitStat) return;
-  ShowUnitIcon(bound->unitID);
-  Show(selectUnitObj, DataManager::IsSelectUnitEquipItem(info));
+  if (hasUnitStat) ShowUnitIcon(bound->unitID);
 }
 void EquipItemUI::ShowUnitIcon(int unitID) {
   Show(unitStatImage, unitID > 0);

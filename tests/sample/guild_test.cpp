@@ -61,7 +61,7 @@ TEST_F(GuildRules, TakesOnlyWhoIsStrongEnough) {
   auto power = server.players.Find(ben.SignIn("Ben")->AccountID)->data->gameProgressInfo->TotalBattlePoint;
   auto& guild = *mine->guild->guildInfo;
   guild.joinLock = power + 1;
-  ben.Ask("JoinGuild", {{"guildUID", guild.guildUID}}, Errors::E_JoinGuild_FreeJoin);
+  ben.Ask("JoinGuild", {{"guildUID", guild.guildUID}}, Errors::E_JoinGuild_SelectGuildMemberInfo);
   guild.joinLock = power;
   ben.Ask("JoinGuild", {{"guildUID", guild.guildUID}});
 }

@@ -208,7 +208,7 @@ ANSWER(JoinGuild) {
   auto guild = Need(GuildOf(my, ask.guildUID), E_JoinGuild_SelectGuildInfo);
   Need(guild->joinType == GuildJoinType::freeJoin, E_JoinGuild_FreeJoin);
   Need(!IsFull(my, *guild), E_JoinGuild_GuildMemberMax);
-  Need(IsStrongEnough(my, *guild));
+  Need(IsStrongEnough(my, *guild), E_JoinGuild_SelectGuildMemberInfo);
   Enter(my, *my.player, guild, GuildMemberType::memeber);
   WriteOnBoard(my, *guild, GuildBoardType::FreeJoin, my->accountInfo->NickName);
   TellOthers(my, ask.guildUID);
@@ -220,7 +220,7 @@ ANSWER(ApplyGuild) {
   Need(!LeftOneToday(my, *my.player), E_ApplyGuild_WithdrawDaySeason);
   auto guild = Need(GuildOf(my, ask.guildUID), E_ApplyGuild_SelectGuildInfo);
   Need(guild->joinType == GuildJoinType::Admission, E_ApplyGuild_FreeJoin);
-  Need(IsStrongEnough(my, *guild));
+  Need(IsStrongEnough(my, *guild), E_ApplyGuild_SelectGuildMemberInfo);
   Need(!Has(Applications(my), &ApplyGuildInfo::guildUID, ask.guildUID, &ApplyGuildInfo::AccountID, my.Id()),
        E_ApplyGuild_Apply);
   auto application = New<ApplyGuildInfo>();

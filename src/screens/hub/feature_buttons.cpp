@@ -100,9 +100,13 @@ Task<> OpenAchievements(MenuButton& button) {
 }
 const MenuRow achievements("IngameAchievementsBtn", {.menu = Menu::Hub, .place = 40, .text = 901123, .icon = "★", .press = OpenAchievements, .shown = AchievementsOpen, .marked = AchievementsWait});
 
+void FollowYsola(MenuButton& button) {
+  button.newIcon->SetActive(ZKUserInfo::CheckYsolaEvent());  // she has more to give for a time
+  Every(60, &button, [&button] { button.UpdateUI(); });
+}
 const MenuRow ysola("IngameYsolaMissionBtn", {.menu = Menu::Hub, .place = 100, .text = 901128, .icon = "✿", .press = [](MenuButton& button) { return ShowYsolaMissions(button.asked); }, .shown = ZKUserInfo::IsOpenYsolaMissionEvent,
                                               .marked = YsolaWaits, .changes = On<&Events::OnClearMissionAck, &Events::OnChangeYsolaSpecialMissionAck>,
-                                              .start = [](MenuButton& button) { Every(60, &button, [&button] { button.UpdateUI(); }); }});
+                                              .start = FollowYsola});
 
 const MenuRow pocketTalk("IngamePocketTalkBtn", {.menu = Menu::Hub, .place = 90, .text = 901127, .icon = "☎", .press = Opens<PBPocketTalk>(EPOPUP_TYPE::PopupPocketTalk),
                                                  .marked = TalksWait, .changes = On<&Events::OnClearMissionAck>});

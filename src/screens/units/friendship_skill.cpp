@@ -98,6 +98,7 @@ class PopupFriendShipSkillResult final : public RewardShow<PBFriendShipSkillResu
   }
   Task<> Reveal() {
     co_await Show();
+    co_await Seconds(0.3);  // the last ones still fly, and the button moves their places
     OkBtn->node().SetActive(true);
   }
 };

@@ -278,8 +278,12 @@ class PopupUnitInfo final : public PopupOf<PBUnitInfo> {
     events.OnUnitBookmarkAck.Subscribe(this, [this](auto&) { FillList(); });
     if (!Managers::Has<PlayingTutorial>()) return;
     Managers::Get<PlayingTutorial>().OnDispatchTutorial.Subscribe(this, [this](const TutorialEvent& event) {
-      if (event.tutorialEventType == TutorialEventType::TutorialSkillOpen)
-        scrollView->SetScrollViewRectClear(), inTutorial_ = true;
+      constexpr int WhoseSkills = 2;  // that the tutorial explains
+      if (event.tutorialEventType == TutorialEventType::TutorialSkillOpen) {
+        inTutorial_ = true;
+        scrollView->selectUnit.Set(WhoseSkills);
+        scrollView->SetScrollViewRectClear();
+      }
       if (event.tutorialEventType == TutorialEventType::TutorialSkillEnd) inTutorial_ = false;
     });
   }

@@ -61,11 +61,15 @@ void UnitVoiceUIHelper::Start() {
 }
 void UnitVoiceUIHelper::Init(std::vector<int> lines) {
   lisStringID = std::move(lines);
+  waited_ = 0;
   Next();
 }
-void UnitVoiceUIHelper::Update() { if ((waited_ += Clock::Delta()) > maxDelayTime) Next(); }
-void UnitVoiceUIHelper::Next() {
+void UnitVoiceUIHelper::Update() {
+  if ((waited_ += Clock::Delta()) <= maxDelayTime) return;
   waited_ = 0;
+  Next();
+}
+void UnitVoiceUIHelper::Next() {
   auto& lines = lisStringID.value;
   if (lines.empty()) return;
   if (crtIndex_ >= lines.size()) crtIndex_ = 0;

@@ -10,6 +10,7 @@
 #include "scenes/boss/boss_rules.hpp"
 #include "state/bosses/boss_levels.hpp"
 #include "state/party/parties.hpp"
+#include "ui/menu/menu_button.hpp"
 
 using namespace Defines;
 
@@ -132,7 +133,10 @@ TEST_F(InAGuild, TakesWhomItChooses) {
   auto me = ZKUserInfo::GetAccountID();
   EXPECT_EQ(una->Ask("GetApplyGuildMember")["applyInfos"][0]["AccountID"], me);
   una->Ask("ApprovalGuildMember", {{"accountID", me}});
-  Managers::Server().Send(GetMyGuildInfoReq());
+  Stack().CloseAllPopupBox();
+  Pass();
+  for (auto* menu : Scene::FindAll<MenuButton>())
+    if (menu->node().name == "IngameGuildBtn") menu->button->Click();
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGuild));
   EXPECT_EQ(Mine().guildInfo->guildUID, guildUID.get<std::int64_t>());
   una->Ask("ExpulsionGuildMember", {{"accountID", me}});

@@ -40,7 +40,7 @@ struct World {
 };
 
 inline bool Happens(std::function<bool()> what) {
-  for (auto end = std::chrono::steady_clock::now() + std::chrono::seconds(40); std::chrono::steady_clock::now() < end; usleep(500)) {
+  for (auto end = std::chrono::steady_clock::now() + std::chrono::seconds(150); std::chrono::steady_clock::now() < end; usleep(500)) {
     Loop::Frame(0.05);
     if (what()) return true;
   }

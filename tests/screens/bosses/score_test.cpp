@@ -86,7 +86,9 @@ TEST_F(Scores, TheBossOfTheDayPaysForTheDayAndForTheWeek) {
   Clock::SetUtc(Clock::Utc() + TimeSpan::Days(7));
   for (bool first : {true, false}) {
     LookAtBosses();
-    EXPECT_EQ(Sees(EPOPUP_TYPE::PopupBossScoreDungeonReward), first);
+    if (first) EXPECT_TRUE(Sees(EPOPUP_TYPE::PopupBossScoreDungeonReward));
+    else Pass(3);
+    EXPECT_EQ(IsOpen(EPOPUP_TYPE::PopupBossScoreDungeonReward), first);
     Stack().CloseAllPopupBox();
     Pass();
   }

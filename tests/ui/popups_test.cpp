@@ -92,11 +92,6 @@ TEST_F(OpenPopups, NothingLiesOverTheirButtons) {
   Managers::Set(scenes);
 }
 
-TEST(PopupTraits, AreToldByThePopupOnceItIsThere) {
-  for (auto& [type, traits] : PopupTraits::OfPopupsToCome())
-    EXPECT_FALSE(ComponentType::Find(EnumName(type))) << EnumName(type) << ": its line belongs to where it registers now";
-}
-
 TEST_F(OpenPopups, SoundWhenTheyOpenAndWhenTheirButtonsArePressed) {
   auto* popup = Show(EPOPUP_TYPE::PopupYesNo, New<PBYesNo>());
   EXPECT_TRUE(popup->Get<PopupBase>()->alarmAudioSource.value);

@@ -70,15 +70,14 @@ void AddScreens(World& world) {
   }
   for (auto& file : FilesIn(world.source / "resources"))
     if (auto name = file.stem().string(); file.extension() == ".screen") world.resources[name] = arranger.Template(name, name).dump();
-  auto add = [&](std::string_view screen, const char* otherwise) {
+  auto add = [&](std::string_view screen) {
     auto name = std::string(screen), bundle = "popup/" + name, asset = name + ".prefab";
     auto drawn = world.bundles.find(bundle);
-    auto component = ComponentType::Find(name) ? name : otherwise;
-    if (!component.empty() && (drawn == world.bundles.end() || !drawn->second.assets.count(asset)))
-      world.bundles[bundle].assets[asset] = arranger.Template(name, component).dump();
+    if (ComponentType::Find(name) && (drawn == world.bundles.end() || !drawn->second.assets.count(asset)))
+      world.bundles[bundle].assets[asset] = arranger.Template(name, name).dump();
   };
-  for (auto& popup : NamesOf(Define::EPOPUP_TYPE()).members) add(popup.name, "PlainPopup");
-  for (auto& panel : NamesOf(Define::ETOOLTIP_TYPE()).members) add(panel.name, "");
+  for (auto& popup : NamesOf(Define::EPOPUP_TYPE()).members) add(popup.name);
+  for (auto& panel : NamesOf(Define::ETOOLTIP_TYPE()).members) add(panel.name);
 
   auto scenes = ReadSource(world, world.source / "scenes.json");
   for (auto& [bundle, controllers] : scenes.items()) {

@@ -216,3 +216,7 @@ static const RegisteredPopup<PopupDataWorldPreRankerList> winners(
 static const RegisteredPopup<PopupDataWorldRecommendArea> targets(
     "PopupDataWorldRecommendArea",
     {.example = Examples::Of<PBDataWorldRecommendArea>([](auto& arg) { arg.info = AreaOf(6); })});
+
+// Asks for nothing and shows nothing of its own; an area's ranking stands in its information.
+struct PopupDataWorldUserAreaRanking final : PopupBase {};
+static const RegisteredPopup<PopupDataWorldUserAreaRanking> ranking("PopupDataWorldAreaRanking");

@@ -4,6 +4,7 @@
 #include "model/rules/numbers.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
+#include "ui/popup/popup_base.hpp"
 
 void GodInventoryEnhanceScrollViewItem::Init(const Ref<ExchangeItemInfoScript>& info, int) {
   offer = info;
@@ -50,3 +51,31 @@ Task<> GodInventoryEnhanceInfoUI::Exchange() {
 static const Registered<GodInventoryEnhanceScrollViewItem> item("GodInventoryEnhanceScrollViewItem");
 static const Registered<GodInventoryEnhanceScrollView> list("GodInventoryEnhanceScrollView");
 static const Registered<GodInventoryEnhanceInfoUI> panel("GodInventoryEnhanceInfoUI");
+
+namespace {
+
+struct GodInventoryEnhanceFrequencyUI final : Component {
+  Link<ZWTMPro> nameText{this, "nameText"}, countText{this, "countText"}, expText{this, "expText"}, frequencyText{this, "frequencyText"};
+
+  void Init(int nameID, int itemCount, std::int64_t exp, double frequency) {
+    nameText->SetStringID(nameID);
+    countText->SetText(itemCount);
+    expText->SetText(exp);
+    frequencyText->SetText(frequency);
+  }
+};
+const Registered<GodInventoryEnhanceFrequencyUI> frequency("GodInventoryEnhanceFrequencyUI");
+
+// How often each outcome comes: made for the rows that a server publishes.
+struct PopupGodInventoryEnhanceFrequencyInfo final : PopupBase {
+  Link<Button> closeBtn{this, "closeBtn"};
+  Link<GodInventoryEnhanceFrequencyUI> origin{this, "origin"};  // the row that others are copied from
+
+  void Start() override {
+    origin->node().SetActive(false);
+    closeBtn->clicked.Subscribe(this, [this] { Close(); });
+  }
+};
+const RegisteredPopup<PopupGodInventoryEnhanceFrequencyInfo> frequencies("PopupGodInventoryEnhanceFrequencyInfo");
+
+}  // namespace

@@ -1,14 +1,21 @@
 // What became of a unit that has grown.
+#include "core/game_connection.hpp"
+#include "core/game_server_events.hpp"
 #include "model/popups/units.hpp"
+#include "model/rules/item_numbers.hpp"
 #include "state/equipment/growth_needs.hpp"
 #include "state/icons.hpp"
+#include "state/items/items.hpp"
 #include "state/units/friendship_levels.hpp"
 #include "state/units/levels.hpp"
 #include "state/units/skill_growth.hpp"
 #include "state/units/unit_catalogue.hpp"
+#include "state/units/unit_stats.hpp"
+#include "state/units/units.hpp"
 #include "tables/constants.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/result_popup.hpp"
+#include "ui/widgets/reward_list.hpp"
 
 using Defines::ConstDefType;
 using LearntOr = Defines::PopupUnitSkillGrowUpSuccess_ESTATE;
@@ -116,5 +123,33 @@ static const RegisteredPopup<PopupUnitOvercomeLevelUpSuccess> overcome(
     "PopupUnitOvercomeLevelUpSuccess", {.example = Examples::Of<PBUnitOvercomeLevelUpSuccess>([](auto& arg) {
                                           arg.unitData = ExampleUnit(6), arg.unitData->overcome = 2;
                                         })});
+
+// What the next star takes of the unit's own pieces.
+class PopupEnhanceUnitAwake final : public PopupOf<PBEnhanceUnitAwake> {
+ public:
+  Link<Button> enhanceBtn{this, "enhanceBtn"}, CancelBtn{this, "CancelBtn"};
+  Link<ResourceRewardScrollView> rewardScrollView{this, "rewardScrollView"};
+
+ private:
+  void Start() override {
+    if (!ZKUserInfo::GetUnitInfo(arg->unitID) || !DataManager::GetUnitInfo(arg->unitID)) return;
+    CancelBtn->clicked.Subscribe(this, [this] { Close(); });
+    Managers::Server().Events().OnUnitAwakeAck.Subscribe(this, [this](auto&) { ShowCost(); });
+    ShowCost();
+  }
+  void ShowCost() {
+    auto row = Tables().UnitAwakeInfo.Find(&UnitAwakeInfoScript::awaken, int(DataManager::GetUnitRarity(arg->unitID)));
+    enhanceBtn->node().SetActive(bool(row));
+    if (!row) return;
+    auto cost = New<ItemData>();
+    cost->ItemType = Extension::ToID(Defines::ItemPieceType::Unit, arg->unitID);
+    cost->ItemCount = row->heroMaterialCount;
+    rewardScrollView->SetItemList(List<Ref<ItemData>>{cost});
+    enhanceBtn->interactable = ZKUserInfo::CompareResourceValue(*cost);
+  }
+};
+static const RegisteredPopup<PopupEnhanceUnitAwake> pieces(
+    "PopupEnhanceUnitAwake",
+    {.example = Examples::Of<PBEnhanceUnitAwake>([](auto& arg) { arg.unitID = Examples::Mir; })});
 
 }  // namespace

@@ -17,7 +17,6 @@ struct PopupTraits {
   Ref<PopupArg> (*example)() = nullptr;  // what `--popup` opens it with: ui/popup/examples.hpp
 
   static const PopupTraits& Of(Define::EPOPUP_TYPE type);
-  static const std::map<Define::EPOPUP_TYPE, PopupTraits>& OfPopupsToCome();  // that have no class yet
   void KeepFor(const char* popup) const;
 };
 

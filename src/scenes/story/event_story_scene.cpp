@@ -36,6 +36,7 @@ const Kind* ChosenKind() {
 class EventDungeonScene final : public ExploredScene {
  public:
   EventDungeonScene() : ExploredScene(ChosenKind() ? ChosenKind()->mode : Modes::seasonStory) {}
+  bool IsChangeParty() override { return ExploredScene::IsChangeParty() && IsNotBattle(); }
 
  private:
   void Start() override {

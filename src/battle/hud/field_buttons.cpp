@@ -37,7 +37,7 @@ class IngameFieldStoryInfoBtn final : public Component {
     auto completed = ZKUserInfo::my.gameProgressInfo->completeStoryUID;
     auto event = DataManager::GetNextSubStoryEvent(completed);
     if (!event) return node().SetActive(false);
-    if (auto stage = DataManager::GetNextStage(event->Chapter, event->Stage)) stageText->SetStringID(stage->title);
+    if (auto stage = DataManager::GetSubStoryInfo(event->Difficult, event->Chapter, event->Stage)) stageText->SetStringID(stage->title);
     descText->SetStringID(event->DescID);
     node().Get<Button>()->clicked.Subscribe(this, [=] {
       auto& next = Managers::LocalTempData();

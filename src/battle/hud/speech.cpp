@@ -6,7 +6,10 @@ Task<> SpeechTextNoticeUI::Say(int profileID, int descID, float typing, float se
   auto end = Clock::Game() + seconds;        // the face may take a part of it
   co_await Icons::LoadResourceIconAsync(profile, profileID, Icons::Scale::Medium);
   descText->SetTextTyping(descID, typing);
-  co_await Until([=] { return Clock::Game() >= end; });
+  co_await Until([=]() mutable {             // a popup would hide the words
+    if (Managers::Popup().IsShowPopup()) end += Clock::Delta();
+    return Clock::Game() >= end;
+  });
 }
 
 Task<> SpeechTextNoticeUI::Speak(std::vector<SpeechTriggerInfo> lines, float seconds) {

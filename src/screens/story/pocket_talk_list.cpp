@@ -89,6 +89,7 @@ class PocketTalkScenarioListBox final : public Component {
     zubInfoImage->SetActive(true);
     curMissionID = -1;
     currentScenarioType = type;
+    scrollView->SetSelect(curMissionID);
     UpdateUI();
   }
   void ForceSelect(int missionID) {

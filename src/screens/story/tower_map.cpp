@@ -100,6 +100,10 @@ void MissionMapUI::Init(int maxStage, bool levelLimit) {
   topTower->SetActive(towers_.size() == 1);
   topTower->SetParent(&holder);
   topTower->SetAsFirstSibling();
+  Run([](ScrollView& view) -> Task<> {
+    co_await EndOfFrame();                   // the parts have their places
+    view.SetVerticalPosition(0);
+  }(*sr));
 }
 
 void MissionMapUI::MoveMap(int floor) {

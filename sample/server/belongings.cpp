@@ -6,6 +6,7 @@
 #include "model/rules/one_of.hpp"
 #include "model/rules/records.hpp"
 #include "player.hpp"
+#include "state/units/unit_growth.hpp"
 #include "tables/constants.hpp"
 
 namespace sample {
@@ -134,12 +135,12 @@ Ref<ItemData> Player::GainPiece(ResultData& changes, const ItemData& what) {
   return item;
 }
 
-// A unit that is there already comes as pieces of it.
+// A unit that is there already comes as pieces of it, for whichever stars it still lacks.
 Ref<ItemData> Player::GainUnit(ResultData& changes, const ItemData& what) {
   auto unitID = ExtendedHelper::GetItemType2ID(what);
-  if (Has(data->units, &UnitData::UnitID, unitID)) {
+  if (auto known = Find(data->units, &UnitData::UnitID, unitID)) {
     auto pieces = DataManager::GetConstValue(ConstDefType::UnitPieceCount) * what.ItemCount;
-    return Gain(changes, Extension::ToID(ItemPieceType::Unit, unitID), std::max<std::int64_t>(pieces, 1));
+    return Gain(changes, DataManager::GetAwakePieces(unitID, known->awake + 1), std::max<std::int64_t>(pieces, 1));
   }
   auto unit = New<UnitData>();
   unit->AccountID = Id();

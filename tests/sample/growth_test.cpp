@@ -59,6 +59,18 @@ TEST_F(Growth, MostOfWhatGrowthTookComesBackAndNothingThatItDidNotTake) {
   EXPECT_EQ(returned, (std::map<int, int>{{6001001, 5 + 3}, {6005000, 2}}));  // of 4 and of 3
 }
 
+TEST_F(Growth, AUnitThatComesAgainBringsThePiecesThatItNeedsNext) {
+  constexpr int Mir = 101;
+  auto unit = Find(player.data->units, &UnitData::UnitID, Mir);
+  for (auto [awake, pieces] : {std::pair(5, 5'001'101), {6, 5'005'101}}) {
+    unit->awake = awake;
+    auto held = Held(pieces);
+    ResultData changes;
+    player.Gain(changes, 4'101'000, 1);
+    EXPECT_GT(Held(pieces), held) << awake;
+  }
+}
+
 TEST_F(Growth, AnArtifactHasOneWearerAndKeepsItsOptions) {
   auto artifact = Item(3010001);
   for (auto unit : {111, 111}) me.Ask("UnitItemMount", {{"unitID", unit}, {"equipSlot", 10}, {"itemUID", artifact}});

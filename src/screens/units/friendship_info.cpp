@@ -221,9 +221,7 @@ class UnitFriendShipInfoUI final : public FriendshipPage {
     selected_ = gift;
     for (auto& one : list_) one->selectObj->SetActive(one.get() == gift);
     txt_itemName->node().SetActive(gift);
-    for (Selectable* control : std::initializer_list<Selectable*>{count.slider.get(), count.plus.get(),
-                                                                  count.minus.get(), btnMax.get()})
-      control->interactable = bool(gift);
+    count.slider->interactable = bool(gift);
     if (gift) {
       auto item = DataManager::GetItemInfoScriptData(gift->itemData->ItemType);
       if (item)
@@ -237,13 +235,16 @@ class UnitFriendShipInfoUI final : public FriendshipPage {
                 [this](int wished) { SetCount(wished); });
     selected_ = gift;
     count.Set(int(now));
-    txt_itemCount->SetText(now);
-    ShowGauge();
+    ShowCount();
   }
   void SetCount(int wished) {
     if (!selected_) return;
     selected_->SetCount(wished);
-    txt_itemCount->SetText(wished);
+    ShowCount();
+  }
+  void ShowCount() {
+    txt_itemCount->SetText(selected_ ? selected_->UseCount : 0);
+    btnMax->interactable = count.Count() < count.Most();
     ShowGauge();
   }
   Task<> Give() {

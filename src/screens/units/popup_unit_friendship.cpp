@@ -13,6 +13,7 @@
 #include "state/units/units.hpp"
 #include "state/user_info.hpp"
 #include "ui/lists/base_scroll_view.hpp"
+#include "ui/lists/scroll_to_item.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/widgets/unit_profile.hpp"
@@ -72,6 +73,14 @@ class FriendsUnitScrollView final : public BaseScrollView<FriendsUnitScrollViewI
   void Mark() {
     for (auto& item : GetItem()) item->Select(item->info->UnitID == unit_->Get());
   }
+  void ShowSelected() {
+    for (auto& item : GetItem())
+      if (item->info->UnitID == unit_->Get()) Run(ScrollToItem(View(), item->node()));
+  }
+  void Renew() {  // as the player has them now, each in its place
+    for (auto& item : GetItem())
+      if (auto own = ZKUserInfo::GetUnitInfo(item->info->UnitID)) item->Init(own, 0);
+  }
 
  private:
   void InitFirstItem(FriendsUnitScrollViewItem& item) override {
@@ -88,6 +97,7 @@ class PopupUnitFriendShip final : public PopupOf<PBUnitFriendShip> {
       alarmObj{this, "alarmObj"};  // a story can be told
   Link<FriendsUnitScrollView> friendsUnitScrollView{this, "friendsUnitScrollView"};
   Links<Button> sortToggles{this, "sortToggles"};  // by rarity, by level; again: the other way round
+  Links<ZWTMPro> sortArrows{this, "sortArrows"};   // which of them, and which way
   Links<Toggle> tabToggles{this, "tabToggles"};    // info, gifts, album, memories
   Link<ResourceProfileUI> unitProfile{this, "unitProfile"};
   Link<ZWTMPro> unitNameText{this, "unitNameText"};
@@ -112,6 +122,7 @@ class PopupUnitFriendShip final : public PopupOf<PBUnitFriendShip> {
       sortToggles[i]->clicked.Subscribe(this, [this, i] { Sort(i == 1); });
     Fill();
     ChooseFirst();
+    friendsUnitScrollView->ShowSelected();
     screen_.unit.Watch(this, [this](int unitID) { ShowUnit(unitID); });
     screen_.state.Set(arg->tabType);
     for (auto* page :
@@ -136,11 +147,17 @@ class PopupUnitFriendShip final : public PopupOf<PBUnitFriendShip> {
   }
 
   void Fill() {
+    using enum FriendOrder;
     friendsUnitScrollView->SetItemList(ZKUserInfo::GetFriends(order_));
     friendsUnitScrollView->Mark();
+    bool byLevel = order_ == HighestLevel || order_ == LowestLevel;
+    for (std::size_t i = 0; i < sortArrows.size(); ++i) {
+      sortArrows[i]->node().SetActive(byLevel == (i == 1));
+      sortArrows[i]->SetPlain(order_ == Rarity || order_ == HighestLevel ? "↓" : "↑");
+    }
   }
   void Refresh() {
-    Fill();
+    friendsUnitScrollView->Renew();
     ShowDots();
     for (auto* page : {infoUI.get(), skillUI.get(), rewardUI.get()})
       if (auto* panel = page->Get<FriendshipPage>()) panel->UpdateUI();

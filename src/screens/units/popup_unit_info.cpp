@@ -101,7 +101,7 @@ class PopupUnitInfo final : public PopupOf<PBUnitInfo> {
   Setting<float> fadeTime{this, "fadeTime", 5};
 
   Link<Button> semiTutoBtn{this, "semiTutoBtn"}, closeSemiTutoBtn{this, "closeSemiTutoBtn"};
-  Link<Node> semiTutoObject{this, "semiTutoObject"};
+  Link<Node> semiTutoObject{this, "semiTutoObject"}, skillGuideBtn{this, "skillGuideBtn"};
 
  private:
   struct PageLook {
@@ -172,8 +172,6 @@ class PopupUnitInfo final : public PopupOf<PBUnitInfo> {
     for (Selectable* button :
          std::initializer_list<Selectable*>{awekenToggle.get(), equipBtn.get(), ignitionSkillBtn.get()})
       button->interactable = owned;
-    if (!owned && state_ != VIEW_MODE && state_ != SKILL_GROW_UP)
-      state_.Set(BASE);  // nothing else is open to it
     screen_.unit.Set(unit);
     unitProfile->soundBtn->node().SetActive(owned);
     unitProfile->SetSpMode(illusttoggle->isOn, false);
@@ -189,8 +187,10 @@ class PopupUnitInfo final : public PopupOf<PBUnitInfo> {
     if (!row) return;
     Run(Icons::LoadRegionBackGroundAImage(back, int(DataManagerExtension::GetUnitRegion(*row))));
     auto state = DataManagerExtension::GetUnitRevolutionState(Unit());
-    revolutionBtn->node().SetActive(state == Define::RevolutionState::Able ||
-                                    state == Define::RevolutionState::Complete);
+    bool revolves = state == Define::RevolutionState::Able || state == Define::RevolutionState::Complete;
+    revolutionBtn->node().SetActive(revolves);
+    if ((state_ == REVOLUTION && !revolves) || (state_ == AWAKE_UP && !IsOwned(unit)))
+      state_.Set(BASE);  // the page isn't open to it
     revolutionRedDot->SetActive(ZKUserInfo::CanRevolutionise(Unit()));
     awakenNewIconObject->SetActive(IsOwned(unit) && ZKUserInfo::HasAwakenMaterial(unit));
     equipItemUIObj->SetActive(IsOwned(unit) && state_ != VIEW_MODE);
@@ -210,7 +210,7 @@ class PopupUnitInfo final : public PopupOf<PBUnitInfo> {
       if (look.title) titleText->SetStringID(look.title);
       look.node->Get<UnitPage>()->UpdateUI();
     }
-    semiTutoBtn->node().SetActive(page == SKILL_GROW_UP);
+    for (auto* help : {&semiTutoBtn->node(), skillGuideBtn.get()}) help->SetActive(page == SKILL_GROW_UP);
     ShowViewMode(page == VIEW_MODE);
   }
   void WireButtons() {
@@ -275,7 +275,10 @@ class PopupUnitInfo final : public PopupOf<PBUnitInfo> {
         unitProfile->PlayDialogue(Define::GameVoiceType(
             int(Define::GameVoiceType::uFriendshipSkillFailure_01) + Random::Range(0, 2)));
     });
-    events.OnUnitBookmarkAck.Subscribe(this, [this](auto&) { FillList(); });
+    events.OnUnitBookmarkAck.Subscribe(this, [this](auto&) {
+      FillList();
+      scrollView->SetContentPos();
+    });
     if (!Managers::Has<PlayingTutorial>()) return;
     Managers::Get<PlayingTutorial>().OnDispatchTutorial.Subscribe(this, [this](const TutorialEvent& event) {
       constexpr int WhoseSkills = 2;  // that the tutorial explains

@@ -78,8 +78,8 @@ class PopupUnitOvercomeLevelUp final : public PopupOf<PBUnitOvercomeLevelUp> {
     costGold->Init(Extension::ToID(Defines::ItemCoinType::Gold), cost.gold);
     useCountText->SetText(needed);
     costUI->SetColor(enough ? Color() : Color(1, 0, 0, 1));
-    for (auto* button : {&maxBtn, &count.plus}) (*button)->interactable = levels < count.Most();
-    for (auto* button : {&minBtn, &count.minus}) (*button)->interactable = levels > 1;
+    maxBtn->interactable = levels < count.Most();
+    minBtn->interactable = levels > 1;
     okBtn->interactable = levels <= plan_.Payable();
   }
   Task<> Overcome() {

@@ -18,6 +18,7 @@
 #include "state/units/unit_catalogue.hpp"
 #include "state/units/unit_stats.hpp"
 #include "state/units/units.hpp"
+#include "ui/lists/scroll_to_item.hpp"
 #include "ui/text/game_texts.hpp"
 
 using namespace Defines;
@@ -89,6 +90,10 @@ void UnitSkillScrollView::Follow(Value<int>& skill) {
     for (auto& item : GetItem()) item->selectObj->SetActive(item->infoScript->skillID == id);
   });
 }
+void UnitSkillScrollView::ShowSelected() {
+  for (auto& item : GetItem())
+    if (item->infoScript->skillID == selectSkill_->Get()) Run(ScrollToItem(View(), item->node()));
+}
 void UnitSkillScrollView::InitFirstItem(UnitSkillScrollViewItem& item) {
   item.node().GetOrAdd<Button>().clicked.SubscribeFirst(
       1, this, [this, &item] { selectSkill_->Set(item.infoScript->skillID); });
@@ -159,6 +164,8 @@ void UnitSkillDescUI::UpdateUI(const UnitData& unit, int level, int skillID) {
   auto skills = GrowingSkills(unit.UnitID);
   auto found = std::ranges::find(skills, skillID, [](auto& skill) { return skill->skillID; });
   if (found == skills.end()) return;
+  if (shown_ != *found)
+    for (auto* text : {&coolTimeText, &spText, &addSpText}) (*text)->node().SetActive(false);
   shown_ = *found;
   auto& skill = *shown_;
   auto args = Tables().UnitSkillArg.All(&UnitSkillArgScript::skillID, std::abs(skillID));
@@ -180,7 +187,6 @@ Task<> UnitSkillDescUI::ShowBattleValues(int unitID, Ref<SkillinfoScript> skill)
   using enum SkillType;
   auto kind = skill->skillType;
   bool active = kind == GodsWarter1 || kind == GodsWarter2;
-  for (auto* text : {&coolTimeText, &spText, &addSpText}) (*text)->node().SetActive(false);
   auto row = DataManager::GetUnitInfo(unitID);
   if (!row) co_return;
   auto unit = co_await Managers::Resource().LoadAsyncGameObject(

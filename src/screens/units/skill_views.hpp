@@ -25,6 +25,7 @@ class UnitSkillScrollViewItem final : public BaseScrollViewItem<Ref<SkillinfoScr
 class UnitSkillScrollView final : public BaseRemindScrollView<UnitSkillScrollViewItem, Ref<SkillinfoScript>> {
  public:
   void Follow(Value<int>& skill);  // a tap sets it
+  void ShowSelected();
 
  private:
   void InitFirstItem(UnitSkillScrollViewItem& item) override;

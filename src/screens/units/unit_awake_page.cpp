@@ -64,6 +64,7 @@ class UnitAwakeUI final : public UnitPage {
       titleAwakeText{this, "titleAwakeText"};
   Link<ZWTMPro> changeAwakeText{this, "changeAwakeText"}, awakeText{this, "awakeText"},
       awakeCompleteText{this, "awakeCompleteText"}, awakeMaxCount{this, "awakeMaxCount"};
+  Link<Node> awakeGuideBtn{this, "awakeGuideBtn"}, awake2GuideBtn{this, "awake2GuideBtn"};  // of each tier
   Link<Image> profile{this, "profile"}, transcendObj{this, "transcendObj"};
   Link<StatUpDescUI> atkStat{this, "atkStat"}, hpStat{this, "hpStat"}, defStat{this, "defStat"},
       reduceStat{this, "reduceStat"};
@@ -88,6 +89,8 @@ class UnitAwakeUI final : public UnitPage {
     awakeText->SetStringID(words.awake);
     awakeCompleteText->SetStringID(words.complete);
     titleAwakeText->SetStringID(words.title);
+    awakeGuideBtn->SetActive(!second);
+    awake2GuideBtn->SetActive(second);
     changeAwakenBtn->node().SetActive(Unit()->awake >= Usual());
     int next = Unit()->awake + 1;
     Choose(second ? std::clamp(next, Usual() + 1, Last()) : std::min(next, Usual()));

@@ -3,6 +3,7 @@
 #include "core/game_connection.hpp"
 #include "core/request_guard.hpp"
 #include "model/popups/units.hpp"
+#include "model/rules/numbers.hpp"
 #include "screens/units/unit_page.hpp"
 #include "state/units/level_curves.hpp"
 #include "state/units/unit_catalogue.hpp"
@@ -39,7 +40,9 @@ class UnitInfoLevelUpUI final : public UnitPage {
     maxExpText->SetActive(last);
     expLevelText->node().SetActive(!last);
     currentExpPercent->fillAmount = last ? 1 : DataManagerExtension::GetCurrentExpPer(Exp()) / 100;
-    if (!last) expLevelText->SetText(Exp() - now->unitExp, next->unitExp - now->unitExp);
+    if (!last)
+      expLevelText->SetText(Extension::ValueToString(Exp() - now->unitExp),
+                            Extension::ValueToString(next->unitExp - now->unitExp));
     levelBtn->node().SetActive(Beyond() > 0);
   }
   static std::int64_t Beyond() {

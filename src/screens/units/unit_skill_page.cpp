@@ -1,4 +1,5 @@
 // The page where skills grow: one of them at the level that the player looks at, beside the level after it.
+#include "core/device_manager.hpp"
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
@@ -97,6 +98,7 @@ class UnitSkillUI final : public UnitPage {
         std::ranges::any_of(skills, [&](auto& skill) { return skill->skillID == screen_->skill.Get(); });
     if (known) skillIconScrollView->SetContentPos();
     screen_->skill.Force(known ? screen_->skill.Get() : skills[0]->skillID);
+    skillIconScrollView->ShowSelected();
   }
   void ShowSkill() {  // at the level that it has
     int id = screen_->skill.Get();
@@ -128,7 +130,7 @@ class UnitSkillUI final : public UnitPage {
     skillEnhance->node().SetActive(mine && level_ > 0 && learnable);
     skillEnhance->interactable = level_ == learnt_;  // bonus levels are no ground to build on
     skillFixEnhance->node().SetActive(mine && learnt_ > 0 && learnt_ < most);
-    resetLevelBtn->node().SetActive(mine && learnt_ > 1);
+    resetLevelBtn->node().SetActive(mine && learnt_ > 1 && !Managers::Device().CheckGlobalBuild());
     friendShipBtn->node().SetActive(mine && IsFriendShipSkill(Kind()));
     ignitionBtn->node().SetActive(mine && Kind() == SkillType::Metamorphosis);
     requireMaterialObj->SetActive(mine && learnable);

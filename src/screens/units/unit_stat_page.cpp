@@ -73,6 +73,7 @@ class UnitStatUI final : public UnitPage {
     roleText->SetPlain(GameTexts::GetRoleString(row.Role));
     elementText->SetPlain(GameTexts::GetUnitClassString(row.classType));
     regionTypeText->SetPlain(GameTexts::GetRegionTypeString(region));
+    roleImage->node().SetActive(row.Role != UnitRole::None);
     if (row.Role != UnitRole::None)
       Run(Icons::Show(roleImage, Icons::Named("ui/scene/equip", "equip_set_icon_{}", int(row.Role))));
     Run(Icons::LoadClassTypeIconAsync(elementIcon, row.classType, "a"));

@@ -17,7 +17,7 @@ class CountPicker {
   int Most() const { return int(slider->maxValue); }
   void Set(int count) { slider->value.Set(float(count)); }
 
-  // Starts with the least, and tells that too. May be offered again.
+  // Starts with the least, and tells that too. May be offered again. Its buttons are grey where it ends.
   void Offer(int least, std::int64_t most, std::function<void(int)> changed) {
     changed_ = std::move(changed);
     Wire();
@@ -25,15 +25,20 @@ class CountPicker {
     slider->minValue = float(least);
     slider->maxValue = float(std::max<std::int64_t>(least, most));
     slider->value.SetSilently(float(least));
-    changed_(Count());
+    Change();
   }
 
  private:
+  void Change() {
+    plus->interactable = Count() < Most();
+    minus->interactable = Count() > int(slider->minValue);
+    changed_(Count());
+  }
   void Wire() {
     if (std::exchange(wired_, true)) return;
     plus->clicked.Subscribe(owner_, [this] { Set(Count() + 1); });
     minus->clicked.Subscribe(owner_, [this] { Set(Count() - 1); });
-    slider->value.Changed().Subscribe(owner_, [this](float) { changed_(Count()); });
+    slider->value.Changed().Subscribe(owner_, [this](float) { Change(); });
   }
   Component* owner_;
   std::function<void(int)> changed_;

@@ -132,6 +132,7 @@ void UnitInfoScrollViewItem::ToggleBookmark() {
 // The list --------------------------------------------------------------------------------------
 
 void UnitInfoScrollView::Start() {
+  BaseRemindScrollView::Start();
   if (!bUseSelect) return;
   selectUnit.Watch(this, [this](int unitID) {
     for (auto& item : GetItem())

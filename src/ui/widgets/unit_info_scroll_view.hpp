@@ -79,7 +79,7 @@ class UnitInfoScrollViewItem final : public BaseScrollViewItem<Ref<UnitData>> {
   bool isSpecial_ = false;
 };
 
-class UnitInfoScrollView final : public BaseScrollView<UnitInfoScrollViewItem, Ref<UnitData>> {
+class UnitInfoScrollView final : public BaseRemindScrollView<UnitInfoScrollViewItem, Ref<UnitData>> {
  public:
   using UnitIDs = std::vector<int>;
   using Team = ZKUserInfo::TeamMember;

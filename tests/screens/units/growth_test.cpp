@@ -5,6 +5,7 @@
 #include "state/items/items.hpp"
 #include "state/units/skill_growth.hpp"
 #include "state/units/units.hpp"
+#include "ui/widgets/unit_info_scroll_view.hpp"
 
 using namespace Defines;
 
@@ -71,6 +72,24 @@ TEST_F(UnitGrowth, ASkillGrowsByOneLevelOrSeveralAndCanBeReset) {
   EXPECT_TRUE(Happens([] { return ZKUserInfo::GetSkillLevel(ArensSkill) == 1; }));
 }
 
+TEST_F(UnitGrowth, WhatAFriendTeachesIsLearntFromItsBook) {
+  constexpr int MirsSkill = 222;
+  auto arg = New<PBUnitInfo>();
+  arg->unitID = Aren;
+  arg->firstState = PopupUnitInfo_ESTATE::SKILL_GROW_UP;
+  arg->selectSkillID = MirsSkill;
+  Open(EPOPUP_TYPE::PopupUnitInfo, arg);
+  EXPECT_FALSE(Find("skillEnhance"));
+  Click("skillLearn");
+  Agree();
+  ASSERT_TRUE(Closes(EPOPUP_TYPE::PopupUnitSkillGrowUpSuccess));
+  EXPECT_EQ(ZKUserInfo::GetSkillLevel(MirsSkill), 1);
+  EXPECT_EQ(Held(DataManager::GetSkillBook(MirsSkill)), 0);
+  Back(EPOPUP_TYPE::PopupUnitInfo);
+  EXPECT_FALSE(Find("skillLearn"));
+  EXPECT_TRUE(Find("skillEnhance"));
+}
+
 TEST_F(UnitGrowth, ARefusalLeavesTheSkillPageUsable) {
   OpenUnit(Aren, PopupUnitInfo_ESTATE::SKILL_GROW_UP);
   int level = ZKUserInfo::GetSkillLevel(ArensSkill);
@@ -116,6 +135,12 @@ TEST_F(UnitGrowth, AUnitAwakensThenOvercomesItsLimitAndHasItsRevolution) {
   Click("revolutionUI/revolutionBtn");
   EXPECT_TRUE(Sees(EPOPUP_TYPE::PopupUnitRevolutionAwakeSuccess));
   EXPECT_EQ(ZKUserInfo::GetUnitInfo(Mir)->revolution, 1);
+
+  Back(EPOPUP_TYPE::PopupUnitInfo);
+  popup->GetInChildren<UnitInfoScrollView>()->selectUnit.Set(Aren);  // has a long way to go to its own
+  Pass();
+  EXPECT_FALSE(Find("revolutionUI"));
+  EXPECT_TRUE(Find("infoUI"));
 }
 
 TEST_F(UnitGrowth, GiftsRaiseAFriendshipAndItsGrade) {

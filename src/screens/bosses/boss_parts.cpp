@@ -97,9 +97,15 @@ std::string RankBand(int from, int to) {
   if (from == to) return std::to_string(from);
   return fmt::format("{} - {}", from, to < 1 ? "" : std::to_string(to));
 }
+BossReward RankReward(int from, int to, List<Ref<ItemData>> items) {
+  return {.goal = RankBand(from, to), .items = std::move(items), .medal = from == to && to <= 3 ? to : 0};
+}
 
 void BossRewardRow::Init(const BossReward& reward, int) {
   goalText->SetPlain(reward.goal);
+  goalText->node().SetActive(!reward.medal);
+  rank->node().SetActive(reward.medal);
+  if (reward.medal) rank->SetRank(reward.medal);
   rewardScrollView->SetItemList(reward.items);
   int open = rewardScrollView->GetItemCount() - reward.locked;
   for (auto& slot : rewardScrollView->GetItem()) open-- > 0 ? slot->Open() : slot->Lock();

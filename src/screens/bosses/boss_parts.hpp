@@ -86,9 +86,11 @@ struct BossReward {
   bool reached = false;
   int locked = 0;                          // so many of the last ones can't be had yet
   bool isNew = false;                      // reached just now
+  int medal = 0;                           // of the first three places: it stands for the goal
 };
 BossReward RewardOf(const WorldBossSectionRewardScript& section, bool reached = false);
 std::string RankBand(int from, int to);    // "4 - 10"; without an end "101 -"
+BossReward RankReward(int from, int to, List<Ref<ItemData>> items);
 
 // All that a table's row gives, whatever it calls its columns
 template <class Row>
@@ -97,6 +99,7 @@ List<Ref<ItemData>> RewardsOf(const Row& row);
 class BossRewardRow final : public BaseScrollViewItem<BossReward> {
  public:
   Link<ZWTMPro> goalText{this, "goalText"};
+  Link<RankBadge> rank{this, "rank"};
   Link<ResourceRewardScrollView> rewardScrollView{this, "rewardScrollView"};
   Link<Node> reachedObj{this, "reachedObj"}, newObj{this, "newObj"};
 

@@ -75,11 +75,11 @@ std::vector<BossReward> RankRewards(Boss boss, std::optional<Defines::BossScoreD
   auto record = RecordOf(boss);
   int rank = record && record->weekData ? record->weekData->rank : 0;
   std::vector<BossReward> rewards;
-  for (auto& band : bands)
-    rewards.push_back({.goal = RankBand(band->rankStart, band->rankEnd),
-                       .items = RewardsOf(*band),
-                       .reached = band->RewardType == Defines::BossScoreDungeonRewardType::PersonalRank &&
-                                  band->rankStart <= rank && rank <= band->rankEnd});
+  for (auto& band : bands) {
+    auto& reward = rewards.emplace_back(RankReward(band->rankStart, band->rankEnd, RewardsOf(*band)));
+    reward.reached = band->RewardType == Defines::BossScoreDungeonRewardType::PersonalRank &&
+                     band->rankStart <= rank && rank <= band->rankEnd;
+  }
   return rewards;
 }
 

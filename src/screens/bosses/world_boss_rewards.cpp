@@ -49,7 +49,7 @@ class PopupWorldBossDungeonRewardInfo final : public PopupOf<PBWorldBossDungeonR
     auto bands = Tables().WorldBossRankingReward.All(&WorldBossRankingRewardScript::BossType, arg->bossType);
     std::ranges::stable_sort(bands, {}, [](auto& band) { return band->rankStart; });
     Rows rows;
-    for (auto& band : bands) rows.push_back({RankBand(band->rankStart, band->rankEnd), RewardsOf(*band)});
+    for (auto& band : bands) rows.push_back(RankReward(band->rankStart, band->rankEnd, RewardsOf(*band)));
     return rows;
   }
   Rows OfHitPoints() const {

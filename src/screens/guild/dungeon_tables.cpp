@@ -167,7 +167,7 @@ class PopupGuildDungeonRanking final : public PopupBase {
     ShowTimeLeft(*seasonRemainText);
     std::vector<BossReward> rewards;
     for (auto& row : Tables().GuildDungeonRankingReward)
-      rewards.push_back({RankBand(row->rankStart, row->rankEnd), RewardsOf(*row)});
+      rewards.push_back(RankReward(row->rankStart, row->rankEnd, RewardsOf(*row)));
     rewardScrollView->SetItemList(rewards);
     Tab(myServerToggle, [this] {
       auto group = ZKUserInfo::my.accountInfo->ChannelGroup;

@@ -24,6 +24,7 @@ void GuildInfoUI::SetInfo(const Ref<GuildInfo>& guild, const List<Ref<GuildMembe
   mark->SetInfo(*guild);
   GuildName->text = guild->guildName.str();
   GuildDesc->text = guild->guildIntro.str();
+  GuildDesc->node().SetActive(!guild->guildIntro.empty());
   guildOpenTypeOpen->SetActive(guild->joinType == GuildJoinType::freeJoin);
   guildOpenTypeClose->SetActive(guild->joinType == GuildJoinType::Admission);
   guildRequirePowerText->SetText(Extension::ValueToString(guild->joinLock));
@@ -76,7 +77,8 @@ class PopupGuildLevelEffect final : public PopupBase {
  private:
   void Start() override {
     closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
-    auto mine = DataManager::GetGuildLevelInfo(ZKUserInfo::my.guildData->guildInfo->guildExp);
+    auto& guild = *ZKUserInfo::my.guildData->guildInfo;
+    auto mine = guild.guildUID ? DataManager::GetGuildLevelInfo(guild.guildExp) : nullptr;
     rows_.Clear();
     for (auto& level : Tables().GuildLevelInfo) {
       auto& row = rows_.Add();

@@ -188,11 +188,10 @@ class PopupGuild final : public PopupBase {
     auto& mark = intro->node();
     auto& group = mark.GetOrAdd<CanvasGroup>();
     Tweens::Tint(*back, {1, 1, 1, 1}, 0.7f).SetDelay(0.3f);
+    Tweens::Fade(*back, 0, 0.7f).SetDelay(0.5f);
     Tween::Scale(mark, {5, 5, 5}, 0.8f).SetEase(Ease::InOutCubic).SetDelay(0.5f);
     Tweens::Fade(group, 0, 0.7f).SetDelay(0.5f);
-    co_await Seconds(1.2);
-    Tweens::Fade(*back, 0, 0.7f);
-    co_await Seconds(0.8);
+    co_await Seconds(2);
     back->node().SetActive(false);
     mark.SetActive(false);
     loaded_ = true;

@@ -1,6 +1,5 @@
 // What decorations have brought to the account, the guardians' gifts, and the buffs of the week.
 #include "core/game_server_events.hpp"
-#include "core/missions.hpp"
 #include "core/zelv_setting.hpp"
 #include "engine/ui/widget_tweens.hpp"
 #include "model/lists.hpp"
@@ -18,6 +17,7 @@
 #include "ui/popup/popup_base.hpp"
 #include "ui/popup/tip_at.hpp"
 #include "ui/text/game_texts.hpp"
+#include "ui/widgets/weekly_buffs.hpp"
 
 using Row = AgitCollectionStatScript;
 using Tab = Define::EAGIT_COLLECTION_TAB;
@@ -25,7 +25,9 @@ using Tab = Define::EAGIT_COLLECTION_TAB;
 namespace {
 
 UserAgitData& House() { return *ZKUserInfo::my.agitData; }
-Ref<ItemInfoScript> ItemOf(const Row& row) { return DataManager::GetItemInfoScriptData(row.collectionItemID); }
+Ref<ItemInfoScript> ItemOf(const Row& row) {
+  return DataManager::GetItemInfoScriptData(row.collectionItemID);
+}
 Ref<AgitCollectionEventData> Lent(const Row& row) {  // until a day has come, or a level
   auto own =
       Find(House().agitCollectionEventData, &AgitCollectionEventData::agitCollectionID, row.agitCollectionID);
@@ -96,46 +98,6 @@ class AgitCollectionScrollViewItem final : public BaseScrollViewItem<Ref<Row>> {
   Ref<Row> row_;
 };
 class AgitCollectionScrollView final : public BaseScrollView<AgitCollectionScrollViewItem, Ref<Row>> {};
-
-// What a week makes easier, and what the next one will.
-class WeeklyBuffItem final : public Component {
- public:
-  Link<ZWTMPro> descText{this, "descText"};
-  Link<Button> shortCutBtn{this, "shortCutBtn"};
-  void Init(const BuffGroupDescScript& row) {
-    descText->SetStringID(row.BuffDesc);
-    shortCutBtn->clicked.SubscribeFirst(
-        1, this, [way = row.Shortcut] { Managers::Mission().MissionShortcut(way, -1); });
-  }
-};
-class WeeklyBuffUI final : public Component {
- public:
-  Link<ZWTMPro> currentContentsBuffDueDate{this, "currentContentsBuffDueDate"},
-      nextContentsBuffDueDate{this, "nextContentsBuffDueDate"};
-  Link<WeeklyBuffItem> buffOrigin{this, "buffOrigin"};
-  Link<ZWTMPro> nextBuffInfo{this, "nextBuffInfo"};  // copied for each
-
-  void Init() {
-    buffs_.Clear();
-    next_.Clear();
-    auto& week = ZKUserInfo::my.weeklyContentsBuffInfo;
-    if (!week || week->weeklyContentsBuffList.empty()) return;
-    int group = week->weeklyContentsBuffList[0]->targetBuffGroup;
-    currentContentsBuffDueDate->SetStringID(64300);
-    nextContentsBuffDueDate->SetStringID(64301);
-    for (auto& row : Of(group)) buffs_.Add().Init(*row);
-    auto next = Of(group + 1);
-    for (auto& row : next.empty() ? Of(1) : next) next_.Add().SetStringID(row->BuffTitle);
-  }
-
- private:
-  static List<Ref<BuffGroupDescScript>> Of(int group) {
-    return SortedByKey(Tables().BuffGroupDesc.All(&BuffGroupDescScript::GroupID, group),
-                       [](auto& row) { return row.BuffIndex; });
-  }
-  Copies<WeeklyBuffItem> buffs_{buffOrigin};
-  Copies<ZWTMPro> next_{nextBuffInfo};
-};
 
 class PopupAgitCollection final : public PopupBase {
  public:
@@ -226,6 +188,4 @@ class PopupAgitCollection final : public PopupBase {
 
 static const Registered<AgitCollectionScrollViewItem> item("AgitCollectionScrollViewItem");
 static const Registered<AgitCollectionScrollView> list("AgitCollectionScrollView");
-static const Registered<WeeklyBuffItem> buff("WeeklyBuffItem");
-static const Registered<WeeklyBuffUI> week("WeeklyBuffUI");
 static const RegisteredPopup<PopupAgitCollection> registered("PopupAgitCollection", {.stopsGame = false});

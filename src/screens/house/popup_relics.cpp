@@ -12,8 +12,8 @@
 #include "state/items/item_catalogue.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
-#include "ui/widgets/animations.hpp"
 #include "ui/text/game_texts.hpp"
+#include "ui/widgets/animations.hpp"
 
 using Define::EPOPUP_TYPE;
 using Page = Defines::PopupAgitRoomRelic_ESTATE;
@@ -108,6 +108,7 @@ class PopupAgitRoomRelic final : public PopupOf<PbAgitRoomRelic> {
       part->SetActive(page != Page::AGIT_FUSION);
     for (auto& button : relicBtn) button->node().SetActive(page != Page::AGIT_FUSION);
     relicGradeEffectObj->SetActive(false);
+    stats_.Clear();
     relicCountText->SetText(ZKUserInfo::CurAgitRelicItemCount(), ZKUserInfo::GetMaxAgitRelicInventory());
     if (page == Page::AGIT_FUSION) return agitCitizenFusionUI->Init();
     auto free = FindAll(ZKUserInfo::my.Items, [](auto& item) {
@@ -120,7 +121,6 @@ class PopupAgitRoomRelic final : public PopupOf<PbAgitRoomRelic> {
     noneObj->SetActive(relics.empty());
     if (page == Page::COMBINE) return combineUI->Init(relics);
     equipUI->Init();
-    stats_.Clear();
     for (auto& stat : DataManager::GetRelicStatData())
       stats_.Add().Init(Defines::EStatType(stat.first), stat.second);
   }

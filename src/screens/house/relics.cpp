@@ -56,6 +56,18 @@ void AgitRelicInfoSlot::Mount() {
   Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupAgitRelicChangeUI, question);
 }
 
+void AgitRelicInfoSlot::ShowSetEffect(const std::string& name) {
+  if (name == setEffect_) return;
+  setEffect_ = name;
+  if (shining_) shining_->Destroy();
+  if (!name.empty()) Run(AddSetEffect(name));
+}
+Task<> AgitRelicInfoSlot::AddSetEffect(std::string name) {
+  auto effect = co_await Managers::Resource().Instantiate("ui_effect/agit", name, setEffectParent);
+  if (effect && (shining_ || name != setEffect_)) effect->Destroy();  // it came late
+  else shining_ = effect;
+}
+
 // Three relics of one set count as the least rare of them, and as no more than legendary.
 void AgitRoomRelicSetTitle::Init(int row, const std::vector<AgitRelicInfoSlot*>& places) {
   bool open = row <= OpenRows();
@@ -75,7 +87,7 @@ void AgitRoomRelicSetTitle::Init(int row, const std::vector<AgitRelicInfoSlot*>&
                       : nullptr;
   emptySetText->SetActive(open && !set);
   for (auto* text : {&setNameText, &setStatNameText, &setStatValueText}) (*text)->node().SetActive(bool(set));
-  for (auto* place : places) place->setEffectParent->SetActive(bool(set));
+  for (auto* place : places) place->ShowSetEffect(set ? set->setEffect.str() : "");
   if (!set) return;
   auto color =
       rarity == ItemRarity::Normal ? Color() : GameTexts::GetEquipItemRarityToStringColor(int(rarity));
@@ -116,6 +128,10 @@ void AgitRoomRelicScrollView::Mark(const std::vector<Ref<ItemData>>& chosen) {
 static ItemRarity RarityOf(const ItemData& relic) { return DataManager::GetItemRarityEnum(relic.ItemType); }
 
 void AgitRoomRelicCombineUI::Start() {
+  for (int place = 0; place < int(materialSlotList.size()); ++place)
+    materialSlotList[std::size_t(place)]->materialBtn->clicked.Subscribe(this, [this, place] {
+      if (auto top = FusionPlace::Top(materials, place)) Toggle(top);
+    });
   combineBtn->clicked.SubscribeFirst(0.5, this, [this] { Fuse(); });
   autoSelect->clicked.SubscribeFirst(0.5, this, [this] { AutoSelect(); });
 }
@@ -132,8 +148,8 @@ void AgitRoomRelicCombineUI::Toggle(const Ref<ItemData>& relic) {
 }
 void AgitRoomRelicCombineUI::Redraw() {
   combineCount->SetText(int(materials.size() / 4));
-  slots_.Clear();
-  for (auto& relic : materials) slots_.Add().Init(relic->ItemType, true, Define::AgitRelicResult::None);
+  int place = 0;
+  for (auto& slot : materialSlotList) slot->Show(materials, place++);
   changed.Fire();
 }
 

@@ -2,10 +2,10 @@
 // The relics of the house: nine places in three rows, and the list of those that stand nowhere.
 #include "core/request_guard.hpp"
 #include "state/user_info.hpp"
+#include "ui/items/fusion_bench.hpp"
 #include "ui/items/relic_card.hpp"
 #include "ui/items/stat_lines.hpp"
 #include "ui/lists/base_scroll_view.hpp"
-#include "ui/lists/copies.hpp"
 
 // A place: its row counts as a set, its kind tells which relics fit.
 class AgitRelicInfoSlot final : public Component {
@@ -19,6 +19,7 @@ class AgitRelicInfoSlot final : public Component {
   void Init(int row, int kind);
   void OnMount(std::int64_t uid, std::int64_t itemType);  // offers to take it, if it fits
   void OffMount() { OnMount(-1, 0); }
+  void ShowSetEffect(const std::string& name);          // of its row's set; "": none
   Ref<ItemInfoScript> Relic() const { return relic_; }  // none: it is empty
 
  private:
@@ -26,8 +27,11 @@ class AgitRelicInfoSlot final : public Component {
   void Mount();
   Ref<AgitRelic> place_;
   Ref<ItemInfoScript> relic_;
+  Task<> AddSetEffect(std::string name);
   std::int64_t offered_ = -1;
   bool locked_ = false;
+  std::string setEffect_;
+  Handle<Node> shining_;
   RequestGuard asked_{equipBtn, removeBtn};
 };
 
@@ -78,10 +82,10 @@ class AgitRoomRelicScrollView final : public BaseScrollView<AgitRoomRelicScrollV
   }
 };
 
-// Four relics of one rarity make one.
+// Four relics of one rarity make one. What is chosen goes to four places in turn.
 class AgitRoomRelicCombineUI final : public Component {
  public:
-  Link<RelicIcon> slotOrigin{this, "slotOrigin"};  // copied for what was chosen
+  Links<FusionPlace> materialSlotList{this, "materialSlotList"};
   Link<ZWTMPro> combineCount{this, "combineCount"};
   Link<Button> combineBtn{this, "combineBtn"}, autoSelect{this, "autoSelect"};
   Event<> changed;
@@ -96,6 +100,5 @@ class AgitRoomRelicCombineUI final : public Component {
   void Fuse();
   void Redraw();
   List<Ref<ItemData>> relics_;
-  Copies<RelicIcon> slots_{slotOrigin};
   RequestGuard asked_{combineBtn};
 };

@@ -58,7 +58,7 @@ bool FusionBench::Fill(const Things& offered, ItemRarity rarity) {
 }
 
 bool FusionBench::TakeBack(int place) {
-  int count = CountAt(place);
+  int count = FusionPlace::Count(laid_, place);
   if (count) laid_.erase(laid_.begin() + place + 4 * (count - 1));
   return count > 0;
 }
@@ -80,16 +80,14 @@ List<Ref<ItemData>> FusionBench::Fours() const {
 
 // Its places ------------------------------------------------------------------------------------
 
-int FusionBench::CountAt(int place) const { return (int(laid_.size()) + 3 - place) / 4; }
-Ref<ItemData> FusionBench::Top(int place) const {
-  int count = CountAt(place);
-  return count ? laid_[std::size_t(place + 4 * (count - 1))] : nullptr;
+Ref<ItemData> FusionPlace::Top(const Things& laid, int place) {
+  int count = Count(laid, place);
+  return count ? laid[std::size_t(place + 4 * (count - 1))] : nullptr;
 }
-
-void FusionPlace::Show(const FusionBench& bench, int place) {
-  auto top = bench.Top(place);
+void FusionPlace::Show(const Things& laid, int place) {
+  auto top = Top(laid, place);
   itemObj->SetActive(bool(top));
-  materialCountText->SetText(bench.CountAt(place));
+  materialCountText->SetText(Count(laid, place));
   if (top) pieceImage->Init(top->ItemType);
 }
 
@@ -116,7 +114,7 @@ void FusionPanel::Clear() {
 }
 void FusionPanel::Redraw() {
   int place = 0;
-  for (auto& slot : materialSlotList) slot->Show(bench, place++);
+  for (auto& slot : materialSlotList) slot->Show(bench.Laid(), place++);
   fusionCountText->SetText(bench.Fusions());
   fusionBtn->interactable = bench.Fusions() > 0;
 }

@@ -37,23 +37,27 @@ class FusionBench {
   int Fusions() const { return int(laid_.size()) / 4; }
   List<Ref<ItemData>> Fours() const;  // what the server is sent, one entry for each thing
 
-  Ref<ItemData> Top(int place) const;
-  int CountAt(int place) const;
+  const Things& Laid() const { return laid_; }
 
  private:
   bool MayBeFused(Defines::ItemRarity rarity) const;
   std::size_t Room() const;
   Rules rules_;
-  Things laid_;  // the n-th lies at place n % 4
+  Things laid_;
 };
 
+// One of four: the n-th thing lies at place n % 4.
 class FusionPlace final : public Component {
  public:
+  using Things = FusionBench::Things;
+  static int Count(const Things& laid, int place) { return (int(laid.size()) + 3 - place) / 4; }
+  static Ref<ItemData> Top(const Things& laid, int place);  // the last one there, if any
+
   Link<Button> materialBtn{this, "materialBtn"};
   Link<Node> itemObj{this, "itemObj"};
   Link<ResourceIconUI> pieceImage{this, "pieceImage"};
   Link<ZWTMPro> materialCountText{this, "materialCountText"};
-  void Show(const FusionBench& bench, int place);
+  void Show(const Things& laid, int place);
 };
 
 class FusionPanel : public Component {

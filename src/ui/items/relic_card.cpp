@@ -1,6 +1,7 @@
 #include "ui/items/relic_card.hpp"
 
 #include "state/items/item_catalogue.hpp"
+#include "ui/items/stat_lines.hpp"
 #include "ui/text/game_texts.hpp"
 
 void RelicCard::Show(std::int64_t relic) {
@@ -13,8 +14,11 @@ void RelicCard::Show(std::int64_t relic) {
 }
 void RelicCard::ShowStat(std::int64_t relic) {
   auto row = Tables().AgitRelicStat.Find(&AgitRelicStatScript::relicID, relic);
-  statTypeText->node().SetActive(row && row->statType != Defines::EStatType::PASSIVE);
-  if (row)
+  statTypeText->node().SetActive(bool(row));
+  if (!row) return;
+  if (row->statType == Defines::EStatType::PASSIVE)
+    statTypeText->SetPlain(PassiveSkillText(row->statVal, DataManager::GetItemRarity(relic)));
+  else
     statTypeText->SetText(GameTexts::GetStatTypeString(row->statType),
                           GameTexts::GetStatValueToString(row->statType, row->statVal));
 }

@@ -116,8 +116,8 @@ TEST_F(Ignition, TheBenchFillsFourPlacesInTurn) {
   for (int i = 0; i < 5; ++i) EXPECT_TRUE(bench.Lay(common));
   EXPECT_FALSE(bench.Lay(common));  // none is left
   EXPECT_FALSE(bench.Lay(rare));
-  EXPECT_EQ(bench.CountAt(0), 2);
-  EXPECT_EQ(bench.CountAt(3), 1);
+  EXPECT_EQ(FusionPlace::Count(bench.Laid(), 0), 2);
+  EXPECT_EQ(FusionPlace::Count(bench.Laid(), 3), 1);
   EXPECT_EQ(bench.Fours().size(), 4u);
   EXPECT_TRUE(bench.TakeBack(0));
   EXPECT_EQ(bench.Left(*common), 1);

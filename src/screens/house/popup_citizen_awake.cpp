@@ -14,13 +14,13 @@
 class PopupAgitCitizenAwakeResult final : public PopupOf<PBAgitCitizenAwakeResult> {
  public:
   Link<Image> citizenImage{this, "citizenImage"};
-  Link<CanvasGroup> citizenObj{this, "citizenObj"};
+  Link<Node> citizenObj{this, "citizenObj"}, awakeObj{this, "awakeObj"};
   Link<ZWTMPro> nameText{this, "nameText"}, firstGetText{this, "firstGetText"};
   Link<ZWTMPro> prevAwake{this, "prevAwake"}, curAwake{this, "curAwake"};
   Link<ZWTMPro> prevSeafishRewardCount{this, "prevSeafishRewardCount"},
       curSeafishRewardCount{this, "curSeafishRewardCount"};
-  Link<CanvasGroup> awakeObj{this, "awakeObj"}, rewardObj{this, "rewardObj"};
-  Link<Node> pointerSeafish{this, "pointerSeafish"};  // from what he earned to what he earns
+  Link<Node> pointerAwake{this, "pointerAwake"},
+      pointerSeafish{this, "pointerSeafish"};  // from what was to what is
   Link<Image> starImage{this, "starImage"};
   Link<CanvasGroup> closeTextCanvas{this, "closeTextCanvas"};
   Link<Button> closeBtn{this, "closeBtn"};
@@ -56,13 +56,17 @@ class PopupAgitCitizenAwakeResult final : public PopupOf<PBAgitCitizenAwakeResul
   Task<> Show(const ChangeItemData& entry) {
     auto& citizen = *entry.data;
     int gained = entry.changeData->awake, before = std::max(0, citizen.awake - gained);
-    for (auto* group : {&citizenObj, &awakeObj, &rewardObj, &closeTextCanvas}) (*group)->alpha = 0;
+    closeTextCanvas->alpha = 0;
+    auto& earned = prevSeafishRewardCount->node();
+    auto& earns = curSeafishRewardCount->node();
+    for (auto* part : {citizenObj.get(), &prevAwake->node(), pointerAwake.get(), &curAwake->node(), &earned,
+                       pointerSeafish.get(), &earns})
+      part->GetOrAdd<CanvasGroup>().alpha = 0;
     stars_.Clear();
     auto row = DataManager::GetItemInfoScriptData(citizen.ItemType);
     if (row) nameText->SetStringID(row->nameID);
     firstGetText->node().SetActive(!gained);
-    awakeObj->node().SetActive(gained > 0);
-    for (auto* old : {&prevSeafishRewardCount->node(), pointerSeafish.get()}) old->SetActive(gained > 0);
+    for (auto* part : {awakeObj.get(), &earned, pointerSeafish.get()}) part->SetActive(gained > 0);
     prevAwake->SetText(before);
     curAwake->SetText(citizen.awake);
     prevSeafishRewardCount->SetText(Earns(citizen, before));
@@ -70,18 +74,21 @@ class PopupAgitCitizenAwakeResult final : public PopupOf<PBAgitCitizenAwakeResul
 
     co_await Icons::LoadResourceIconAsync(citizenImage.get(), citizen.ItemType, Icons::Scale::Medium);
     co_await Appear(*citizenObj, 0.4f);
-    if (gained) {
-      co_await Appear(*awakeObj, 0.75f);
-      for (int star = 0; star < citizen.awake; ++star) {
-        Run(Icons::LoadIgnitionAwakeStarImage(&stars_.Add(), row ? int(row->rarity) : 1,
-                                              Icons::GradeSize::M));
-        co_await Seconds(0.25);
-      }
+    if (!gained) co_return co_await Appear(earns, 0.4f);
+    co_await Appear(prevAwake->node(), 0.4f);
+    co_await Appear(*pointerAwake, 0.4f);
+    co_await Appear(curAwake->node(), 0.75f);
+    for (int star = 0; star < citizen.awake; ++star) {
+      Run(Icons::LoadIgnitionAwakeStarImage(&stars_.Add(), row ? int(row->rarity) : 1, Icons::GradeSize::M));
+      co_await Seconds(0.25);
     }
-    co_await Appear(*rewardObj, gained ? 1 : 0.4f);
+    co_await Seconds(0.65);
+    co_await Appear(earned, 0.4f);
+    co_await Appear(*pointerSeafish, 0.4f);
+    co_await Appear(earns, 1);
   }
-  static Task<> Appear(CanvasGroup& group, float then) {
-    Tweens::Fade(group, 1, 0.3f);
+  static Task<> Appear(Node& part, float then) {
+    Tweens::Fade(part.GetOrAdd<CanvasGroup>(), 1, 0.2f);
     co_await Seconds(then);
   }
 

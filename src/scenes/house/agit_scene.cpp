@@ -132,10 +132,10 @@ Task<> AgitSceneInit::ShowEnds() {
 // Rooms -----------------------------------------------------------------------------------------
 
 void AgitSceneInit::Enter(AgitRoom& room, AgitRoom::State state) {
+  if (selectRoom.Get() != &room) MoveCamera({0, HeightOf(room.roomFloor) - 0.25f}, cameraScaleUp, 0.5f);
   selectRoom.Set(&room);
   room.state.Set(state);
   OnAgitState.Set(State::ROOM);
-  if (state == AgitRoom::State::VIEW) MoveCamera({0, HeightOf(room.roomFloor) - 0.25f}, cameraScaleUp, 0.5f);
 }
 void AgitSceneInit::LeaveRoom() {
   float height = std::clamp(camera_->node().position.y, Lowest(), HeightOf(10));

@@ -16,8 +16,7 @@ class DecoModifyUI final : public Component {
   void Start() override;
   void Update() override;
   void Drag();
-  Task<> Put();
-  Task<> Delete();
+  Task<> Save(bool putsAway);
   void End();
 
   Handle<AgitRoom> room_;

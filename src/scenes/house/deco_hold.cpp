@@ -9,8 +9,8 @@ constexpr float CellSize = DecorationGrid::CellSize;
 
 void DecoModifyUI::Start() {
   decoClose->clicked.Subscribe(this, [this] { Close(); });
-  for (auto* put : {&okBtn, &moveBtn}) (*put)->clicked.Subscribe(this, [this] { Run(Put()); });
-  delBtn->clicked.Subscribe(this, [this] { Run(Delete()); });
+  for (auto* button : {&okBtn, &moveBtn, &delBtn})
+    (*button)->clicked.Subscribe(this, [this, putsAway = button == &delBtn] { Run(Save(putsAway)); });
   decoCanvas->SetActive(bool(preview_));
 }
 
@@ -43,21 +43,16 @@ void DecoModifyUI::Close() {
   room_->state.Set(AgitRoom::State::DECO);
 }
 
-Task<> DecoModifyUI::Put() {
+Task<> DecoModifyUI::Save(bool putsAway) {
   if (!preview_ || room_->Saving()) co_return;
   decoCanvas->SetActive(false);
-  co_await room_->AddDeco(item_, at_);  // refused: everything is where it was
-  Close();
-}
-Task<> DecoModifyUI::Delete() {
-  if (!preview_ || room_->Saving()) co_return;
-  decoCanvas->SetActive(false);
-  co_await room_->RemoveDeco(item_->itemType, from_);
-  Close();
+  auto held = preview_;
+  co_await (putsAway ? room_->RemoveDeco(item_->itemType, from_) : room_->AddDeco(item_, at_));
+  if (held && held == preview_) Close();  // refused: everything is where it was
 }
 
 void DecoModifyUI::Update() {
-  if (!preview_) return;
+  if (!preview_ || room_->Saving()) return;
   if (Input::PointerDown()) pressed_ = true;
   if (Input::PointerUp()) pressed_ = dragged_ = false;
   else if (pressed_ && !Pointers::OverUi()) Drag();

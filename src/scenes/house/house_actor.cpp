@@ -128,9 +128,8 @@ float HouseDweller::Walk() {
 }
 
 void HouseDweller::Update() {
-  if (!TakeTouch() || tapped_) return;
   Live();
-  Move();
+  if (TakeTouch() && !tapped_) Move();
 }
 // False: nothing else happens in this frame.
 bool HouseDweller::TakeTouch() {

@@ -30,9 +30,7 @@ void DecoItem::Init(std::int64_t item, const DecorationGrid::Piece& place, Depth
   Run(ShowPicture());
 }
 Vec2 DecoItem::Size() const { return Vec2(float(piece.width), float(piece.height)) * CellSize; }
-Vec2 DecoItem::Middle() const {
-  return {(Size().x - CellSize) / 2, float(Up()) * (Size().y - CellSize) / 2};
-}
+Vec2 DecoItem::Middle() const { return {(Size().x - CellSize) / 2, float(Up()) * (Size().y - CellSize) / 2}; }
 Task<> DecoItem::ShowPicture() {  // a low one stands on the floor all the same, or hangs from the top
   co_await Icons::Show(picture_, HouseImages::Decoration(itemType));
   auto native = picture_->PreferredSize();
@@ -55,9 +53,7 @@ void DecoItem::SetPosition(Vec3 cell) {
       piece.kind == AgitDecoFloor ? -12 : -10 + (piece.kind == AgitDecoWall ? 0.05f * piece.at.y : 0);
   node().position = {cell.x, cell.y, depth};
 }
-Box DecoItem::Area() const {
-  return {node().WorldPosition().XY() + Middle(), Size()};
-}
+Box DecoItem::Area() const { return {node().WorldPosition().XY() + Middle(), Size()}; }
 
 // Relics ----------------------------------------------------------------------------------------
 
@@ -72,7 +68,7 @@ void RelicSlot::Init(std::int64_t relic) {
   auto* statue = add("Statue", {0, 0.9f, -0.1f}, {1.1f, 1.5f});
   auto* back = add("Back", {0, 1, -0.2f}, {0.8f, 0.8f});
   auto* icon = add("Relic", {0, 1, -0.3f}, {0.7f, 0.7f});
-  auto* pattern = add("Pattern", {0.25f, 0.75f, -0.4f}, {0.3f, 0.3f});
+  auto* pattern = add("Pattern", {0, 1, -0.4f}, {0.4f, 0.4f});
   Run(ShowRelic(relic, statue, back, icon, pattern));
 }
 Task<> RelicSlot::ShowRelic(std::int64_t relic, Handle<Image> statue, Handle<Image> back, Handle<Image> icon,
@@ -203,14 +199,14 @@ void HousingSystem::SetShow(std::optional<Kind> kind) {
 // The panels at both ends, which only the first look of the house has.
 void HousingSystem::SetSide(int floor, bool widest) {
   if (floor < 2 || HouseImages::Skin() > 0 || !grid_.Width()) return;
+  float height = CellSize * float(grid_.Height());
   for (int right : {0, 1}) {
     auto at = *PlaceOf({right ? grid_.Width() - 1 : 0, 0});
     if (widest) at.x += right ? CellSize : -CellSize;
-    if (!sides_[right])
-      sides_[right] = &AddPicture(node(), "Side", Depth::Wall, {}, {2 * CellSize, 10 * CellSize});
+    if (!sides_[right]) sides_[right] = &AddPicture(node(), "Side", Depth::Wall, {}, {2 * CellSize, height});
     auto& side = *sides_[right];
     side.node().SetActive(true);
-    side.node().position = {at.x + CellSize / 2, at.y + 4.5f * CellSize, -12.1f};
+    side.node().position = {at.x + CellSize / 2, at.y + (height - CellSize) / 2, -12.1f};
     Run(Icons::Show(&side, HouseImages::Side(floor)));
   }
 }

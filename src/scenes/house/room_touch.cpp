@@ -21,14 +21,16 @@ void AgitRoom::Update() {
   if (state != State::VIEW && state != State::DECO && state != State::DECO_TEST) return;
   auto pointer = Input::PointerPosition();
   if (Pointers::OverUi()) pointer_ = pointer;
-  else if (Input::PointerDown()) Press();
+  else if (Input::PointerDown() && !Input::PointerUp())
+    Press();  // a tap so short was on a widget that is gone
   if (pressed_ && state == State::VIEW) {
     if ((HouseWorld::Pointer() - pressPosition_).Length() > SteadyHand) LetGo();
     else if ((pressTime_ += float(Clock::Delta())) > PressTime) {
       auto deco = std::exchange(selectDeco_, nullptr);
       LetGo();
       if (deco) SetDecoSimulateClose(*deco);
-      else Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupAgitRoomRelic, New<PbAgitRoomRelic>());
+      else if (housingSystem->RelicAt(pressPosition_))
+        Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupAgitRoomRelic, New<PbAgitRoomRelic>());
     }
   }
   if (scrolls_) Scroll(pointer - pointer_);

@@ -62,6 +62,7 @@ class AgitCitizenCollectionScrollViewItem final : public BaseScrollViewItem<Ref<
   Link<AgitCitizenCollectionItem> origin{this, "origin"};
   Link<Node> groupClearObj{this, "groupClearObj"}, getRewardEffect{this, "getRewardEffect"};
   Link<Button> getReward{this, "getReward"};
+  Setting<Color> clearColor{this, "clearColor"};  // of the count, once it is registered
 
   void Init(const Ref<Set>& info, int) override {
     info_ = info;
@@ -92,6 +93,7 @@ class AgitCitizenCollectionScrollViewItem final : public BaseScrollViewItem<Ref<
     }
     groupClearObj->SetActive(registered);
     groupClearCount->SetText(met, all);
+    groupClearCount->SetColor(registered ? clearColor.value : Color());
     getReward->node().SetActive(!registered && met == all);
     auto color = registered ? ZelvSetting::Instance().godInventoryGroupActive
                             : ZelvSetting::Instance().godInventoryGroupInactive;

@@ -42,6 +42,7 @@ void Card::SetBonusScoreGroupID(int group) {
   points = DataManager::GetAgitExpeditionUnitPoint(*Info, group);
   recomeUnitEffect->SetActive(knows);
   pointText->SetText(points);
+  pointText->SetColor(knows ? bonusScoreTextColor : basicScoreTextColor);
 }
 
 // The choice ------------------------------------------------------------------------------------

@@ -34,12 +34,12 @@ LocalTempAgitData& Shown() { return Managers::LocalTempData().agitData; }
 
 }  // namespace
 
-// Over a floor: its name, who lives there, and the way in.
+// Beside a floor: its name, who lives there, and the way in.
 class AgitRoomSign final : public Component {
  public:
   Link<ZWTMPro> roomNameText{this, "roomNameText"};
   Link<Button> roomManageBtn{this, "roomManageBtn"}, roomViewDetailBtn{this, "roomViewDetailBtn"};
-  Link<Node> roomManageObj{this, "roomManageObj"};
+  Link<Node> roomManageObj{this, "roomManageObj"}, lockObj{this, "lockObj"};
   Link<ZWTMPro> unitCountText{this, "unitCountText"}, citizenCountText{this, "citizenCountText"};
   Link<Node> relicParent{this, "relicParent"};
   Link<Image> relicObj{this, "relicObj"};  // copied for each relic that stands there
@@ -77,6 +77,7 @@ class AgitRoomSign final : public Component {
     if (menu) SelectUI(true);
   }
   void Redraw() {
+    lockObj->SetActive(room_->CheckLock());
     roomViewDetailBtn->node().SetActive(!room_->CheckLock());
     relics_.Clear();
     relicParent->SetActive(false);
@@ -98,8 +99,8 @@ class AgitRoomSign final : public Component {
     }
     relicParent->SetActive(relics_.size() > 0);
   }
-  void Update() override {  // it stays with its floor
-    auto at = scene_->View().ToScreen(room_->node().WorldPosition() + Vec3(-4, 2.2f, 0));
+  void Update() override {  // it stays beside its floor
+    auto at = scene_->View().ToScreen(room_->node().WorldPosition() + Vec3(-8.6f, 2.4f, 0));
     node().SetWorldPosition({at.x, at.y, 0});
   }
 
@@ -124,7 +125,8 @@ class AgitLobbyUI final : public Component {
   Link<Node> agitLevelUpEffect{this, "agitLevelUpEffect"}, agitUnitRewardEffect{this, "agitUnitRewardEffect"};
   Link<AgitRoomSign> roomSign{this, "roomSign"};
   Links<Image> changeColorImgList{this, "changeColorImgList"};  // tinted by the skin
-  Setting<std::vector<Color>> skinColorList{this, "skinColorList", {{0.94f, 0.7f, 0.29f, 1}, {0.36f, 0.75f, 0.84f, 1}}};
+  Setting<std::vector<Color>> skinColorList{
+      this, "skinColorList", {{0.94f, 0.7f, 0.29f, 1}, {0.36f, 0.75f, 0.84f, 1}}};
   Setting<float> unitRewardEffectTime{this, "unitRewardEffectTime", 2};
 
  private:
@@ -250,7 +252,10 @@ class AgitLobbyUI final : public Component {
   // One finger slides the house, two change how near it is.
   void Update() override {
     auto pointer = Input::PointerPosition();
-    if (Managers::Popup().IsShowPopup()) return;
+    if (Managers::Popup().IsShowPopup()) {  // it may keep the end of the press to itself
+      pressed_ = false;
+      return;
+    }
     if (auto& touches = Input::Touches(); touches.size() == 2) {
       float now = (touches[0].position - touches[1].position).Length();
       float before =

@@ -37,6 +37,18 @@ struct House : Guest {
   }
   void TearDown() override { WatchLog({}); }
   AgitRoom& Room(int floor) { return *house->roomList[std::size_t(floor - 1)]; }
+
+  // The mouse presses what is seen there, and drags it if it shall go elsewhere.
+  void Drag(Vec3 from, Vec3 to, double rest = 0) {
+    auto pixel = [this](Vec3 at) { return house->View().ToScreen(at).XY(); };
+    Input::MovePointer(pixel(from));
+    Input::PressPointer(pixel(from));
+    Pass(rest);
+    Input::MovePointer(pixel(to));
+    Pass(0);
+    Input::ReleasePointer(pixel(to));
+    Pass();
+  }
 };
 
 // The lantern that welcomed a guest is taken back from his room, with what it brought him.
@@ -78,17 +90,36 @@ TEST_F(House, ADecorationIsPlacedMovedAndPutAway) {
   EXPECT_TRUE(stands.Taken({0, 0}));
   EXPECT_EQ(room.listArrangement.size(), 1u);
 
-  auto* item = room.housingSystem->At(room.housingSystem->GetWorldPosition({0, 0}));
-  ASSERT_TRUE(item);
-  room.SetDecoSimulateClose(*item);
+  auto at = [&](int column) { return room.housingSystem->GetWorldPosition({column, 1}); };
+  Drag({0, 4, 0}, {0, 4, 0});  // a press beside the list puts it away
+  ASSERT_EQ(room.state, State::VIEW);
+  Drag(at(1), at(1), 0.5);  // too short to pick anything up
+  EXPECT_EQ(room.state, State::VIEW);
+  Drag(at(1), at(1), 1.2);
+  ASSERT_EQ(room.state, State::DECO_TEST);
   EXPECT_FALSE(stands.Taken({0, 0}));
-  house->decoTemp().Close();  // it goes back to where it was
+  Drag(at(1), at(9));
+  BackKey::Press();  // it goes back to where it was
   EXPECT_TRUE(stands.Taken({0, 0}));
-  room.SetDecoSimulateClose(*item);
-  Pass();
-  Click("delBtn");
-  ASSERT_TRUE(Happens([&] { return room.listArrangement.empty(); }));
+  BackKey::Press();
+
+  Drag(at(1), at(1), 1.2);
+  Drag(at(1), at(9) + Vec3(0.1f, 0, 0));
+  Click("moveBtn");
+  ASSERT_TRUE(Happens([&] { return room.state == State::DECO; }));
   EXPECT_FALSE(stands.Taken({0, 0}));
+  EXPECT_EQ(room.listArrangement[0]->startLBX, 8);
+  BackKey::Press();
+
+  Drag(at(9), at(9), 1.2);
+  Part("delBtn").Click();
+  BackKey::Press();  // the player doesn't wait for the answer
+  BackKey::Press();
+  BackKey::Press();
+  ASSERT_TRUE(Happens([&] { return room.listArrangement.empty(); }));
+  Pass();
+  EXPECT_EQ(room.state, State::OUT);
+  EXPECT_FALSE(stands.Taken({8, 0}));
 }
 
 TEST_F(House, CanBeZoomedAfterARoomCutTheZoomingShort) {
@@ -282,6 +313,9 @@ TEST_F(House, ARelicFindsItsPlaceAndFourMakeOne) {
   ASSERT_TRUE(Happens([&] { return !filled(); }));
   Part<Toggle>("combineToggle").isOn = true;
   Pass();
+  Click("autoSelect");
+  Click("materialSlotList/materialBtn");  // gives its relic back
+  EXPECT_EQ(Words("combineCount"), Format(Text(940710), 0));
   Click("autoSelect");
   Picture("fusion");
   Click("combineBtn");

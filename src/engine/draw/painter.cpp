@@ -46,6 +46,14 @@ bool Painter::Project(Vec2 point, Vec2& pixel) const {
   pixel = {screen_.x / 2 + seen.x * scale, screen_.y / 2 - seen.y * scale};
   return true;
 }
+// What stands in the world and looks nearly straight at the viewer can be read best as if it lay on the screen.
+bool Painter::FacesViewer() const {
+  constexpr float Far = 100, Skew = 0.25f;
+  Vec2 at, right, up;
+  if (!camera_ || !Project({}, at) || !Project({Far, 0}, right) || !Project({0, Far}, up)) return false;
+  right -= at, up -= at;
+  return right.x > 0 && std::abs(right.y) < right.x * Skew && std::abs(up.x) < right.x * Skew;
+}
 std::uint32_t Painter::Packed(Color color) const {
   auto byte = [](float v) { return std::uint32_t(Clamp01(v) * 255 + 0.5f); };
   return byte(color.r) | byte(color.g) << 8 | byte(color.b) << 16 | byte(color.a * alpha_) << 24;
@@ -240,6 +248,7 @@ void Painter::Write(const TextLayout& text, const Font& font, Vec2 upperLeft, Co
   if (pixelsPerUnit_ <= 0.01f || !std::isfinite(pixelsPerUnit_)) return;
   std::size_t count = shown < 0 ? text.glyphs.size() : std::min(text.glyphs.size(), std::size_t(shown));
   float unit = 1 / pixelsPerUnit_;
+  bool sharp = upright_ || FacesViewer();
   auto each = [&](int outlineShare, Vec2 offset, Color tint, bool own) {
     for (std::size_t i = 0; i < count; ++i) {
       auto& glyph = text.glyphs[i];
@@ -267,7 +276,7 @@ void Painter::Write(const TextLayout& text, const Font& font, Vec2 upperLeft, Co
                         : 0;
       auto* image = GlyphFor(font, glyph, pixels, outline);
       if (!image || !image->page) continue;
-      if (upright_) {                     // onto whole pixels, where it is sharp
+      if (sharp) {                        // onto whole pixels
         Vec2 pen;
         Project(at, pen);
         pen = {std::round(pen.x) + image->offset.x, std::round(pen.y) + image->offset.y};

@@ -193,9 +193,12 @@ TEST_F(Cutscenes, ThePlayerHurriesPausesAndSkips) {
   EXPECT_EQ(State(), EDUNGEON_STATE::BATTLE);
   EXPECT_EQ(Clock::Scale(), 1);
 
-  Director().PlayScenario(Welcome());      // no more questions today
-  EXPECT_TRUE(Happens([&] { return ui.talkObj->node().Active(); }));
-  ui.scenarioSkipBtn->Click();
-  EXPECT_FALSE(Director().IsPlaying());
-  EXPECT_FALSE(opened());
+  for (bool begun : {true, false}) {       // no more questions today
+    Director().PlayScenario(Welcome());
+    if (begun) EXPECT_TRUE(Happens([&] { return ui.talkObj->node().Active(); }));
+    ui.scenarioSkipBtn->Click();
+    Loop::Frames(20, 0.05);
+    EXPECT_FALSE(Director().IsPlaying() || ui.talkObj->node().Active()) << begun;
+    EXPECT_FALSE(opened());
+  }
 }

@@ -60,11 +60,12 @@ void ScenarioDirector::PlayScenario(Ref<Timeline> timeline) {
   HideGame(true);
   isPlaying_ = begins_ = true;
   if (gameData_->Agent) followObj_->SetWorldPosition(gameData_->Agent->node().WorldPosition());
-  auto begin = [this, timeline] {
-    begins_ = false;
-    player_->Play(timeline);
-  };
+  auto begin = [this, timeline] { if (std::exchange(begins_, false)) player_->Play(timeline); };
   scenarioUI_ ? scenarioUI_->PlayScenario(begin) : begin();
+}
+void ScenarioDirector::SkipScenario() {
+  if (std::exchange(begins_, false) && !player_->Playing()) return Ended();  // nothing is seen of it yet
+  player_->Stop();
 }
 void ScenarioDirector::HideGame(bool hidden) { if (gameUI_) gameUI_->SetPlayingScenario(hidden); }
 

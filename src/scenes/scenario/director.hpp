@@ -19,7 +19,7 @@ class ScenarioDirector final : public IScenarioDirector {
   Task<> Init();                           // awaited by the scene while it loads
   void PlayScenario(Ref<Timeline> timeline) override;
   void FrameMove(float delta) override;
-  void SkipScenario() { player_->Stop(); }
+  void SkipScenario();
   bool IsPlaying() const override { return isPlaying_; }
   void SetTimeScale(float speed) { Clock::SetScale(speed); }
   ScenarioUI* Screen() const { return scenarioUI_.get(); }

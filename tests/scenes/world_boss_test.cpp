@@ -92,6 +92,13 @@ TEST_F(WorldBoss, TheDamageOfTwoMinutesIsTheScore) {
   EXPECT_TRUE(Happens([&] { return !bosses->rankUserDataList.empty() && bosses->rankUserDataList[0]->totalDeal == score; }));
 }
 
+TEST_F(WorldBoss, WhoGivesUpFindsTheLobbyAgain) {
+  Enter(WorldBossDungeonType::VivAzo);
+  scene->Leave();
+  ASSERT_TRUE(Press(EPOPUP_TYPE::PopupWorldBossDungeonUI, "backBtn"));
+  EXPECT_TRUE(Reaches("AFKTrainingScene"));
+}
+
 TEST_F(WorldBoss, WhereThereIsNoBossTheWayLeadsHome) {
   SignIn();
   std::optional<WorldBossFight> none, unknown = {{WorldBossDungeonType(7), PartyType::WorldBossDungeon1}};

@@ -1,4 +1,5 @@
 // The last of the other bosses only counts the damage, and grows with it.
+#include "core/request_guard.hpp"
 #include "model/lists.hpp"
 #include "model/popups/bosses.hpp"
 #include "scenes/battle/spawning.hpp"
@@ -44,9 +45,14 @@ class OtherBossScoreDungeonLocalBattleInfo final : public BossBattleInfo {
 class OtherBossScoreDungeonLocalSceneInit final : public BossSceneBase {
  public:
   OtherBossScoreDungeonLocalSceneInit() : BossSceneBase(Modes::otherBossScore) {}
-  void Leave() override { Stop(); }
+  void Leave() override { if (!asked_.Waiting()) Run(ReturnToLobby()); }
 
  private:
+  Task<> ReturnToLobby() {                   // its answer opens it
+    bool opened = co_await asked_.Send(GetOtherBossScoreInfoReq()) == Errors::S_OK;
+    if (BattleInfo) BattleInfo->battleStat.Set(EBATTLE_STATE::STOP);
+    if (!opened) Managers::Popup().ShowServerError(Errors::E_Client_Unknown, false, [] { Managers::Scene().ReturnAfkScene(); });
+  }
   Fight Choice() override { return {"OtherBossScore", Managers::LocalTempData().otherScoreData.partyType}; }
   Task<> BuildBattle() override {
     auto phases = SortedByKey(DataManager::GetObScorePhaseInfos(), [](auto& row) { return row.phase; });
@@ -67,6 +73,7 @@ class OtherBossScoreDungeonLocalSceneInit final : public BossSceneBase {
     Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupOtherBossScoreDungeonResult, result);
   }
   Ref<ObScoreDungeonInfoScript> dungeon_;
+  RequestGuard asked_;
 };
 
 }  // namespace

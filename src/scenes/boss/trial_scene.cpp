@@ -87,7 +87,10 @@ class OtherBossTrialDungeonLocalBattleInfo final : public BossBattleInfo {
 class OtherBossTrialDungeonLocalSceneInit final : public BossSceneBase {
  public:
   OtherBossTrialDungeonLocalSceneInit() : BossSceneBase(Modes::otherBossTrial) {}
-  void Leave() override { Stop(); }
+  void Leave() override {                    // to the trials, which lead home, too
+    Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupOtherBossTrialSelectUI);
+    if (BattleInfo) BattleInfo->battleStat.Set(EBATTLE_STATE::STOP);
+  }
 
  private:
   OtherBossTrialDungeonLocalBattleInfo& Rules() const { return dynamic_cast<OtherBossTrialDungeonLocalBattleInfo&>(*BattleInfo); }

@@ -13,6 +13,7 @@ using Defines::WorldBossDungeonType;
 class WorldBossLocalSceneInit final : public BossSceneBase {
  public:
   WorldBossLocalSceneInit() : BossSceneBase(Modes::worldBoss) {}
+  void Leave() override { Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupWorldBossDungeonUI); }  // which leads home, too
 
  private:
   Fight Choice() override {

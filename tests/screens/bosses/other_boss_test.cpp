@@ -246,7 +246,9 @@ TEST_F(OtherBosses, TheLastBossComesAfterTheTrials) {
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupOtherBossScoreDungeonResult));
   Stack().CloseAllPopupBox();
   Pass();
-  scene->Leave();                            // nothing else is left to be done there
+  scene->Leave();
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupOtherBossScoreDungeon));
+  Click("closeBtn");
   EXPECT_TRUE(Reaches("AFKTrainingScene"));
 }
 

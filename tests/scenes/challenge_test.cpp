@@ -72,6 +72,7 @@ TEST_F(Challenge, AFightStandsStillWhileItsMenuIsOpen) {
   ASSERT_TRUE(In(EDUNGEON_STATE::BATTLE));
   auto press = [](const char* name) { Scene::FindNode(name)->Get<Button>()->Click(); };
   press("IngamePauseBtn");
+  EXPECT_TRUE(Scene::FindNode("menuObj")->GetInParents<Canvas>());  // it is seen
   map->BattleInfo->CheatMonsterDie();
   Loop::Frames(60, 0.05);
   EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupChallengeBattleResult));

@@ -98,6 +98,7 @@ TEST_F(Duels, AWonDuelBringsTheBetterRank) {
   EXPECT_TRUE(Happens([] { return ZKUserInfo::my.gameProgressInfo->dailyRankerWarFreeTicket == 1; }));
   EXPECT_EQ(duel.GetAnotherTeamPlayer()->nick, rival->playData->NickName);
   EXPECT_EQ(duel.GetAnotherTeamPlayer()->listUnit.size(), rival->playData->partyUnitInfo.size());
+  EXPECT_TRUE(Happens([] { return Scene::FindNode("skillIconImage"); }));  // what the rival's party does is seen
   duel.CheatResult(true);
   world.server.game.ignore = {"ResultRankerWarChallengeDataReq"};  // the report gets lost,
   ASSERT_TRUE(Happens([&] { return duel.isEnd; }));

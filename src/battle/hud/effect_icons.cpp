@@ -12,9 +12,10 @@ Task<> Load(Handle<Image> image, const CrowdControl& control) { return Icons::Ge
 }  // namespace
 
 template <class Effect>
-Task<> EffectIcon<Effect>::ShowPicture() {
-  co_await Load(backImage, *effect);
-  progressImage->sprite = backImage->sprite.Get();
+void EffectIcon<Effect>::Init(Ref<Effect> shown) {
+  effect = std::move(shown);
+  progressImage->fillAmount = 1;
+  for (auto* image : {&backImage, &progressImage}) Run(Load(*image, *effect));
 }
 
 void CCIconUI::Init(Ref<CrowdControl> shown) {

@@ -44,15 +44,10 @@ class EffectIcon : public Component {
  public:
   Link<Image> backImage{this, "backImage"}, progressImage{this, "progressImage"};
   Ref<Effect> effect;
-  void Init(Ref<Effect> shown) {
-    effect = std::move(shown);
-    progressImage->fillAmount = 1;
-    Run(ShowPicture());
-  }
+  void Init(Ref<Effect> shown);
 
  private:
   void Update() override { if (effect) progressImage->fillAmount = 1 - effect->Progress(); }
-  Task<> ShowPicture();
 };
 class BuffIconUI final : public EffectIcon<BuffInfo> {};
 class DebuffIconUI final : public EffectIcon<DeBuffInfo> {};

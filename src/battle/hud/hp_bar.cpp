@@ -15,8 +15,7 @@ void IngameHpbarUI::Init(UnitLogic& unit, int monsterGrade) {
   target = &unit;
   Show(eliteObj, monsterGrade == 2);
   Show(bossObj, monsterGrade > 2);
-  bool friendly = unit.owner->isLocaPlayer || unit.owner->TeamIndex() == 0;
-  if (hpBarColor) hpBarColor->color = (friendly ? myTeamColor : enemyColor).value;
+  if (hpBarColor) hpBarColor->color = TeamColour(*unit.owner, myTeamColor, enemyColor);
   Show(crown, WearsCrown(unit));
   ChangeUnit();
 }

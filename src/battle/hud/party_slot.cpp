@@ -78,8 +78,7 @@ void PartySlot::Update() {
 // What he does --------------------------------------------------------------------------------------------
 
 void PartySlot::Watch(UnitLogic& unit) {
-  if (std::exchange(state_, unit.state) != unit.state && skillIconParent)
-    if (auto* icon = IconOf(unit.state); icon && icon->sprite.Get()) Run(Flip(*icon));  // not every skill has a picture
+  if (std::exchange(state_, unit.state) != unit.state && skillIconParent) ShowSkill(unit, unit.state);
   if (std::exchange(control_, unit.CurrentCc()) != control_) ShowControl(unit);
 }
 void PartySlot::ShowControl(UnitLogic& unit) {
@@ -88,8 +87,9 @@ void PartySlot::ShowControl(UnitLogic& unit) {
   if (controlled && ccIcon) ccIcon->Init(unit.crowdControlInfo);
 }
 
-Task<> PartySlot::Flip(Image& to) {
-  constexpr float Half = 0.05f, Stays = 0.8f;
+void PartySlot::Flip(Image& to) { if (to.sprite.Get()) Run(TurnTo(to)); }  // not every skill has a picture
+Task<> PartySlot::TurnTo(Image& to) {
+  constexpr float Half = 0.05f, Shown = 0.8f;
   StopFlip();
   auto turn = flip_.Renew();
   skill_ = &to;
@@ -102,7 +102,7 @@ Task<> PartySlot::Flip(Image& to) {
     co_await Tween::ScaleX(over.node(), 1, Half).Ended();
   };
   co_await flip(*profile, to);
-  co_await Seconds(Stays);
+  co_await Seconds(Shown - 2 * Half);
   if (turn.Cancelled()) co_return;
   co_await flip(to, *profile);
   if (!turn.Cancelled()) StopFlip();
@@ -148,22 +148,24 @@ class IngamePartyUI final : public PartySlot {
     Show(weaponSkillImage, false);
   }
 
-  Image* IconOf(EUNIT_STATE state) override {
+  void ShowSkill(UnitLogic& unit, EUNIT_STATE state) override {
+    if (auto icon = IconOf(unit, state); icon.second != SkillType::None && skillIconImage) Run(LoadAndFlip(icon.first, icon.second));
+  }
+  Task<> LoadAndFlip(int unitID, SkillType skill) {
+    co_await Icons::GetBattleSkillIconImage(skillIconImage, unitID, skill, "_b");
+    Flip(*skillIconImage);
+  }
+  // Whose it is, and which; a friendship skill is known by the friend.
+  static std::pair<int, SkillType> IconOf(const UnitLogic& unit, EUNIT_STATE state) {
     static constexpr std::pair<EUNIT_STATE, SkillType> skills[] = {{EUNIT_STATE::ACTIVE_SKILL, SkillType::GodsWarter1},
                                                                    {EUNIT_STATE::ACTIVE_SKILL2, SkillType::GodsWarter2},
                                                                    {EUNIT_STATE::METAMORPHOSIS_SKILL, SkillType::Metamorphosis},
                                                                    {EUNIT_STATE::ULTIMATE_SKILL, SkillType::UltimateSkill}};
-    if (!skillIconImage) return nullptr;
-    if (auto skill = std::ranges::find(skills, state, [](auto& one) { return one.first; }); skill != std::end(skills)) {
-      Run(Icons::GetBattleSkillIconImage(skillIconImage, targetUnit->UnitID(), skill->second, "_b"));
-      return skillIconImage.get();
-    }
-    int friendship = int(state) - int(EUNIT_STATE::FRIENDSHIP_ACTIVE1);
-    if (friendship < 0 || friendship >= UnitLogic::FriendshipSkills || !targetUnit->friendShipActiveSkill[std::size_t(friendship)]) return nullptr;
-    int skill = targetUnit->friendShipActiveSkill[std::size_t(friendship)]->id;
-    if (auto row = Tables().FriendshipUnit.Find(&FriendshipUnitScript::friendShipSkillID, skill))
-      Run(Icons::GetBattleSkillIconImage(skillIconImage, row->friendshipUnit, SkillType::FriendShip, "_b"));
-    return skillIconImage.get();
+    if (auto skill = std::ranges::find(skills, state, [](auto& one) { return one.first; }); skill != std::end(skills)) return {unit.UnitID(), skill->second};
+    int place = int(state) - int(EUNIT_STATE::FRIENDSHIP_ACTIVE1);
+    auto* friendship = place >= 0 && place < UnitLogic::FriendshipSkills ? &unit.friendShipActiveSkill[std::size_t(place)] : nullptr;
+    auto row = friendship && *friendship ? Tables().FriendshipUnit.Find(&FriendshipUnitScript::friendShipSkillID, (*friendship)->id) : nullptr;
+    return row ? std::pair{int(row->friendshipUnit), SkillType::FriendShip} : std::pair{0, SkillType::None};
   }
 };
 
@@ -202,9 +204,8 @@ class IngamePartyUIVer2Mini : public PartySlot {
   Setting<Color> myTeamColor{this, "myTeamColor"}, enemyColor{this, "enemyColor"};
   Link<Node> skillEffect{this, "skillEffect", Optional}, specialskillEffect{this, "specialskillEffect", Optional}, metamorphosisEffect{this, "metamorphosisEffect", Optional};
   Link<Image> skill1IconImage{this, "skill1IconImage"}, skill2IconImage{this, "skill2IconImage"}, skillUltimateIconImage{this, "skillUltimateIconImage"};
-  Link<IngameMetamorphosisAni> metaAni{this, "metaAni", Optional};
+  Link<IngameMetamorphosisAni> metaAni{this, "metaAni"};
   Link<Node> metamorphosisIconParent{this, "metamorphosisIconParent"}, metamorphosisEndEffect{this, "metamorphosisEndEffect", Optional};
-  Link<Image> metamorphosisIconImage{this, "metamorphosisIconImage"};
   Link<Label> metamorphosisTimer{this, "metamorphosisTimer"};
   Link<RectTransform> weaponSkillTimerGaugeRect{this, "weaponSkillTimerGaugeRect"};  // rises as the ultimate skill recharges
   Setting<float> weaponSkillTimerGaugeMax{this, "weaponSkillTimerGaugeMax", -50}, weaponSkillTimerGaugeMin{this, "weaponSkillTimerGaugeMin", -200};
@@ -228,7 +229,7 @@ class IngamePartyUIVer2Mini : public PartySlot {
   void ShowSlot(int unitID) override {
     hpProgress->color = TeamColour(*side_, myTeamColor, enemyColor);
     Run(Icons::GetBattleSkillIconImage(profile, unitID, SkillType::None, "_b"));
-    Run(Icons::GetBattleSkillIconImage(metamorphosisIconImage, unitID, SkillType::Metamorphosis, "_c"));
+    Run(Icons::GetBattleSkillIconImage(metaAni->metamorphosisIconImage, unitID, SkillType::Metamorphosis, "_c"));
   }
   void Take(UnitLogic& unit) override {
     PartySlot::Take(unit);
@@ -253,12 +254,12 @@ class IngamePartyUIVer2Mini : public PartySlot {
     for (auto* part : {&weaponAbleEffect, &metamorphosisSpObj, &metamorphosisOffObj, &metamorphosisAbleObj, &metamorphosisEndEffect}) Show(*part, false);
   }
 
-  Image* IconOf(EUNIT_STATE state) override {
+  void ShowSkill(UnitLogic&, EUNIT_STATE state) override {
     bool shaped = metamorphosisSpObj && metamorphosisSpObj->ActiveSelf(), ultimate = state == EUNIT_STATE::ULTIMATE_SKILL;
     auto* icon = ultimate ? &skillUltimateIconImage : state == EUNIT_STATE::ACTIVE_SKILL2 ? &skill2IconImage : state == EUNIT_STATE::ACTIVE_SKILL ? &skill1IconImage : nullptr;
-    if (!icon) return nullptr;
+    if (!icon) return;
     Run(Flash(ultimate ? shaped ? metamorphosisEffect : specialskillEffect : skillEffect));
-    return icon->get();
+    Flip(**icon);
   }
   float GaugePosition(float share) const { return weaponSkillTimerGaugeMin + (weaponSkillTimerGaugeMax - weaponSkillTimerGaugeMin) * share; }
   static void SetHeight(RectTransform& rect, float y) { rect.SetAnchoredPosition({rect.AnchoredPosition().x, y}); }
@@ -284,7 +285,7 @@ class IngamePartyUIVer2Mini : public PartySlot {
     if (on) metamorphosisTimer->text = std::to_string(int(std::ceil(left)));
     if (!changed) return;
     Show(metamorphosisEndEffect, !on);
-    if (metaAni) on ? metaAni->OnMetamorphosis() : metaAni->OffMetamorphosis();
+    on ? metaAni->OnMetamorphosis() : metaAni->OffMetamorphosis();
   }
   void ShowGauges(UnitLogic& unit) {
     bool ready = unit.RemainUltimateSkillCooltime() <= 0;
@@ -298,7 +299,7 @@ class IngamePartyUIVer2Mini : public PartySlot {
     if (metamorphosisSpText) metamorphosisSpText->SetColor(allowed ? ableColor : lockColor);
   }
   void Shake() {
-    if (!bDamageAni || shake_.Active()) return;
+    if (!bDamageAni || !targetUnit || shake_.Active()) return;
     shake_ = Tween::PunchPosition(node(), {5, -3, 0}, 0.1f, 4, 1);
     profilerMaterialChanger->DieUI(false, true);
   }

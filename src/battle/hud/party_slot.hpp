@@ -28,7 +28,8 @@ class PartySlot : public Component {
   virtual void Take(UnitLogic& unit);                  // he lives, and is followed from now on
   virtual void Follow(UnitLogic& unit) = 0;            // each frame
   virtual void Fell() = 0;
-  virtual Image* IconOf(EUNIT_STATE skill) = 0;        // of a skill that he begins; none for anything else
+  virtual void ShowSkill(UnitLogic& unit, EUNIT_STATE state) = 0;  // where he begins one
+  void Flip(Image& to);                                // the portrait turns over to the skill, and back after a while
   void Release();
 
   Face<IGameData> scene_;
@@ -39,7 +40,7 @@ class PartySlot : public Component {
   void Update() override;
   void Watch(UnitLogic& unit);
   void ShowControl(UnitLogic& unit);
-  Task<> Flip(Image& to);                              // the portrait turns over to the skill, and back after a while
+  Task<> TurnTo(Image& to);
   void StopFlip();
 
   int unitID_ = -1;

@@ -20,6 +20,6 @@ inline void ColourByRegion(const Links<Image>& segments, Defines::UnitRegionType
   auto index = std::size_t(region);
   for (auto& segment : segments) segment->color = colours[index < std::size(colours) ? index : 0];
 }
-inline Color TeamColour(const DungeonPlayerInfo& side, Color mine, Color enemy) {
-  return side.isLocaPlayer || side.TeamIndex() == 0 ? mine : enemy;
-}
+// Monsters may be of the first team, too: where the player's parties are tokens on a map.
+inline bool IsFriendly(const DungeonPlayerInfo& side) { return side.isLocaPlayer || (side.TeamIndex() == 0 && !side.IsMonster); }
+inline Color TeamColour(const DungeonPlayerInfo& side, Color mine, Color enemy) { return IsFriendly(side) ? mine : enemy; }

@@ -1,6 +1,7 @@
 #include "battle/hud/timed_notices.hpp"
 
 #include "battle/hud/effect_texts.hpp"
+#include "battle/hud/sides.hpp"
 #include "battle/rules.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "state/icons.hpp"
@@ -42,11 +43,14 @@ class IngameKillDeathUI final : public Component {
     auto scene = CurrentScene<IGameData>();
     if (!scene) return;
     scene->OnLoadingComplete.Subscribe(this, [this, scene](bool) {
-      scene->BattleInfo->dieEvent.Subscribe(this, [this](int team, int unit, int, int victim) { Show(team, unit, victim); });
+      scene->BattleInfo->dieEvent.Subscribe(this, [this, scene](int team, int unit, int, int victim) {
+        auto* side = SideOf(*scene, team);
+        Show(side && IsFriendly(*side) ? myOrigin : enemyOrigin, unit, victim);
+      });
     });
   }
-  void Show(int team, int unit, int victim) {
-    auto& original = (team < 1 ? myOrigin : enemyOrigin)->node();
+  static void Show(Link<KillDeathInfoUI>& like, int unit, int victim) {
+    auto& original = like->node();
     auto& notice = original.Copy(original.Parent());
     notice.Get<KillDeathInfoUI>()->Init(unit, victim);
     notice.SetActive(true);

@@ -264,4 +264,5 @@ Task<> BattleSceneBase::ChangeAsyncParty() {
   bool forced = std::exchange(forceChange, false) || mode.party == PartyRefresh::Always;
   if (!forced && GameScene::IsParty(*localPlayer, *partyInfo)) co_return;
   co_await GameScene::ChangePartyInPlace(localPlayer, partyInfo, mode.party == PartyRefresh::WhenChanged);
+  SetLevels();
 }

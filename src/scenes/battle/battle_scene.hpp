@@ -67,6 +67,7 @@ class BattleSceneBase : public BaseScene,
   }
   Task<> LoadUnitParts();
   Task<> LoadTriggers();
+  virtual void SetLevels() {}              // of the player's units, where they aren't their own
   void JoinSides(const std::vector<SideRef>& sides);  // the local one is among them; after the rules' own Init
   Task<> Settle();                         // the battle may begin, once loading is reported complete
   void CompleteLoading();

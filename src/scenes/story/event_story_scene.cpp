@@ -61,17 +61,20 @@ class EventDungeonScene final : public ExploredScene {
     if (mode.content != ECONTENT_TYPE::SUB_STORY_DUNGEON) return;
     localPlayer->Reset({}, ZKUserInfo::my.SkillDatas);
     localPlayer->playerData.petID = 0;
-    auto units = localPlayer->listUnit;
-    if (auto story = FriendStory())
-      for (auto& unit : units) {
-        auto owned = unit ? ZKUserInfo::GetUnitInfo(unit->UnitID()) : nullptr;
-        if (!owned) continue;
-        UnitBaseData record(*owned, story->unitLevel);
-        if (record.unitID == story->unitID) record.friendshipStoryClear = story->stage;
-        unit->SetData(record);
-        unit->LevelUp(record.level);
-      }
-    localPlayer->Init(units);
+    SetLevels();
+    localPlayer->Init(UnitList(localPlayer->listUnit));
+  }
+  void SetLevels() override {
+    auto story = mode.content == ECONTENT_TYPE::SUB_STORY_DUNGEON ? FriendStory() : nullptr;
+    if (!story || !localPlayer) return;
+    for (auto& unit : localPlayer->listUnit) {
+      auto owned = unit ? ZKUserInfo::GetUnitInfo(unit->UnitID()) : nullptr;
+      if (!owned) continue;
+      UnitBaseData record(*owned, story->unitLevel);
+      if (record.unitID == story->unitID) record.friendshipStoryClear = story->stage;
+      unit->SetData(record);
+      unit->LevelUp(record.level);
+    }
   }
 
   // The end --------------------------------------------------------------------------------------------

@@ -12,6 +12,13 @@
 
 using Define::EPOPUP_TYPE;
 
+void ExploredScene::Start() {
+  auto& events = Managers::Server().Events();
+  events.OnSetPartyAck.Subscribe(this, [this](const Ref<Party>&) { PartyChanged(); });
+  events.OnZubEquipSkillAck.Subscribe(this, [this] { PartyChanged(); });
+  Run(Enter(Loading()));
+}
+
 Vec3 ExploredScene::StartAt(Vec3 start) {
   Managers::LocalTempData().SaveCheckPoint = -1;
   return start;
@@ -55,11 +62,6 @@ void ExploredScene::OfferRetry(std::function<void()> again) {
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupScenarioFail, choice);
 }
 
-void ExploredScene::WatchParty() {
-  auto& events = Managers::Server().Events();
-  events.OnSetPartyAck.Subscribe(this, [this](const Ref<Party>&) { forcePartyChange = true; });
-  events.OnZubEquipSkillAck.Subscribe(this, [this] { forcePartyChange = true; });
-}
 void ExploredScene::OfferRestart(std::function<void()> restart) {
   auto offer = New<PBConfirm>();
   offer->strDescID = 27223;

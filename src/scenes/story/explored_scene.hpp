@@ -21,7 +21,7 @@ class ExploredScene : public BattleSceneBase {
   virtual void Won() = 0;
   virtual void Lost() = 0;
 
-  void Start() override { Run(Enter(Loading())); }
+  void Start() override;
 
   // A lost connection doesn't hold the player here.
   template <class Packet>
@@ -31,7 +31,7 @@ class ExploredScene : public BattleSceneBase {
   void OfferRetry(std::function<void()> again);
 
   // The party was saved while its editor lay over the fight: the player may begin anew with it.
-  void WatchParty();
+  void PartyChanged() { forcePartyChange = forceChange = true; }  // its units may still be the same
   void OfferRestart(std::function<void()> restart);
   bool forcePartyChange = false;
 

@@ -23,8 +23,7 @@ class HardStoryDungeonScene final : public ExploredScene {
     chapter = place.SelectChapter;
     stage = place.SelectDungeon;
     partyInfo = ZKUserInfo::GetPartyInfo(partyType);
-    WatchParty();
-    Managers::Server().Events().OnSelectUnitRegionTypeAck.Subscribe(this, [this](int) { forcePartyChange = true; });
+    Managers::Server().Events().OnSelectUnitRegionTypeAck.Subscribe(this, [this](int) { PartyChanged(); });
     ExploredScene::Start();
   }
   std::string Map() const override { return fmt::format("hard{}-{}", chapter, stage); }

@@ -74,9 +74,8 @@ class StoryScene final : public ExploredScene {
 
 void StoryScene::FollowPlayer() {
   auto& my = ZKUserInfo::my;
-  WatchParty();
   my.OnUserLevelUp.Subscribe(this, [this](int, int) { if (localPlayer) localPlayer->LevelUp(ZKUserInfo::my.gameProgressInfo->unitLevelExp); });
-  my.OnChangePetJewel.Subscribe(this, [this](int petID) { if (partyInfo && petID == partyInfo->PetID) forcePartyChange = true; });
+  my.OnChangePetJewel.Subscribe(this, [this](int petID) { if (partyInfo && petID == partyInfo->PetID) PartyChanged(); });
   my.OnChangeUnit.Subscribe(this, [this](int) { forceChange = true; });
   my.OnChangeResult.Subscribe(this, [this] { forceChange = true; });
   Managers::Server().Events().OnCompleteStoryAck.Subscribe(this, [this](std::int64_t story) {

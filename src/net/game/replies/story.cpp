@@ -74,7 +74,8 @@ void GameServerClient::CompleteStoryAck(Errors error, std::int64_t storyUID, con
     effect->subjectEnd = [clear] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupScenarioAllClear, clear); };
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupAniEffectStop, effect);
   } else {
-    if (!noReward) Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupScenarioEventClear, StageReward(*changes, levelUp), false);  // a chapter may begin behind it
+    constexpr bool Darkened = false;         // a chapter's banner may lie behind it
+    if (!noReward) Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupScenarioEventClear, StageReward(*changes, levelUp), Darkened);
     OnCompleteStoryAck.Fire(storyUID);
   }
   Apply(changes);

@@ -6,17 +6,14 @@
 #include "model/lists.hpp"
 #include "model/popups/hub.hpp"
 #include "model/rules/item_numbers.hpp"
-#include "model/rules/parties.hpp"
 #include "model/rules/records.hpp"
 #include "scenes/battle/afk_training_rules.hpp"
 #include "state/dungeons/waves.hpp"
 #include "state/icons.hpp"
-#include "state/party/parties.hpp"
+#include "state/story/lessons.hpp"
 #include "state/tables/indexes.hpp"
-#include "state/units/levels.hpp"
 #include "state/units/unit_catalogue.hpp"
-#include "state/units/units.hpp"
-#include "state/user_info.hpp"
+#include "ui/party/party_view.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/widgets/reward_list.hpp"
 #include "ui/widgets/skill_icon.hpp"
@@ -29,7 +26,7 @@ class PopupAFKBossInfo final : public PopupOf<PBAFKBossInfo> {
   Link<Image> elementIcon{this, "elementIcon"}, regionTypeIcon{this, "regionTypeIcon"};
   Link<SkillIconUI> skillIcon1{this, "skillIcon1"}, skillIcon2{this, "skillIcon2"}, skillIcon3{this, "skillIcon3"}, skillIcon4{this, "skillIcon4"};
   Link<ResourceRewardScrollView> gateMonsterScrollView{this, "gateMonsterScrollView"}, rewardScrollView{this, "rewardScrollView"};
-  Link<ResourceRewardScrollView> infoUI{this, "infoUI"};     // the party
+  Link<PartyInfoViewUI> infoUI{this, "infoUI"};
   Link<Button> startBtn{this, "startBtn"}, closeBtn{this, "closeBtn"};
 
   void PressBackButton() override { if (!arg->isTutorial) Close(); }
@@ -48,17 +45,24 @@ class PopupAFKBossInfo final : public PopupOf<PBAFKBossInfo> {
     floorText->SetText(row.floor);
     levelLimitText->node().SetActive(row.accountLevel > 0);
     levelLimitText->SetText(row.accountLevel);
-    ShowParty();
+    infoUI->Init(Defines::PartyType::AFKTraning);
     ShowBoss(*floor);
     ShowRewards(row);
     startBtn->clicked.SubscribeFirst(3, this, [this] { Challenge(); });
-    Managers::Server().Events().OnSetPartyAck.Subscribe(this, [this](auto&) { ShowParty(); });
+    Managers::Server().Events().OnSetPartyAck.Subscribe(this, [this](auto&) { infoUI->Init(Defines::PartyType::AFKTraning, false); });
+    if (ZKUserInfo::Learnt(ZKUserInfo::FloorBoss)) return;
+    Managers::Get<PlayingTutorial>().OnDispatchTutorial.Subscribe(this, [this](const TutorialEvent& event) {
+      if (event.tutorialEventType == TutorialEventType::AFKBossBattle) Enter();
+    });
   }
   AFKTrainingBattleInfo* Rules() const { return dynamic_cast<AFKTrainingBattleInfo*>(arg->idle.get()); }
 
   void Challenge() {
     constexpr int LevelTooLow = 51268;
     if (!Rules() || !Rules()->IsAbleToBossChallengeLevel()) return ShowPush(LevelTooLow, PushState::DOWN, false);
+    Enter();
+  }
+  void Enter() {
     if (arg->bossEnter) arg->bossEnter();
     Close();
   }
@@ -69,13 +73,6 @@ class PopupAFKBossInfo final : public PopupOf<PBAFKBossInfo> {
     auto item = ExtendedHelper::ItemOf(ExtendedHelper::GetUnitItemTypeNum(*row), 1);
     item->enhance = level;
     units.push_back(item);
-  }
-  void ShowParty() {
-    Items units;
-    if (auto party = ZKUserInfo::GetPartyInfo(Defines::PartyType::AFKTraning))
-      for (auto [slot, unitID] : ExtendedHelper::GetPartyUnitList(*party))
-        if (auto unit = ZKUserInfo::GetUnitInfo(unitID)) AddUnit(units, unitID, ZKUserInfo::GetUnitLevel(*unit));
-    infoUI->SetItemList(units);
   }
 
   void ShowBoss(const AFKTraningDungeonInfo& floor) {

@@ -36,6 +36,7 @@ MenuSpec WorldBoss() {
     return boss && !Locked(ServerEventType::NameHuntLock) && DataManagerExtension::IsMainWorldBossCurrentSeason(*boss);
   };
   mode.changes = On<&GameServerEvents::OnGetWorldBossDugeonDataAck, &GameServerEvents::OnEndWorldBossDungeonAck>;
+  mode.season = ContentsType::WorldBoss;
   return mode;
 }
 
@@ -51,6 +52,12 @@ MenuSpec OtherBosses() {
   return mode;
 }
 
+MenuSpec Arena() {
+  auto mode = Mode(70, 901157, "⚔", ContentsOpenType::RankerWar, Opens(EPOPUP_TYPE::PopupSelectRankerwar), {ContentsType::RankerWar, ContentsType::TotalRankerWar});
+  mode.season = ContentsType::TotalRankerWar;
+  return mode;
+}
+
 const MenuRow modes[] = {
     {"RicePotJoinBtn", Mode(10, 901151, "♜", ContentsOpenType::RicePot, Opens(EPOPUP_TYPE::PopupSelectRicepotDungeon), {ContentsType::TowerOfTrials, ContentsType::RegionFloor})},
     {"RicePotHardJoinBtn", Mode(20, 901152, "♖", ContentsOpenType::RicepotHard, Opens(EPOPUP_TYPE::PopupSelectRicepotHard), {ContentsType::TowerOfChallenge})},
@@ -59,7 +66,8 @@ const MenuRow modes[] = {
                              {ContentsType::BossScoreDungeon1, ContentsType::BossScoreDungeon2, ContentsType::BossScoreDungeon3, ContentsType::BossScoreDungeon4})},
     {"WorldBossJoinBtn", WorldBoss()},
     {"IngameOtherBossBtn", OtherBosses()},
-    {"ArenaJoinBtn", Mode(70, 901157, "⚔", ContentsOpenType::RankerWar, Opens(EPOPUP_TYPE::PopupSelectRankerwar), {ContentsType::RankerWar, ContentsType::TotalRankerWar})},
+    {"ArenaJoinBtn", Arena()},
+    {"RevolutionRoadJoinBtn", Mode(85, 901164, "☯", ContentsOpenType::Revolution, Opens(EPOPUP_TYPE::PopupRevolutionRoad))},
     {"ChallengeJoinBtn", Mode(90, 901159, "♟", ContentsOpenType::None, Opens(EPOPUP_TYPE::PopupChallengeDungeonSelect))},
 };
 

@@ -3,10 +3,6 @@
 #include "battle/scene.hpp"
 #include "state/story/lessons.hpp"
 #include "state/story/story.hpp"
-#include "ui/text/zw_tmpro.hpp"
-#include "ui/widgets/animations.hpp"
-
-using Define::EPOPUP_TYPE;
 
 // Where nobody fights, it is as the columns of the modes begin.
 static BattleMode Mode() {
@@ -41,20 +37,7 @@ class IngameMainBtnOnOffBtn final : public Component {
   }
 };
 
-class MainMenuUI final : public Component {
- public:
-  Link<UIOpenAni> uiOpenAni{this, "uiOpenAni"};
-  Link<Button> closeBtn{this, "closeBtn"}, RevolutionBtn{this, "RevolutionBtn"};
-
- private:
-  void Start() override {
-    closeBtn->clicked.Subscribe(this, [this] { Run(uiOpenAni->SetFadeOut()); });
-    RevolutionBtn->clicked.SubscribeFirst(3, this, [] { Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupRevolutionRoad); });
-  }
-};
-
 static const Registered<IngameSubMenuUI> subMenu("IngameSubMenuUI");
 static const Registered<IngameLeftTopMenuUI> leftTop("IngameLeftTopMenuUI");
 static const Registered<IngameMenuLayerContentsUI> contents("IngameMenuLayerContentsUI");
 static const Registered<IngameMainBtnOnOffBtn> onOff("IngameMainBtnOnOffBtn");
-static const Registered<MainMenuUI> mainMenu("MainMenuUI");

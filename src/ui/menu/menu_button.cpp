@@ -42,6 +42,12 @@ void MenuButton::Init(const MenuRow& row) {
   if (row.marked) dot.otherwise = [this] { return node().ActiveSelf() && row_->marked(); };
   lockBtn->node().SetActive(false);
   newIcon->SetActive(false);
+  seasonOpenObj->SetActive(false);
+  if (row.season != Defines::ContentsType{}) {
+    auto& season = node().Add<ContentSeasonOpen>();
+    season.contentType = row.season;
+    season.seasonOpenObj.Set(seasonOpenObj.get());
+  }
   if (row.content == ContentsOpenType::None) return;
   auto& lock = node().Add<ContentBtnLockNew>();
   lock.targetContent = row.content;

@@ -47,6 +47,7 @@ struct MenuSpec {
   Changes changes{};                                         // when shown, marked and ends are asked again: On<...>
   std::vector<RedDotContentItme> rewards;                    // contents whose rewards light the dot, too
   std::vector<int> missions;                                 // and daily missions that do
+  Defines::ContentsType season{};                            // it stands out while a season of this content is played
   void (*start)(MenuButton&){};                              // once, as it is made
 };
 
@@ -84,7 +85,7 @@ class MenuButton final : public Component {
   Link<Button> button{this, "button"};
   Link<Label> icon{this, "icon"};
   Link<ZWTMPro> nameText{this, "nameText"};
-  Link<Node> redDot{this, "redDot"}, newIcon{this, "newIcon"};
+  Link<Node> redDot{this, "redDot"}, newIcon{this, "newIcon"}, seasonOpenObj{this, "seasonOpenObj"};
   Link<Button> lockBtn{this, "lockBtn"};
   Link<ZWTMPro> lockText{this, "lockText"};                  // the level that opens it
 

@@ -244,7 +244,7 @@ TEST_F(Season, AnotherWeekBringsOtherExtrasWhileThePlayerIsInTheHub) {
     return texts;
   };
   int before = group();
-  EXPECT_TRUE(told().contains(Text(before == 1 ? 939160 : 939164)));
+  EXPECT_TRUE(Happens([&] { return told().contains(Text(before == 1 ? 939160 : 939164)); }));
   world.server.game.gifts = true;
   Clock::SetUtc(Clock::Utc() + TimeSpan::Days(7));
   Managers::Server().Send(GetSeasonDataReq());

@@ -39,8 +39,8 @@ void AFKTrainingBattleUI::Start() {
   });
   for (auto* button : {&bossBtnNormal, &bossBtnSpecial}) (*button)->clicked.Subscribe(this, [this] { BossBtnClick(); });
 
-  if (!ZKUserInfo::Passed(ZKUserInfo::GuideMissions)) LocalData::Set(LocalData::KeyType::AfkBossDirect, false);
-  bossDirectToggleObj->SetActive(ZKUserInfo::Passed(ZKUserInfo::AutoChallenge));
+  if (!ZKUserInfo::Learnt(ZKUserInfo::GuideMissions)) LocalData::Set(LocalData::KeyType::AfkBossDirect, false);
+  bossDirectToggleObj->SetActive(ZKUserInfo::Learnt(ZKUserInfo::AutoChallenge));
   bossDirecttoggle->isOn.SetSilently(ChallengesByItself());
   bossDirecttoggle->isOn.Changed().Subscribe(this, [this](bool on) { ToggleDirectBoss(on); });
   blockClickAutoChallengeBtn->clicked.Subscribe(this, [this] { TellWhyBlocked(); });
@@ -77,7 +77,7 @@ void AFKTrainingBattleUI::Loaded() {
   if (!afkTrainingBattleInfo) return;
   prefloor = afkTrainingBattleInfo->Floor();
   prevStage = afkTrainingBattleInfo->Stage();
-  ricePotTutorial = !ZKUserInfo::Passed(ZKUserInfo::WayToStory) || !ZKUserInfo::Passed(ZKUserInfo::FloorBoss);
+  ricePotTutorial = !ZKUserInfo::Learnt(ZKUserInfo::WayToStory) || !ZKUserInfo::Learnt(ZKUserInfo::FloorBoss);
   Managers::Get<PlayingTutorial>().OnDispatchTutorial.Subscribe(this, [this](const TutorialEvent& event) {
     if (event.tutorialEventType == TutorialEventType::TutorialQuorvel) ricePotTutorial = false;
   });
@@ -101,9 +101,7 @@ void AFKTrainingBattleUI::UpdateUI() {
   auto& rules = *afkTrainingBattleInfo;
   floor->SetText(rules.Floor());
   chapter->SetText(rules.Stage(), rules.GetMaxStage());
-  float share = float(rules.GetStagePercent()) * 0.01f;
-  stageProgress->fillAmount = share;
-  zub->node().rect()->SetAnchoredPosition({share * width, 0});
+  stageProgress->fillAmount = float(rules.GetStagePercent()) * 0.01f;
   bool offered = rules.IsLastStage(), normal = rules.IsAbleToUseAutoBossChallenge();
   bossBtnNormal->node().SetActive(offered && normal);
   bossBtnSpecial->node().SetActive(offered && !normal);

@@ -9,8 +9,7 @@ class AFKTrainingBattleUI final : public Component {
  public:
   Link<ZWTMPro> floor{this, "floor"}, chapter{this, "chapter"}, monsterCount{this, "monsterCount"};
   Link<Image> stageProgress{this, "stageProgress"};
-  Link<Image> zub{this, "zub"};                              // walks along the stages of the floor
-  Setting<float> width{this, "width", 100};                  // of their bar
+  Link<Image> zub{this, "zub"};                              // walks along the stages of the floor: AFKProgressZubUI
   Setting<Color> normalColor{this, "normalColor", {1, 1, 1, 1}}, specialColor{this, "specialColor", {1, 1, 1, 1}};
 
   Link<Button> timeRewardBtn{this, "timeRewardBtn"};

@@ -56,8 +56,7 @@ TEST_F(Newcomer, ARoadOpensWithTheUnitOfTheOneBefore) {
 }
 
 TEST_F(Roads, TheHubLeadsToThem) {
-  popup = Scene::FindNode("IngameMainMenuUI");
-  ASSERT_TRUE(popup);
+  ASSERT_TRUE(Happens([&] { return bool(popup = Scene::FindNode("IngameMainMenuUI")); }));
   SetMainMenuState.Fire(EMainMenu::MAIN);
   Click("revolutionBtn");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupSelectRevolutionRoad));

@@ -155,9 +155,13 @@ class PopupAgitRoomRelic final : public PopupOf<PbAgitRoomRelic> {
 };
 
 // What fusion made: the cards turn one after another.
+class FusedRelic final : public Component {
+ public:
+  Link<RelicIcon> relicIcon{this, "relicIcon"};  // its face
+};
 class PopupAgitRoomRelicFusionResult final : public PopupOf<PBAgitRoomRelicFusionResult> {
  public:
-  Link<RelicIcon> reward{this, "reward"};
+  Link<FusedRelic> reward{this, "reward"};  // copied for each relic
   Link<Button> closeBtn{this, "closeBtn"}, resultAllBtn{this, "resultAllBtn"};
   Setting<float> animationSpeed{this, "animationSpeed", 0.3f},
       delayAfterEndEffect{this, "delayAfterEndEffect", 0.5f};
@@ -171,28 +175,40 @@ class PopupAgitRoomRelicFusionResult final : public PopupOf<PBAgitRoomRelicFusio
     resultAllBtn->clicked.Subscribe(this, [this] { skip_ = true; });
     closeBtn->node().SetActive(false);
     cards_.Clear();
-    std::vector<Handle<RelicIcon>> cards;
+    std::vector<Handle<FusedRelic>> cards;
     for (auto& result : arg->result) {
       cards.push_back(&cards_.Add());
-      cards.back()->Init(result->resultItem->ItemType, true,
-                         result->success ? Define::AgitRelicResult::Success : Define::AgitRelicResult::Keep);
-      cards.back()->node().scale.x = 0;
+      auto& relic = *cards.back()->relicIcon;
+      relic.Init(result->resultItem->ItemType, true,
+                 result->success ? Define::AgitRelicResult::Success : Define::AgitRelicResult::Keep);
+      relic.node().SetActive(false);
     }
     Run(Reveal(cards));
   }
-  Task<> Reveal(std::vector<Handle<RelicIcon>> cards) {
+  Task<> Reveal(std::vector<Handle<FusedRelic>> cards) {
     for (auto& card : cards) {
-      Tween::ScaleX(card->node(), 1, animationSpeed);
-      for (float left = 2 * animationSpeed; left > 0 && !skip_; left -= Clock::Delta()) co_await NextFrame();
+      for (float width : {0.f, 1.f}) {
+        Tween::ScaleX(card->node(), width, animationSpeed);
+        for (float left = animationSpeed; left > 0 && !skip_; left -= Clock::Delta()) co_await NextFrame();
+      }
+      card->relicIcon->node().SetActive(true);
     }
     resultAllBtn->node().SetActive(false);
     co_await Seconds(delayAfterEndEffect);
     closeBtn->node().SetActive(true);
   }
   bool skip_ = false;
-  Copies<RelicIcon> cards_{reward};
+  Copies<FusedRelic> cards_{reward};
 };
 
+static const Registered<FusedRelic> fused("FusedRelic");
 static const RegisteredPopup<PopupAgitRoomRelic> relics("PopupAgitRoomRelic", {.stopsGame = false});
-static const RegisteredPopup<PopupAgitRoomRelicFusionResult> results("PopupAgitRoomRelicFusionResult",
-                                                                     {.stopsGame = false});
+static const RegisteredPopup<PopupAgitRoomRelicFusionResult> results("PopupAgitRoomRelicFusionResult", {
+    .stopsGame = false, .example = Examples::Of<PBAgitRoomRelicFusionResult>([](auto& arg) {
+      for (bool success : {true, false}) {
+        auto result = New<AgitRelicFusionResult>();
+        result->success = success;
+        result->resultItem = Examples::Unowned(Examples::Relic);
+        arg.result.push_back(result);
+      }
+    })});

@@ -14,11 +14,12 @@ void RelicCard::Show(std::int64_t relic) {
 }
 void RelicCard::ShowStat(std::int64_t relic) {
   auto row = Tables().AgitRelicStat.Find(&AgitRelicStatScript::relicID, relic);
-  statTypeText->node().SetActive(bool(row));
-  if (!row) return;
-  if (row->statType == Defines::EStatType::PASSIVE)
-    statTypeText->SetPlain(PassiveSkillText(row->statVal, DataManager::GetItemRarity(relic)));
-  else
+  bool passive = row && row->statType == Defines::EStatType::PASSIVE;
+  statTypeText->node().SetActive(row && !passive);
+  if (passiveText) passiveText->node().SetActive(passive);
+  if (passive && passiveText)
+    passiveText->SetPlain(PassiveSkillText(row->statVal, DataManager::GetItemRarity(relic)));
+  if (row && !passive)
     statTypeText->SetText(GameTexts::GetStatTypeString(row->statType),
                           GameTexts::GetStatValueToString(row->statType, row->statVal));
 }

@@ -12,6 +12,7 @@ class RelicCard {
 
  public:
   Link<ZWTMPro> relicName{owner_, "relicName"}, statTypeText{owner_, "statTypeText"};
+  Link<ZWTMPro> passiveText{owner_, "passiveText", Optional};  // what a skill does that stands in a stat's place
   Link<RelicIcon> relicIcon{owner_, "relicIcon"};
   Link<ZWTMPro> setNameText{owner_, "setNameText"};
   Link<ZWTMPro> setStatNameText{owner_, "setStatNameText"}, setStatValueText{owner_, "setStatValueText"};

@@ -1,5 +1,7 @@
 // What decorations have brought to the account, the guardians' gifts, and the buffs of the week.
+#include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
+#include "core/notices.hpp"
 #include "core/zelv_setting.hpp"
 #include "engine/ui/widget_tweens.hpp"
 #include "model/lists.hpp"
@@ -35,10 +37,10 @@ Ref<AgitCollectionEventData> Lent(const Row& row) {  // until a day has come, or
   bool byLevel = item && item->limitedExpItem > 0;
   return own && (byLevel || own->endTime >= ZKUserInfo::GetTime(Define::TimeType::UTC)) ? own : nullptr;
 }
-bool Collected(const Row& row) {
-  return Has(House().agitCollectionData, &AgitCollectionData::agitCollectionID, row.agitCollectionID) ||
-         Lent(row);
+bool Owned(const Row& row) {
+  return Has(House().agitCollectionData, &AgitCollectionData::agitCollectionID, row.agitCollectionID);
 }
+bool Collected(const Row& row) { return Owned(row) || Lent(row); }
 
 }  // namespace
 
@@ -137,11 +139,15 @@ class PopupAgitCollection final : public PopupBase {
       });
     trophyToggle->isOn = true;
     SetTab(Tab::TROPHY);
-    collectionUI->UpdateUI(Defines::AccountStatType::AgitCollection);
-    ShowProgress();
+    ShowTotals();
+    Managers::Server().Events().OnCollectionGodInventoryAck.Subscribe(this, [this](int) {
+      SetTab(tab_, page_);
+      ShowTotals();
+      ShowPush(20303);
+    });
   }
 
-  void SetTab(Tab tab) {
+  void SetTab(Tab tab, int page = 0) {
     tab_ = tab;
     bool lists = tab == Tab::TROPHY || tab == Tab::FRAME;
     hideBtn->node().SetActive(lists);
@@ -150,10 +156,11 @@ class PopupAgitCollection final : public PopupBase {
     guardianBuffObj->SetActive(tab == Tab::GUARDIAN);
     if (tab == Tab::WEEKLY_BUFF) weeklyBuffUI->Init();
     auto rows = DataManager::GetAgitCollectionInfoByCategory(tab);
-    if (hideBtn->isOn) rows = FindAll(rows, [](auto& row) { return row.unhide == 1 || Collected(row); });
+    auto there = tab == Tab::TROPHY ? Collected : Owned;  // a picture that is only lent counts for nothing
+    if (hideBtn->isOn) rows = FindAll(rows, [=](auto& row) { return row.unhide == 1 || there(row); });
     rows_ = SortedByKey(
-        rows, [&](auto& row) { return std::pair(!hideBtn->isOn && !Collected(row), row.agitCollectionID); });
-    ShowPage(0);
+        rows, [&](auto& row) { return std::pair(!hideBtn->isOn && !there(row), row.agitCollectionID); });
+    ShowPage(page);
   }
   void ShowPage(int page) {
     bool lists = scrollView->node().ActiveSelf();
@@ -170,12 +177,13 @@ class PopupAgitCollection final : public PopupBase {
     scrollView->SetItemList(shown);
     noneObj->SetActive(lists && rows_.empty());
   }
-  void ShowProgress() {  // what is only lent doesn't count
+  void ShowTotals() {  // what is only lent doesn't count for the progress
+    collectionUI->UpdateUI(Defines::AccountStatType::AgitCollection);
     auto lasting = Tables().AgitCollectionStat.All([](auto& row) {
       auto item = ItemOf(row);
       return item && item->limitedTimeItem == Defines::LimitedTimeItemType::Not;
     });
-    int own = CountOf(lasting, Collected);
+    int own = CountOf(lasting, Owned);
     float share = lasting.empty() ? 0 : float(own) / float(lasting.size());
     progressPercentText->SetText(share * 100);
     progressCountText->SetText(own, int(lasting.size()));

@@ -1,6 +1,7 @@
 // A guest goes into his house, furnishes it and lets somebody live there.
 #include "model/popups/house.hpp"
 #include "../guest.hpp"
+#include "core/game_server_events.hpp"
 #include "core/missions.hpp"
 #include "core/tutorial.hpp"
 #include "engine/ui/input.hpp"
@@ -69,6 +70,29 @@ TEST_F(House, ALentDecorationGoesWhenItsTimeIsOver) {
   EXPECT_TRUE(Room(2).listArrangement.empty());
   EXPECT_TRUE(home.agitCollectionEventData.empty());
   EXPECT_FALSE(ZKUserInfo::GetItemInfoByItemType(Lantern));
+}
+
+// What is gained meanwhile leaves the page as it is. A lent picture is none of the player's.
+TEST_F(House, DecorationsAreSeenPageByPage) {
+  constexpr int Painting = 5;
+  auto& home = *ZKUserInfo::my.agitData;
+  Click("agitCollectionBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupAgitCollection));
+  Click("nextPageBtn");
+  EXPECT_FALSE(Find("nextPageBtn"));
+  Managers::Server().Events().OnCollectionGodInventoryAck.Fire(0);
+  Pass();
+  EXPECT_EQ(Words("pageText"), Format(Text(940761), 2, 2));
+  EXPECT_TRUE(Happens([] { return IsOpen(EPOPUP_TYPE::PopupPush); }));
+  auto lent = New<AgitCollectionEventData>();
+  lent->agitCollectionID = Painting;
+  lent->endTime = Clock::Utc() + TimeSpan::Days(1);
+  home.agitCollectionEventData.push_back(lent);
+  home.agitCollectionData.clear();
+  Click("hideBtn");
+  EXPECT_FALSE(Find("noneObj"));
+  Click("frameToggle");
+  EXPECT_TRUE(Find("noneObj"));
 }
 
 // A floor's pot of flowers goes from the list to the room, to another place, and back.

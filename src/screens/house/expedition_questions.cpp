@@ -11,6 +11,7 @@
 #include "state/local_temp_data.hpp"
 #include "state/user_info.hpp"
 #include "tables/constants.hpp"
+#include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/rewards/popup_get_reward.hpp"
 
@@ -156,14 +157,28 @@ class PopupAgitExpeditionGetRewardList final : public PopupBaseGetReward {
   }
 };
 
-static const RegisteredPopup<PopupAgitExpeditionComplete> complete("PopupAgitExpeditionComplete",
-                                                                   {.window = true, .stopsGame = false});
+static const RegisteredPopup<PopupAgitExpeditionComplete> complete("PopupAgitExpeditionComplete", {
+    .window = true, .stopsGame = false, .example = Examples::Of<PBAgitExpeditionComplete>([](auto& arg) {
+      arg.expeditionData = New<AgitExpeditionImproveData>();
+      arg.expeditionData->endTime = Clock::Utc() + TimeSpan::Minutes(100);
+    })});
 static const RegisteredPopup<PopupAgitExpeditionRefresh> refresh("PopupAgitExpeditionRefresh",
                                                                  {.window = true, .stopsGame = false});
-static const RegisteredPopup<PopupAgitExpeditionRequestComplete> confirm("PopupAgitExpeditionRequestComplete",
-                                                                         {.window = true,
-                                                                          .stopsGame = false});
-static const RegisteredPopup<PopupAgitExpeditionGetReward> reward("PopupAgitExpeditionGetReward",
-                                                                  {.stopsGame = false});
-static const RegisteredPopup<PopupAgitExpeditionGetRewardList> rewards("PopupAgitExpeditionGetRewardList",
-                                                                       {.stopsGame = false});
+static const RegisteredPopup<PopupAgitExpeditionRequestComplete> confirm("PopupAgitExpeditionRequestComplete", {
+    .window = true, .stopsGame = false, .example = Examples::Of<PBAgitExpeditionRequestComplete>([](auto& arg) {
+      arg.rewardItemType = Examples::Relic;
+      arg.rewardItemCount = 1;
+      arg.inputPoint = 150;
+      arg.maxPoint = 100;
+    })});
+static const RegisteredPopup<PopupAgitExpeditionGetReward> reward("PopupAgitExpeditionGetReward", {
+    .stopsGame = false, .example = Examples::Of<PBAgitExpeditionGetReward>([](auto& arg) {
+      arg.rewardItem = Examples::Rewards();
+      arg.bonusItem = {arg.rewardItem[0]};
+      arg.probabiliy = {60, 100};
+    })});
+static const RegisteredPopup<PopupAgitExpeditionGetRewardList> rewards("PopupAgitExpeditionGetRewardList", {
+    .stopsGame = false, .example = Examples::Of<PBAgitExpeditionGetRewardList>([](auto& arg) {
+      arg.resourceItemDataList = Examples::Rewards();
+      arg.bonusItemDataList = {arg.resourceItemDataList[0]};
+    })});

@@ -48,7 +48,7 @@ Task<> ShowFigure(Handle<Figure> figure, Ref<SeafishInfoScript> row) {
 }  // namespace Guardians
 
 // One of them on its perch in the house. It flies in before it takes notice of anybody.
-class AgitSeafishUI final : public Component {
+class AgitSeafishSpineAniUI final : public Component {
  public:
   Setting<int> seafishID{this, "seafishID", 1}, floor{this, "floor", 1};
   Setting<float> waitMinTime{this, "waitMinTime", 10}, waitMaxTime{this, "waitMaxTime", 300}, entryDelay{this, "entryDelay", 2.5f};
@@ -259,7 +259,7 @@ class GuardianItem final : public Component {
   }
 };
 
-static const Registered<AgitSeafishUI> guardian("AgitSeafishUI");
+static const Registered<AgitSeafishSpineAniUI> guardian("AgitSeafishSpineAniUI");
 static const Registered<GuardianItem> card("GuardianItem");
 static const RegisteredPopup<PopupAgitSeafishInfo> info("PopupAgitSeafishInfo", {
     .stopsGame = false, .example = Examples::Of<PBAgitSeafishInfo>([](auto& arg) { arg.seafishID = 1; })});

@@ -16,6 +16,7 @@
 #include "state/units/friendship_grades.hpp"
 #include "state/user_info.hpp"
 #include "ui/lists/copies.hpp"
+#include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/widgets/reward_cell.hpp"
 
@@ -240,7 +241,23 @@ static const Registered<AgitCitizenRewardProfileUI> citizenReward("AgitCitizenRe
 static const RegisteredPopup<PopupAgitCurrentInfo> info("PopupAgitCurrentInfo", {.stopsGame = false});
 static const RegisteredPopup<PopupAgitLevelUp> levelUp("PopupAgitLevelUp", {.stopsGame = false});
 static const RegisteredPopup<PopupAgitRank> rank("PopupAgitRank", {.stopsGame = false});
-static const RegisteredPopup<PopupAgitDailyRewardUnit> units("PopupAgitDailyRewardUnit",
-                                                             {.stopsGame = false});
-static const RegisteredPopup<PopupAgitDailyRewardCitizen> citizens("PopupAgitDailyRewardCitizen",
-                                                                   {.stopsGame = false});
+static const RegisteredPopup<PopupAgitDailyRewardUnit> units("PopupAgitDailyRewardUnit", {
+    .stopsGame = false, .example = Examples::Of<PBAgitDailyRewardUnit>([](auto& arg) {
+      constexpr int Friends[] = {105, 106};
+      arg.friendShipPoint.push_back(New<UnitData>());
+      arg.friendShipPoint[0]->UnitID = Friends[0];
+      arg.maxUnitList = {Friends[1]};
+    })});
+static const RegisteredPopup<PopupAgitDailyRewardCitizen> citizens("PopupAgitDailyRewardCitizen", {
+    .stopsGame = false, .example = Examples::Of<PBAgitDailyRewardCitizen>([](auto& arg) {
+      auto fish = New<ChangeItemData>();
+      fish->changeData = Examples::Unowned(6'033'001);
+      fish->changeData->ItemCount = 80;
+      arg.resourceList.push_back(fish);
+      for (auto citizen : {Examples::Keeper, Examples::Fisher}) {
+        auto earned = New<CitizenRewardInfo>();
+        earned->objectUID = citizen;
+        earned->seafishRewardCount = 40;
+        arg.citizenRewardInfo.push_back(earned);
+      }
+    })});

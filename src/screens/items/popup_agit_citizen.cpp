@@ -4,7 +4,6 @@
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
 #include "state/units/unit_catalogue.hpp"
-#include "tables/sorted.hpp"
 #include "ui/lists/copies.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
@@ -55,11 +54,9 @@ class PopupAgitCitizenToolTip final : public PopupOf<PBAgitCitizenToolTip> {
     emptyNotice->node().SetActive(!held);
     ShowStars(*this, stars_, *row, held ? held->awake : 0);
     ShowReward(*preGrade, *preArrangementDesc, held ? AwakeRow(row->rarity, held->awake) : nullptr, citizen->awakeID);
-    auto best = DataManager::Highest(&CitizenAwakeInfoScript::citizenAwaken, Tables().CitizenAwakeInfo);
-    bool most = held && best && held->awake >= best->citizenAwaken;
-    maxObj->SetActive(most);
-    ShowReward(*nextGrade, *nextArrangementDesc, most ? nullptr : AwakeRow(row->rarity, held ? held->awake + 1 : 0),
-               citizen->awakeID);
+    auto next = AwakeRow(row->rarity, held ? held->awake + 1 : 0);
+    maxObj->SetActive(!next);
+    ShowReward(*nextGrade, *nextArrangementDesc, next, citizen->awakeID);
   }
   void ShowPage(int page) {
     page1->SetActive(page == 1);

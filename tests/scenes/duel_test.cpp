@@ -3,6 +3,7 @@
 #include "../state/make.hpp"
 #include "../state/recorders.hpp"
 #include "arena_fight.hpp"
+#include "battle/hud/sides.hpp"
 #include "scenes/duel/duel_rules.hpp"
 #include "state/arena/ranker_war.hpp"
 #include "state/local_temp_data.hpp"
@@ -99,6 +100,8 @@ TEST_F(Duels, AWonDuelBringsTheBetterRank) {
   EXPECT_EQ(duel.GetAnotherTeamPlayer()->nick, rival->playData->NickName);
   EXPECT_EQ(duel.GetAnotherTeamPlayer()->listUnit.size(), rival->playData->partyUnitInfo.size());
   EXPECT_TRUE(Happens([] { return Scene::FindNode("skillIconImage"); }));  // what the rival's party does is seen
+  EXPECT_TRUE(IsFriendly(*duel.GetLocalPlayer()));                 // as its bars and notices show
+  EXPECT_FALSE(IsFriendly(*duel.GetAnotherTeamPlayer()));
   duel.CheatResult(true);
   world.server.game.ignore = {"ResultRankerWarChallengeDataReq"};  // the report gets lost,
   ASSERT_TRUE(Happens([&] { return duel.isEnd; }));

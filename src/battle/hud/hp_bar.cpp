@@ -3,7 +3,10 @@
 #include "battle/hud/sides.hpp"
 #include "battle/mode_faces.hpp"
 #include "battle/side.hpp"
+#include "core/game_connection.hpp"
+#include "core/game_server_events.hpp"
 #include "state/icons.hpp"
+#include "state/units/regions.hpp"
 
 namespace {
 constexpr int MostSegments = 30;             // that have room side by side
@@ -17,13 +20,20 @@ void IngameHpbarUI::Init(UnitLogic& unit, int monsterGrade) {
   Show(bossObj, monsterGrade > 2);
   if (hpBarColor) hpBarColor->color = TeamColour(*unit.owner, myTeamColor, enemyColor);
   Show(crown, WearsCrown(unit));
-  ChangeUnit();
+  prevLevel = -1;
+  ShowRegion();
 }
 void IngameHpbarUI::OffHpBar() { Show(hpBarObj, false); }
 
-void IngameHpbarUI::ChangeUnit() {
-  if (!target) return;
-  prevLevel = -1;
+void IngameHpbarUI::Start() {                // the player may choose another region during the fight
+  if (!Managers::Has<GameConnection>()) return;
+  Managers::Server().Events().OnSelectUnitRegionTypeAck.Subscribe(this, [this](int unitID) {
+    if (!target || target->IsDie() || target->UnitID() != unitID || !IsFriendly(*target->owner)) return;
+    target->SetRegionType(DataManagerExtension::GetUnitRegion(*target->unitInfoScript));
+    ShowRegion();
+  });
+}
+void IngameHpbarUI::ShowRegion() {
   ColourByRegion(shildCache, target->GetUnitRegion());
   if (elementTypeImg) Run(Icons::LoadRegionTypeAsync(elementTypeImg, target->GetUnitRegion(), "e"));
 }

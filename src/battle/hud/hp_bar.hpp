@@ -17,10 +17,11 @@ class IngameHpbarUI final : public IIngameHpbarUI {
 
   void Init(UnitLogic& unit, int monsterGrade) override;
   void OffHpBar() override;
-  void ChangeUnit();
 
  private:
+  void Start() override;
   void Update() override;
+  void ShowRegion();
   void ShowShield();
   UnitRef target;
   int prevLevel = -1;

@@ -3,6 +3,7 @@
 #include "battle/rules.hpp"
 #include "battle/scene.hpp"
 #include "state/story/lessons.hpp"
+#include "state/user_info.hpp"
 
 // The player's own for -1, else that of the team; none before the battle has it.
 inline DungeonPlayerInfo* SideOf(const IGameData& scene, int playerIndex) {
@@ -20,6 +21,9 @@ inline void ColourByRegion(const Links<Image>& segments, Defines::UnitRegionType
   auto index = std::size_t(region);
   for (auto& segment : segments) segment->color = colours[index < std::size(colours) ? index : 0];
 }
-// Monsters may be of the first team, too: where the player's parties are tokens on a map.
-inline bool IsFriendly(const DungeonPlayerInfo& side) { return side.isLocaPlayer || (side.TeamIndex() == 0 && !side.IsMonster); }
+// The player's own side, and who fights beside it. In duels both sides are steered like monsters, and where the
+// player's parties are tokens on a map, real ones are of the first team, too.
+inline bool IsFriendly(const DungeonPlayerInfo& side) {
+  return side.playerData.accountID == ZKUserInfo::GetAccountID() || (side.TeamIndex() == 0 && !side.IsMonster);
+}
 inline Color TeamColour(const DungeonPlayerInfo& side, Color mine, Color enemy) { return IsFriendly(side) ? mine : enemy; }

@@ -14,6 +14,7 @@
 #include "scenes/battle/battle_scene.hpp"
 #include "model/popups/common.hpp"
 #include "scenes/story/hard_story_rules.hpp"
+#include "state/bookmarks.hpp"
 #include "state/items/items.hpp"
 #include "state/local_temp_data.hpp"
 #include "state/records.hpp"
@@ -33,7 +34,10 @@ struct StoryMap : testing::Test {
     Start(EnterAsGuest());
     ASSERT_TRUE(Reaches("AFKTrainingScene"));
     ASSERT_TRUE(Happens([] { return Managers::GameServer().IsConnectGameServer() && !Managers::Scene().MoveScene(); }));
+    Managers::Server().Send(SetCheckTutorialDataReq(HowToFight));
+    ASSERT_TRUE(Happens([] { return ZKUserInfo::CheckTutorialClearList(HowToFight); }));
   }
+  static constexpr int HowToFight = 1001;    // a tutorial on the first road
   bool Enters(ECONTENT_TYPE content) {       // another scene than the one before
     auto before = scene;
     return Happens([&] {
@@ -87,6 +91,22 @@ TEST_F(StoryMap, AStageLeadsFromMissionToMissionAndOnToTheNext) {
   Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupAttendance_10day);  // signing in again has opened it
   ASSERT_TRUE(Enters(ECONTENT_TYPE::STORY));
   EXPECT_EQ(Managers::LocalTempData().SelectDungeon, 2);
+}
+
+TEST_F(StoryMap, ANewcomerLearnsOnTheRoadHowToFight) {
+  ZKUserInfo::my.popupTutorialClearList = {};
+  Begin(101010100);
+  auto next = [] { return Scene::FindNode("nexStepBtn"); };
+  for (int step = 0; step < 3; ++step) {
+    ASSERT_TRUE(Happens([&] { return next(); }));
+    float stood = Side().GetLeader()->Position().x;
+    Loop::Frames(10, 0.05);
+    EXPECT_EQ(Side().GetLeader()->Position().x, stood);      // all wait for the reader
+    next()->Get<Button>()->Click();
+    Loop::Frames(2, 0.05);
+  }
+  EXPECT_TRUE(Happens([] { return ZKUserInfo::CheckTutorialClearList(HowToFight); }));
+  EXPECT_TRUE(Happens([&] { return Mission() == 2; }));
 }
 
 TEST_F(StoryMap, TheFieldTellsWhereThePartyIsSafe) {

@@ -49,6 +49,11 @@ void AddStep(World& world, const fs::path& file, Json& stage, int number, Json s
   }
   if (auto monsters = Taken(step, "monsters"); monsters.is_number())
     add("fight", x + ToGoal + 2, {3, 3, Depth}, {{"type", "MonsterTrigger"}, {"monsterGroupID", monsters}});
+  if (auto lesson = Taken(step, "teaches"); lesson.is_number()) {
+    auto place = Area(name + ", lesson", x - ToGoal, {3, 3, Depth}, {{"type", "TutorialTrigger"}, {"tutorialAsset", name + ", lesson/Tutorial"}});
+    place["children"] = {{{"name", "Tutorial"}, {"active", false}, {"components", {{{"type", "PopupTutorial"}, {"tutorialID", lesson}, {"bSimpleFunctionTutorial", true}}}}}};
+    stage.push_back(place);
+  }
   step["type"] = "MissionTrigger";
   step["eventID"] = number;
   step["listEventMission"] = goals;

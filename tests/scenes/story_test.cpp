@@ -17,6 +17,7 @@
 #include "state/bookmarks.hpp"
 #include "state/items/items.hpp"
 #include "state/local_temp_data.hpp"
+#include "state/party/party_rules.hpp"
 #include "state/records.hpp"
 #include "state/story/story.hpp"
 #include "ui/popup/popup_stack.hpp"
@@ -71,6 +72,7 @@ struct StoryMap : testing::Test {
   }
   static std::int64_t Completed() { return ZKUserInfo::my.gameProgressInfo->completeStoryUID; }
 };
+struct FriendsStory : StoryMap { FriendsStory() { world.server.game.rich = true; } };  // he has friends
 
 }  // namespace
 
@@ -182,6 +184,19 @@ TEST_F(StoryMap, AStageThatIsPlayedAgainBringsACitizenHome) {
   Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupGetReward);
   ASSERT_TRUE(Enters(ECONTENT_TYPE::STORY));
   EXPECT_EQ(Managers::LocalTempData().SelectDungeon, 2);
+}
+
+TEST_F(FriendsStory, KeepsItsLevelWhenThePartyChangesOnTheWay) {
+  Managers::Server().Send(StoryFriendShipStartReq(101, 1));
+  ASSERT_TRUE(Enters(ECONTENT_TYPE::SUB_STORY_DUNGEON));
+  auto others = [&] { return std::ranges::count_if(Side().listUnit, [](auto& unit) { return unit->unitBaseData.level != 5; }); };
+  EXPECT_EQ(others(), 0);
+
+  auto party = ZKUserInfo::CopyOfParty(Defines::PartyType::SubStoryDungeon);
+  party->selFormation = Defines::PartyFormation::formationLevel3;  // with the same units
+  Managers::Server().Send(SetPartyReq(party));
+  ASSERT_TRUE(Happens([&] { return Side().playerData.partyFormation == int(party->selFormation); }));
+  EXPECT_EQ(others(), 0);
 }
 
 TEST_F(StoryMap, AHardStageEarnsStarsAndTheyBringRewards) {

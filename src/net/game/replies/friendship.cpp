@@ -36,12 +36,18 @@ void ReportGrades() {
   }
 }
 
-Task<> SaveStoryParty(Ref<FriendShipStoryInfoScript> story) {
+// A story of two friends is played as an event dungeon, by them alone.
+Task<> PlayStory(int storyID) {
+  auto story = Tables().FriendShipStoryInfo.Find(&FriendShipStoryInfoScript::storyID, storyID);
   auto party = ZKUserInfo::GetPartyInitData();
   party->PartyID = Defines::PartyType::SubStoryDungeon;
   party->CharacterType1 = story ? std::abs(story->zubID) : 2;
   if (story) party->CharacterType2 = story->unitID;
-  if (co_await Managers::Server().Send(SetPartyReq(party)) != Errors::S_OK) Managers::Popup().ShowClientError(Errors::E_Client_Unknown);
+  if (co_await Managers::Server().Send(SetPartyReq(party)) != Errors::S_OK) co_return Managers::Popup().ShowClientError(Errors::E_Client_Unknown);
+  auto& scratch = Managers::LocalTempData();
+  scratch.eventDungeonContentType = Define::ECONTENT_TYPE::SUB_STORY_DUNGEON;
+  scratch.scenarioEventDungeonID = storyID;
+  Managers::Scene().LoadScene(Define::Scene::EventDungeon);
 }
 
 Ref<PBSubStoryClear> StoryClear() {
@@ -113,14 +119,8 @@ void GameServerClient::BuyUnitCelebrationVoiceAck(Errors error, const Ref<UserBu
   OnBuyUnitCelebrationVoiceAck.Fire(newVoice);
 }
 
-// A story of two friends is played as an event dungeon.
 void GameServerClient::StoryFriendShipStartAck(Errors error, std::int32_t storyID) {
-  if (Failed(error)) return;
-  Start(SaveStoryParty(Tables().FriendShipStoryInfo.Find(&FriendShipStoryInfoScript::storyID, storyID)));
-  auto& scratch = Managers::LocalTempData();
-  scratch.eventDungeonContentType = Define::ECONTENT_TYPE::SUB_STORY_DUNGEON;
-  scratch.scenarioEventDungeonID = storyID;
-  Managers::Scene().LoadScene(Define::Scene::EventDungeon);
+  if (!Failed(error)) Start(PlayStory(storyID));
 }
 void GameServerClient::StoryFriendShipStartClearAck(Errors error, const Ref<ResultData>& changes) {
   if (Failed(error)) return;

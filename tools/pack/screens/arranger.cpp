@@ -152,6 +152,21 @@ bool Arranger::BindElsewhere(Object& object, const std::string& word) {
   }
   return false;
 }
+// Lists with alike rows have owners of the same name.
+void Arranger::BindToNearest(const Elsewhere& stray) {
+  auto standsIn = [](Node* node, Node* outer) {
+    while (node && node != outer) node = node->Parent();
+    return bool(node);
+  };
+  bool bound = false;
+  for (auto* around = stray.node->Parent(); around && !bound; around = around->Parent())
+    for (auto& open : scopes_)
+      if (auto& owner = open.component->node(); owner.name == stray.owner && standsIn(&owner, around))
+        if (auto* field = FieldOf(*open.component, stray.member)) {
+          Targets to({stray.node});
+          bound |= field->Read("0", to);
+        }
+}
 void Arranger::Close(Scope& scope) {
   for (auto& [name, nodes] : scope.several) {
     std::vector<Node*> found;
@@ -236,7 +251,8 @@ void Arranger::ReadThis(const std::vector<Line>& lines, Object& object) {
     object.scope = usual.scope;
     usual.look.Add(object.look);
     object.look = std::move(usual.look);
-    object.looks.insert(object.looks.begin(), usual.looks.begin(), usual.looks.end());
+    bool inList = !object.looks.empty() && object.looks[0] == "cell";  // the usual look of rows counts least
+    object.looks.insert(object.looks.begin() + inList, usual.looks.begin(), usual.looks.end());
     object.settings.insert(object.settings.begin(), usual.settings.begin(), usual.settings.end());
     if (object.place.empty()) object.place = usual.place;
     if (object.says.empty()) object.says = usual.says;
@@ -482,12 +498,7 @@ Json Arranger::Arrange(const std::string& name, const std::string& component, bo
   }
   for (auto& [window, foot] : feet_) MarkDecision(*foot.node);
   for (auto& open : scopes_) Close(open);
-  for (auto& [node, owner, member] : elsewhere_)
-    for (auto& open : scopes_)
-      if (auto* field = FieldOf(*open.component, member); field && open.component->node().name == owner) {
-        Targets to({node});
-        field->Read("0", to);
-      }
+  for (auto& stray : elsewhere_) BindToNearest(stray);
 
   auto tree = WriteTree(root);
   for (auto& [node, owner, field, value] : late_) {

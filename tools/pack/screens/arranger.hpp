@@ -67,7 +67,9 @@ class Arranger {
   const Member* Find(std::string_view word, Scope*& scope, int& number);
   static Kind KindOf(Node& node);
   void Bind(Object& object, Scope& scope, Member member, int number);
+  struct Elsewhere { Node* node; std::string owner, member; };
   bool BindElsewhere(Object& object, const std::string& word);
+  void BindToNearest(const Elsewhere& stray);
   void Close(Scope& scope);
 
   void Lines(const std::vector<Line>& lines, Spot spot, Scope* scope);
@@ -119,7 +121,6 @@ class Arranger {
   std::map<const ComponentType*, std::vector<Member>> members_;
   struct { Node* window = nullptr; Node* header = nullptr; Spot content; bool full = false, titled = false; } frame_;
   std::map<Node*, Spot> feet_;                         // by what they stand in
-  struct Elsewhere { Node* node; std::string owner, member; };
   std::vector<Elsewhere> elsewhere_;                   // bound when all objects are there
   struct Late { Node* node; std::string type, field, value; };
   std::vector<Late> late_;                             // settings that only an open bundle can tell

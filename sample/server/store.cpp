@@ -20,6 +20,7 @@ WebAnswer Store::Answer(const WebCall& call) {
     for (auto& product : ReadJson(products)) known |= product.value("id", "") == call.body;
     if (!known) return {.body = std::to_string(int(PurchaseFailureReason::ProductUnavailable))};
     orders.push_back({.transaction = Random::NewGuid(), .productID = call.body});
+    if (losesAnswers) return {.status = 504};
     return {.body = "-1"};                       // no reason to fail
   }
   if (what == "finish") {

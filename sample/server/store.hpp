@@ -14,6 +14,7 @@ class Store {
 
   std::string products;                          // a list as JSON: id, price, currency, amount
   std::map<std::string, PurchaseFailureReason> refuse;  // products that nobody gets, and why
+  bool losesAnswers = false;                     // takes the money and doesn't say so
 
  private:
   Players& players_;

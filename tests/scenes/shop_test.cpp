@@ -40,6 +40,7 @@ TEST_F(ShopVisit, MoneyBuysWhatTheServerConfirms) {
   EXPECT_EQ(Managers::Purchasing().GetProductLocalizedPriceString(11), "$ 2.99");
   auto before = ZKUserInfo::GetResourceValue(Gems);
   Shop().OnPurchase(11);
+  Shop().OnPurchase(11);                     // pressed twice
   ASSERT_TRUE(Happens([&] { return ZKUserInfo::GetResourceValue(Gems) == before + 300; }));
   EXPECT_EQ(Shop().CalcCurrentBuyCount(11), 1);
   EXPECT_TRUE(Shows(EPOPUP_TYPE::PopupGetReward));
@@ -56,6 +57,14 @@ TEST_F(ShopVisit, WhatTheStoreOrTheServerRefusesBringsNothing) {
   EXPECT_EQ(ZKUserInfo::GetResourceValue(Gems), before);
   EXPECT_TRUE(Player().orders.empty());
   EXPECT_FALSE(Waits());
+}
+
+TEST_F(ShopVisit, WhatTheStoreTookIsDeliveredThoughItsAnswerGotLost) {
+  auto before = ZKUserInfo::GetResourceValue(Gems);
+  world.server.store.losesAnswers = true;
+  Shop().OnPurchase(11);
+  EXPECT_TRUE(Happens([&] { return ZKUserInfo::GetResourceValue(Gems) == before + 300; }));
+  EXPECT_TRUE(Happens([&] { return Player().orders.empty(); }));
 }
 
 TEST_F(ShopVisit, APaidPurchaseSurvivesARestart) {

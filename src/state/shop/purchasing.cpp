@@ -25,11 +25,8 @@ void IAPManager::Init(MarketType market, const Ref<ServerShopData>& shop) {
     if (auto goods = Find(shop->shopInfos, &ShopInfo::costType, ShopCostType::Cash, &ShopInfo::costID, product->buyCashCodeID))
       productIDs_[goods->ShopUID] = id;
   }
-  permitted_.End();
   rewarded_.End();
-  auto& events = Managers::Server().Events();
-  permitted_ = events.OnCheckCashPurchaseAck.Subscribe([this](const Text& productID) { Start(Pay(productID)); });
-  rewarded_ = events.OnCashPurchaseRewardAck.Subscribe([this](const Ref<ShopBuyData>& bought) { OnReward(*bought); });
+  rewarded_ = Managers::Server().Events().OnCashPurchaseRewardAck.Subscribe([this](const Ref<ShopBuyData>& bought) { OnReward(*bought); });
   Start(Open());
 }
 
@@ -43,7 +40,8 @@ Task<> IAPManager::Open() {
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupConfirm, box);
     co_return;
   }
-  if (auto paid = co_await store_.Unfinished(ZKUserInfo::GetAccountID()); !paid.empty()) co_await Deliver(std::move(paid));
+  auto account = ZKUserInfo::GetAccountID();
+  if (auto paid = co_await store_.Unfinished(account); !paid.empty()) co_await Deliver(account, std::move(paid));
 }
 
 const StoreProduct* IAPManager::Product(const std::string& id) const {
@@ -61,17 +59,25 @@ std::string IAPManager::GetProductLocalizedPriceString(std::int64_t shopUID) con
 
 // A purchase ------------------------------------------------------------------------------------
 
-void IAPManager::OnCheckPurchase(std::int64_t shopUID, std::int64_t packagePoint) { Start(Permit(shopUID, packagePoint)); }
+void IAPManager::OnCheckPurchase(std::int64_t shopUID, std::int64_t packagePoint) {
+  if (underWay_.expired()) Start(Purchase(shopUID, packagePoint));
+}
 
-Task<> IAPManager::Permit(std::int64_t shopUID, std::int64_t packagePoint) {
+Task<> IAPManager::Purchase(std::int64_t shopUID, std::int64_t packagePoint) {
+  auto underWay = std::make_shared<char>();
+  underWay_ = underWay;
   Managers::Popup().ShowWait();
-  if (co_await Managers::Server().Send(CheckCashPurchaseReq(market_, shopUID, packagePoint)) != Errors::S_OK) Managers::Popup().CloseWait();
+  auto permitted = co_await Managers::Server().Send(CheckCashPurchaseReq(market_, shopUID, packagePoint));
+  if (permitted == Errors::S_OK) co_await Pay(permitted->productID);
+  else Managers::Popup().CloseWait();
 }
 
 Task<> IAPManager::Pay(std::string productID) {
   auto account = ZKUserInfo::GetAccountID();
   auto failure = IsInitialized() ? co_await store_.Buy(productID, account) : PurchaseFailureReason::PurchasingUnavailable;
-  if (!failure) co_await Deliver(co_await store_.Unfinished(account));
+  auto paid = co_await store_.Unfinished(account);
+  if (std::ranges::find(paid, productID, &StorePurchase::productID) != paid.end()) failure.reset();  // only the store's answer was lost
+  if (!failure) co_await Deliver(account, std::move(paid));
   Managers::Popup().CloseWait();
   if (!failure) co_return;
   if (failure == PurchaseFailureReason::UserCancelled) ShowPush(26182, PushState::NORMAL);
@@ -79,16 +85,18 @@ Task<> IAPManager::Pay(std::string productID) {
 }
 
 void IAPManager::CollectPaid() {
-  Start([](IAPManager* self) -> Task<> { co_await self->Deliver(co_await self->store_.Unfinished(ZKUserInfo::GetAccountID())); }(this));
+  Start([](IAPManager* self, std::int64_t account) -> Task<> {
+    co_await self->Deliver(account, co_await self->store_.Unfinished(account));
+  }(this, ZKUserInfo::GetAccountID()));
 }
 
-// The store may forget a purchase only when the server has given the goods.
-Task<> IAPManager::Deliver(std::vector<StorePurchase> paid) {
-  auto account = ZKUserInfo::GetAccountID();
-  for (auto& purchase : paid)
+// The store may forget a purchase only when the server has given the goods, and gives them to who has paid.
+Task<> IAPManager::Deliver(std::int64_t account, std::vector<StorePurchase> paid) {
+  if (account != ZKUserInfo::GetAccountID() || co_await Managers::Server().Send(CashPurchaseRewardReq(market_)) != Errors::S_OK) co_return;
+  for (auto& purchase : paid) {
     if (auto* product = Product(purchase.productID)) ZKAdjust::Revenue(product->currency, product->amount, purchase.transaction);
-  if (co_await Managers::Server().Send(CashPurchaseRewardReq(market_)) != Errors::S_OK) co_return;
-  for (auto& purchase : paid) store_.Finish(account, purchase);
+    store_.Finish(account, purchase);
+  }
 }
 
 void IAPManager::OnReward(const ShopBuyData& bought) {

@@ -13,15 +13,15 @@ class IAPManager {
 
   void Init(Defines::MarketType market, const Ref<ServerShopData>& shop);  // with every answer about the shop
   bool IsInitialized() const { return !products_.empty(); }  // the store sells
-  void OnCheckPurchase(std::int64_t shopUID, std::int64_t packagePoint);   // from the click to the reward
+  void OnCheckPurchase(std::int64_t shopUID, std::int64_t packagePoint);   // from the click to the reward, one at a time
   void CollectPaid();                                      // what the server says is paid and not delivered
   std::string GetProductLocalizedPriceString(std::int64_t shopUID) const;  // "Unknown" when the store doesn't tell
 
  private:
   Task<> Open();
-  Task<> Permit(std::int64_t shopUID, std::int64_t packagePoint);
+  Task<> Purchase(std::int64_t shopUID, std::int64_t packagePoint);
   Task<> Pay(std::string productID);
-  Task<> Deliver(std::vector<StorePurchase> paid);
+  Task<> Deliver(std::int64_t account, std::vector<StorePurchase> paid);
   void OnReward(const ShopBuyData& bought);
   const StoreProduct* Product(const std::string& id) const;
 
@@ -29,7 +29,8 @@ class IAPManager {
   Defines::MarketType market_{};
   std::map<std::int64_t, std::string> productIDs_;         // by the ShopUID of their goods
   std::vector<StoreProduct> products_;
-  Subscription permitted_, rewarded_;
+  Subscription rewarded_;
+  std::weak_ptr<void> underWay_;                           // as long as a purchase is
 };
 
 namespace Managers {

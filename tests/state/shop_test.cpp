@@ -207,7 +207,7 @@ TEST_F(Shop, MembershipsTellWhatTheyPayToday) {
   SetSeason(SeasonType::Day, 100);
   shop.SetMonthlyMembershipData({until(1, 1, 110), until(2, 2, 101), until(3, 3, 100)});
   shop.SetMonthlyMembershipData({until(1, 1, 130)});           // extended: it goes to the end
-  shop.GetMembershipRewardsPopup();
+  Start(shop.GetMembershipRewardsPopup());
   Loop::Frames(2);
   EXPECT_TRUE(popups.shown.empty());
   popups.open = {Define::EPOPUP_TYPE::PopupGetReward};

@@ -142,7 +142,7 @@ Task<> AFKTrainingSceneInit::CheckReservationAction() {
   bool linked = Managers::DeepLink().TriggerDeeplink(Define::Scene::AFKTrainingScene);  // the player came for something
   if (!linked && (due || unseen)) {
     co_await ZKUserInfo::ShowPopupAttendance_10day(nullptr);
-    if (due) shop->GetMembershipRewardsPopup();
+    if (due) Run(shop->GetMembershipRewardsPopup());         // the scene's end is its end, too
   } else if (!linked) {
     ZKUserInfo::ShowNews();
   }

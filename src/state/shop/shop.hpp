@@ -102,7 +102,7 @@ struct ShopData : engine::Shared {
   static bool IsMonthlyMembership(const MonthlyMembershipData& membership) {
     return GetMonthlyMembershipRemainDays(membership) > 0;
   }
-  void GetMembershipRewardsPopup() const;                        // what they pay today, once other rewards are shown
+  Task<> GetMembershipRewardsPopup() const;                      // shows what they pay today, once other rewards are shown
 
  private:
   mutable Awaited buying_;  // one purchase at a time, from wherever it is asked for

@@ -55,7 +55,7 @@ Ref<ShopInfo> ShopData::GetMonthlyMembershipShopInfo(MembershipType type) const 
   return regular;
 }
 
-void ShopData::GetMembershipRewardsPopup() const {
+Task<> ShopData::GetMembershipRewardsPopup() const {
   auto arg = New<PBGetMonthlyMembershipReward>();
   for (auto& membership : monthlyMembershipDatas) {
     auto days = GetMonthlyMembershipRemainDays(*membership);
@@ -71,10 +71,8 @@ void ShopData::GetMembershipRewardsPopup() const {
                                std::pair(row->dailyReward3Type, row->dailyReward3Value)})
       if (type > 0) arg->resourceItemDataList.push_back(ExtendedHelper::ItemOf(type, count));
   }
-  if (arg->membershipRewardDatas.empty()) return;
+  if (arg->membershipRewardDatas.empty()) co_return;
   arg->descStringID = 70162;
-  Start([](Ref<PBGetMonthlyMembershipReward> arg) -> Task<> {
-    co_await Until([] { return Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupGetReward); });
-    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGetMonthlyMembershipReward, arg);
-  }(arg));
+  co_await Until([] { return Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupGetReward); });
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGetMonthlyMembershipReward, arg);
 }

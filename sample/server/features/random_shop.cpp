@@ -14,10 +14,10 @@ Ref<LimitedShopItemInfoScript> Goods(const LimitedRandomShopInfo& shop, int slot
   return Find(Tables().LimitedShopItemInfo.Rows(), &LimitedShopItemInfoScript::slotGroup, slot, &LimitedShopItemInfoScript::slotIndex, indexes.Get(shop, slot));
 }
 
-// What is on sale today; its counts are those of all players.
+// What is on sale today, until the next day opens with other goods; its counts are those of all players.
 Ref<LimitedRandomShopInfo> Today(Visit& my) {
   auto& known = my.hub.players.world.All<LimitedRandomShopInfo>();
-  auto day = DayOfWeek(my.Season(SeasonType::Week)->seasonState);
+  auto day = DayOfWeek((my.Season(SeasonType::Week)->seasonState + 1) % 7);
   if (auto shop = Find(known, &LimitedRandomShopInfo::weeklySeasonCount, my.Week(), &LimitedRandomShopInfo::openDay, day)) return shop;
   known = {};
   auto shop = New<LimitedRandomShopInfo>();

@@ -102,12 +102,6 @@ class PopupSummerShop final : public PopupOf<PBSummerShop> {
     resourceInfoUI->Init(info_->shopBuyItemType);
     npcAni->unitID = info_->shopUnitID;
     npcAni->Enter();
-    Run([](PopupSummerShop& shop) -> Task<> {
-      auto figure = co_await Icons::GetUnitDetailData(shop.info_->shopUnitID);
-      if (!figure || !shop.npcAni->skeleton) co_return;
-      shop.npcAni->skeleton->SetData(figure);
-      shop.npcAni->skeleton->Play("idle", true);
-    }(*this));
   }
   void AddWeeks() {
     auto goods = ZKUserInfo::my.shopData->GetSummerShopInfosByEventID(arg->summerEventID);

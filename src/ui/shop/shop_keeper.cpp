@@ -2,6 +2,7 @@
 
 #include "core/resource_manager.hpp"
 #include "core/sound_manager.hpp"
+#include "state/icons.hpp"
 
 using enum Define::RandomShopNpcState;
 
@@ -11,12 +12,13 @@ static Task<> PlayVoice(std::string name) {
 }
 
 void ShopKeeper::Start() {
-  voiceBox->node().SetActive(false);
-  auto speak = [this] { if (!voiceBox->node().ActiveSelf()) Say(IDLE); };
+  auto speak = [this] { if (!voiceBox->CheckPlaying()) Say(IDLE); };
   touchVoiceBtn->clicked.SubscribeFirst(1, this, speak);
   Every(idleVoiceTime, this, speak, FirstTick::AfterInterval, Ticks::Real);
 }
-void ShopKeeper::Enter() {
+void ShopKeeper::Enter() { Run(Appear()); }
+Task<> ShopKeeper::Appear() {
+  if (auto figure = skeleton ? co_await Icons::GetUnitDetailData(unitID) : nullptr) skeleton->SetData(figure);
   auto settle = [this] {
     if (skeleton) skeleton->Play(idleAniString.value, true);
     Say(ENTER);

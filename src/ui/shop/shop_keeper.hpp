@@ -17,4 +17,5 @@ class ShopKeeper final : public Component {
 
  private:
   void Start() override;
+  Task<> Appear();
 };

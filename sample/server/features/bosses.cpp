@@ -1,5 +1,5 @@
 // The bosses that players fight together: everybody's damage counts against the same one.
-#include "../answer.hpp"
+#include "name_hunt.hpp"
 #include "model/rules/numbered.hpp"
 #include "state/party/party_types.hpp"
 
@@ -143,12 +143,15 @@ auto Rankers(const Visit& my, WorldBossDungeonType boss) {
   for (auto& ranker : rankers) ranker->bossType = boss;
   return rankers;
 }
+int RankOf(const Visit& my, WorldBossDungeonType boss) {
+  for (auto& ranker : Rankers(my, boss)) if (ranker->playData->accountID == my.Id()) return ranker->rank;
+  return 0;
+}
 
 // What a boss's time has brought, once that is over: for his rank, and for the hit points that everybody took.
 void Reward(Visit& my, WorldBossDungeonType boss, List<Ref<WorldBossReward>>& rewards) {
   auto& paid = my.Number(("worldBossPaid" + std::to_string(int(boss))).c_str());
-  int rank = 0;
-  for (auto& ranker : Rankers(my, boss)) if (ranker->playData->accountID == my.Id()) rank = ranker->rank;
+  int rank = RankOf(my, boss);
   if (paid == SeasonCount(my) || !rank) return;
   paid = SeasonCount(my);
   auto add = [&](WorldBossRewardType type, Items items) {
@@ -234,4 +237,7 @@ ANSWER(EndWorldBossDungeon) {
 }
 
 }  // namespace
+
+int NameHuntRank(Visit& my) { return RankOf(my, MainBoss); }
+
 }  // namespace sample

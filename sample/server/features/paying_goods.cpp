@@ -43,7 +43,7 @@ static void StartMembership(Visit& my, const MonthlyMembershipPkScript& row) {
   own->buyMemberShip = true;
   RenewBenefits(my, *own);
   my.Tell(own);
-  my.Gain(row.immediatelyRewardType, row.immediatelyRewardValue);
+  my.changes->membershipDPReward.push_back(my.Gain(row.immediatelyRewardType, row.immediatelyRewardValue));
 }
 
 void StartPaying(Visit& my, const ShopInfo& goods) {

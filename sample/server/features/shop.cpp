@@ -1,5 +1,6 @@
 // The shop: what is sold for the game's own money and for real money, and packages that are opened for one player.
 #include "paying_goods.hpp"
+#include "name_hunt.hpp"
 #include "model/json.hpp"
 #include "model/rules/times.hpp"
 #include "state/shop/goods.hpp"
@@ -34,6 +35,7 @@ ANSWER(GetShopInfo) {
   for (auto& goods : my.hub.shop->shopInfos) {
     auto offer = New<ShopInfo>(*goods);
     offer->marketType = ask.marketType;
+    if (offer->buyPeriod == BuyPeriod::Time) offer->endTime = my.Season(SeasonType::Week)->endTime;  // and then again
     shop.shopInfos.push_back(offer);
   }
   shop.goodsProductSets = my.hub.shop->goodsProductSets;
@@ -48,15 +50,34 @@ void Renew(Visit& my, BuyInitType period) {
 }
 AT(NewDay) {
   Renew(my, BuyInitType::Daily);
-  if (auto month = Clock::Utc().Month(); std::exchange(my.Number("shopMonth"), month) != month) Renew(my, BuyInitType::Monthly);
+  auto renewWith = [&](BuyInitType period, const char* known, int count) { if (std::exchange(my.Number(known), count) != count) Renew(my, period); };
+  renewWith(BuyInitType::Monthly, "shopMonth", Clock::Utc().Month());
+  renewWith(BuyInitType::WorldBoss, "shopWorldBoss", my.Season(SeasonType::WorldBossDungeon)->seasonCount);
+  renewWith(BuyInitType::DataWorld, "shopDataWorld", my.Season(SeasonType::DataWorld)->seasonCount);
+  renewWith(BuyInitType::WorldRankerArena, "shopWorldRankerArena", my.Season(SeasonType::WorldRankerArena)->seasonCount);
 }
 AT(NewWeek) { Renew(my, BuyInitType::Weekly); }
 
 // For the game's own money ----------------------------------------------------------------------
 
-bool IsSoldOut(Visit& my, const ShopInfo& goods, int count) {
+std::int64_t Bought(Visit& my, const ShopInfo& goods) {  // since the last reset
   auto known = Find(my.All<UserPurchaseInfo>(), &UserPurchaseInfo::ShopUID, goods.ShopUID);
-  return goods.buyInitType != BuyInitType::Normal && (known ? ExtendedHelper::GetBuyCount(*known) : 0) + count > goods.buyCount;
+  return known ? ExtendedHelper::GetBuyCount(*known) : 0;
+}
+std::int64_t LimitOf(Visit& my, const ShopInfo& goods) {
+  auto bands = Tables().WorldbossRanking.All(&WorldbossRankingScript::goodsID, goods.goodsID);
+  if (goods.shopType != ShopType::WorldBossSpecial || bands.empty()) return goods.buyCount;
+  auto rank = NameHuntRank(my);
+  auto own = rank ? Find(bands, [&](auto& band) { return band.endRank >= rank; }) : nullptr;
+  return (own ? own : bands[bands.size() - 1])->buyCount;
+}
+bool IsSoldOut(Visit& my, const ShopInfo& goods, int count) {
+  return goods.buyInitType != BuyInitType::Normal && Bought(my, goods) + count > LimitOf(my, goods);
+}
+// A chain is sold step by step.
+bool IsItsTurn(Visit& my, const ShopInfo& goods) {
+  auto before = goods.relayPackageType == RelayPackageType::Package ? Find(my.hub.shop->shopInfos, &ShopInfo::relayPackageID, goods.relayPackageID, &ShopInfo::relayPackageIndex, goods.relayPackageIndex - 1) : nullptr;
+  return !before || Bought(my, *before);
 }
 // Goods of the summer are sold while it lasts, and some only from a later week on.
 bool IsOpen(Visit& my, const ShopInfo& goods) {
@@ -87,12 +108,9 @@ void Buy(Visit& my, std::int64_t uid, int count, Ref<UserPurchaseInfo>& record, 
   if (goods->costType == ShopCostType::Cash) Refuse(E_BuyShopItem_GetPurchaseCostInfo);
   if (!IsOpen(my, *goods)) Refuse(E_BuyShopItem_CheckOpenShop);
   if (IsSoldOut(my, *goods, count)) Refuse(E_BuyShopItem_BuyCountMax);
-  if (goods->relayPackageType == RelayPackageType::Package)
-    for (auto& step : my.hub.shop->shopInfos)
-      if (step->relayPackageID == goods->relayPackageID && step->relayPackageIndex < goods->relayPackageIndex && !IsSoldOut(my, *step, 1)) Refuse(E_BuyShopItem_BuyCountMax);
+  if (!IsItsTurn(my, *goods)) Refuse(E_BuyShopItem_CheckOpenShop);
   CheckMembership(my, *goods, E_BuyShopItem_BuyCountMax);
-  auto known = Find(my.All<UserPurchaseInfo>(), &UserPurchaseInfo::ShopUID, uid);
-  auto before = known ? ExtendedHelper::GetBuyCount(*known) : 0;
+  auto before = Bought(my, *goods);
   auto first = DataManager::GetGoodsCost(goods->costType, goods->costID, before);
   auto price = first->ItemCount * count;
   if (goods->costType == ShopCostType::IncreaseCostGameItem) {  // it rises with each; nobody pays more than he has
@@ -111,8 +129,7 @@ ANSWER(BuyShopItems) {
 }
 ANSWER(FreeBuyShop) {
   auto goods = Goods(my, ask.shopUID);
-  auto known = goods ? Find(my.All<UserPurchaseInfo>(), &UserPurchaseInfo::ShopUID, ask.shopUID) : nullptr;
-  bool free = goods && (goods->costType == ShopCostType::Free || (known ? ExtendedHelper::GetBuyCount(*known) : 0) < goods->freeBuyCount);
+  bool free = goods && (goods->costType == ShopCostType::Free || Bought(my, *goods) < goods->freeBuyCount);
   if (!free) Refuse(E_BuyShopItem_Cost);
   Need(!IsSoldOut(my, *goods, 1), E_BuyShopItem_BuyCountMax);
   Items bought;
@@ -143,7 +160,7 @@ ANSWER(CheckCashPurchase) {
 
 // Gives everything that the store has been paid for.
 ANSWER(CashPurchaseReward) {
-    for (auto& order : my.player->orders) {
+  for (auto& order : my.player->orders) {
     auto product = Find(my.hub.shop->goodsProductSets, [&](auto& one) { return ExtendedHelper::GetProductID(one, ask.marketType) == order.productID; });
     auto goods = product ? Find(my.hub.shop->shopInfos, &ShopInfo::costType, ShopCostType::Cash, &ShopInfo::costID, product->buyCashCodeID) : nullptr;
     if (!goods || std::exchange(order.delivered, true)) continue;

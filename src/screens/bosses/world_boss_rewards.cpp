@@ -157,7 +157,10 @@ class PopupWorldBossRankReward final : public SeasonReward<PBWorldBossRankReward
 
 }  // namespace
 static const RegisteredPopup<PopupWorldBossDungeonRewardInfo> info("PopupWorldBossDungeonRewardInfo", {.example = Examples::Of<PBWorldBossDungeonRewardInfo>([](auto& arg) { arg.bossType = MainWorldBoss; })});
-static const RegisteredPopup<PopupWorldBossRankingRewardList> purchases("PopupWorldBossRankingRewardList");
+static const RegisteredPopup<PopupWorldBossRankingRewardList> purchases("PopupWorldBossRankingRewardList", {.example = Examples::Of<PBWorldBossRankingRewardList>([](auto& arg) {
+  arg.info = New<ShopInfo>();
+  arg.info->goodsID = Tables().WorldbossRanking.Rows()[0]->goodsID;
+})});
 static const RegisteredPopup<PopupWorldBossDungeonClear> clear("PopupWorldBossDungeonClear", {.example = Examples::Of<PBWorldBossDungeonClear>([](auto& arg) {
   arg.bossType = WorldBossDungeonType::VivAzo;
   arg.preRank = 2;

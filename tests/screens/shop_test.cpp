@@ -61,20 +61,20 @@ TEST_F(ShopScreens, AChainShowsOneStepAtATime) {
 }
 
 TEST_F(ShopScreens, WhatWasPaidForWaitsInTheLocker) {
-  auto paid = New<CashPurchaseLocker>();
-  paid->orderId = "order-1";
-  paid->goodsID = 41;
-  paid->stateReward = IAPReward::regist;
-  paid->itemType1 = Gold;
-  paid->count1 = 700;
-  world.server.game.players.Find(ZKUserInfo::my.accountInfo->AccountID)->All<CashPurchaseLocker>().push_back(paid);
-  ZKUserInfo::my.shopData->SetShopLockerData({New<CashPurchaseLocker>(*paid)});
-  auto shop = New<PBShopData>();
-  shop->ShowLockerTab = true;
-  Open(EPOPUP_TYPE::PopupShop, shop);
-  auto gold = Has(Gold);
+  constexpr int Package = 32;
+  constexpr std::int64_t Gems = 12'001'000;
+  OpenShop(ShopType::Normal, ShopSubTab::MaterialNormalGoods);
+  auto& shop = *ZKUserInfo::my.shopData;
+  Managers::Server().Send(OpenPopupshopReq({Package}));
+  ASSERT_TRUE(Happens([&] { return shop.limitPopupShopDic.Find(Package) != nullptr; }));
+  auto gems = Has(Gems);
+  shop.OnPurchase(Package);
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupYesNo));    // shall he go there?
+  EXPECT_EQ(Has(Gems), gems);
+  Click("OkBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupShop));
   Click("allGetBtn");
-  ASSERT_TRUE(Happens([&] { return Has(Gold) == gold + 700; }));
+  ASSERT_TRUE(Happens([&] { return Has(Gems) == gems + 600; }));
   ASSERT_TRUE(Happens([&] { return Find("emptyObj") != nullptr; }));
 }
 

@@ -60,6 +60,7 @@ void BaseProduct::SetInfoButton() {
 }
 
 void BaseProduct::SetProduct() {
+  SetInfoButton();
   SetGoodsLock();
   SetLabel();
   SetTimeLimitPackage();
@@ -95,7 +96,10 @@ void BaseProduct::SetRelayPackage() {
   if (relay && relayText) relayText->SetText(Info->relayPackageIndex + 1, Shop().GetRelayPackageList(Info->relayPackageID).size());
 }
 void BaseProduct::SetPrice() {
-  for (auto* button : {&buy1btn, &buy2btn, &buy3btn}) Show(*button, false);
+  for (auto* button : {&buy1btn, &buy2btn, &buy3btn}) {
+    Show(*button, false);
+    if (*button) Show((*button)->buyCountText, false);       // it may stand elsewhere
+  }
   auto& shown = Info->costType == ShopCostType::Advertising && buy3btn ? buy3btn : Info->buyInitType != BuyInitType::Normal ? buy2btn : buy1btn;
   DataManager::SetGoodsPriceButton(*shown, *Info);
 }
@@ -138,7 +142,7 @@ Task<> GoodsProductForm2::ShowPackage() {
 }
 void GoodsProductForm2::CountDown() {
   countdown_.To(Info->endTime, [this](TimeSpan) { SetTimeLimitPackage(); }, [this] {
-    if (auto* shop = PopupShop::Active()) shop->OnSelectSubTab(Tab::StarterPackageGoods);
+    if (auto* shop = PopupShop::Active(); shop && node().Active()) shop->OnSelectSubTab(Tab::StarterPackageGoods);
     node().SetActive(false);
   });
 }

@@ -26,7 +26,6 @@ class BaseProduct : public Component {
   Setting<int> limitRemainTime{this, "limitRemainTime", 2200};  // what ends in this year or later shows no countdown
 
   virtual void Init(const Ref<ShopInfo>& goods) = 0;
-  void SetInfoButton();
 
  protected:
   void Awake() override;
@@ -44,6 +43,7 @@ class BaseProduct : public Component {
   void Press();
   void SetLabel();
   void SetRelayPackage();
+  void SetInfoButton();
   void SetPrice();
 };
 

@@ -7,6 +7,7 @@
 #include "state/user_info.hpp"
 #include "ui/extension/goods_price.hpp"
 #include "ui/lists/base_scroll_view.hpp"
+#include "ui/popup/examples.hpp"
 #include "ui/shop/price_buttons.hpp"
 #include "ui/shop/purchase_popup.hpp"
 #include "ui/widgets/timers.hpp"
@@ -72,4 +73,8 @@ class PopupLevelPackageShop final : public PopupOf<PBLevelPackageShop> {
 
 static const Registered<LevelPackageScrollViewItem> item("LevelPackageScrollViewItem");
 static const Registered<LevelPackageScrollView> list("LevelPackageScrollView");
-static const RegisteredPopup<PopupLevelPackageShop> popup("PopupLevelPackageShop");
+static const RegisteredPopup<PopupLevelPackageShop> popup("PopupLevelPackageShop", {.example = Examples::Of<PBLevelPackageShop>([](auto& arg) {
+  arg.info = New<PopupShopData>();
+  arg.info->popupShopUID = arg.info->goodsID = 21;
+  arg.info->endTime = Clock::Utc() + TimeSpan::Days(3);
+})});

@@ -43,6 +43,7 @@ void PopupShop::Start() {
   });
   events.OnBuyShopItemAck.Subscribe(this, [this](const Ref<UserPurchaseInfo>& purchase) { TakeMark({purchase}); });
   events.OnCashPurchaseRewardAck.Subscribe(this, [this](const Ref<ShopBuyData>& bought) { TakeMark(bought->UserPurchaseInfos); });
+  Managers::Purchasing().OnShowLocker.Subscribe(this, [this] { ShowLockerTab(); });
   lockerBoxToggle->isOn.Changed().Subscribe(this, [this](bool on) { if (on) ShowLocker(); });
   for (auto& tab : listMainTab)
     if (!Shop().GetShopTabPackageCount(tab->type)) tab->node().SetActive(false);
@@ -153,7 +154,9 @@ void PopupShop::OnSelectSubTab(Tab tab) {
   if (currentShop_->scrollView) currentShop_->scrollView->ReLoadRefreshAni();
 }
 void PopupShop::OnSelectSubTabForLimitPackage() {
-  if (selectMainType_ == ShopType::Package) OnSelectSubTab(Tab::EventPackageGoods);
+  if (selectMainType_ != ShopType::Package) return;
+  auto tab = std::ranges::find_if(subTabs_, [](auto& one) { return one->type == Tab::EventPackageGoods; });
+  if (tab != subTabs_.end()) (*tab)->Select();
 }
 void PopupShop::ShowLocker() {
   for (auto& tab : subTabs_) tab->IsOff();

@@ -9,6 +9,7 @@
 #include "state/items/items.hpp"
 #include "state/user_info.hpp"
 #include "ui/extension/purchase_limits.hpp"
+#include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/widgets/reward_cell.hpp"
 
@@ -72,5 +73,6 @@ class PopupRandomShopSliderPurchase final : public RandomShopPurchase {
 
 }  // namespace
 
-static const RegisteredPopup<PopupRandomShopPurchase> one("PopupRandomShopPurchase");
-static const RegisteredPopup<PopupRandomShopSliderPurchase> several("PopupRandomShopSliderPurchase");
+static const auto example = Examples::Of<PBRandomShopPurchase>([](auto& arg) { arg.info = Tables().LimitedShopItemInfo.Rows()[2]; });
+static const RegisteredPopup<PopupRandomShopPurchase> one("PopupRandomShopPurchase", {.example = example});
+static const RegisteredPopup<PopupRandomShopSliderPurchase> several("PopupRandomShopSliderPurchase", {.example = example});

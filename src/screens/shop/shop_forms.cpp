@@ -44,10 +44,10 @@ void BaseShop::Bought(const List<Ref<UserPurchaseInfo>>& purchases) {
   if (scrollView) scrollView->SetContentPos();
 }
 void BaseShop::ShowList() {
-  bool nothing = listShopInfo.empty();
-  if (empty) empty->SetActive(nothing);
-  scrollView->node().SetActive(!nothing);
-  if (!nothing) scrollView->SetItemList(Shown());
+  auto shown = Shown();
+  if (empty) empty->SetActive(shown.empty());
+  scrollView->node().SetActive(!shown.empty());
+  scrollView->SetItemList(shown);
 }
 
 // What is left to buy is counted once; a purchase then looks at every condition.
@@ -204,8 +204,9 @@ class ShopForm5 final : public BaseShop {
   }
   void UpdateUI() override {
     if (!membership_) return;
-    bool sale = ShopData::IsFirstSalesGoods(*goods_);
-    if (sale) DataManager::SetGoodsPriceButton(*salesBuyBtn, *goods_, *Shop().GetOriginFirstSalesGoods(*goods_));
+    auto regular = ShopData::IsFirstSalesGoods(*goods_) ? Shop().GetOriginFirstSalesGoods(*goods_) : nullptr;
+    bool sale = bool(regular);
+    if (sale) DataManager::SetGoodsPriceButton(*salesBuyBtn, *goods_, *regular);
     else DataManager::SetGoodsPriceButton(*buyBtn, *goods_);
     salesBuyBtn->node().SetActive(sale);
     buyBtn->node().SetActive(!sale);

@@ -68,6 +68,9 @@ bool SellsDayPackages() { return Shop().GetShopTabPackageCount(ShopType::DayRewa
 bool PackagesPay() {
   return std::ranges::any_of(payingTypes, [](auto type) { return Has(Shop().GetShopListByType(type), [](auto& goods) { return ZKUserInfo::IsAlarm(goods); }); });
 }
+// Missions come along without an answer that tells it.
+void FollowMissions(MenuButton& button) { Every(15, &button, [&button] { button.UpdateUI(); }); }
+
 template <EPOPUP_TYPE popup>
 Task<> OpenRenewed(MenuButton& button) {
   if (co_await button.asked.Send(AskForGoods()) == Errors::S_OK) Managers::Popup().ShowPopupBox(popup);
@@ -76,7 +79,8 @@ const MenuRow dayPackages("IngameDayRewardBtn", {.menu = Menu::Offers, .place = 
     .press = OpenRenewed<EPOPUP_TYPE::PopupShopDayRewardPackage>, .shown = SellsDayPackages});
 const MenuRow packages("IngamePackageShopBtn", {.menu = Menu::Offers, .place = 40, .text = 941001, .icon = "❒", .press = OpenRenewed<EPOPUP_TYPE::PopupPackageShop>, .shown = SellsPackages, .marked = PackagesPay,
     .changes = On<&PlayerState::OnUserLevelUp, &Events::OnRewardShopDayRewardPackageDataAck, &Events::OnShopLevelRewardPackageDataAck, &Events::OnBuyShopItemAck,
-                  &Events::OnCashPurchaseRewardAck, &Events::OnCheckAttendanceAck, &Events::OnClearMissionListAck>});
+                  &Events::OnCashPurchaseRewardAck, &Events::OnCheckAttendanceAck, &Events::OnClearMissionListAck, &Events::OnClearRepeatEventMissionAck,
+                  &Events::OnSeasonPassRewardAck, &PlayerState::OnAddSeasonPassPoint>, .start = FollowMissions});
 
 // Offers that end -------------------------------------------------------------------------------
 

@@ -8,11 +8,11 @@ void TutorialButtonBlinker::TurnBlinkerOff() {
 }
 Task<> TutorialButtonBlinker::Blink() {
   auto& image = *node().Get<Image>();
-  image.color = Color();
+  image.color = image.color->WithAlpha(1);
   auto alpha = [&] { return image.color->a; };
   for (;; co_await Seconds(0.5)) {
-    for (; alpha() > 0.3f; co_await Seconds(0.05)) image.color = Color().WithAlpha(alpha() - 0.05f);
-    for (; alpha() < 1; co_await Seconds(0.07)) image.color = Color().WithAlpha(alpha() + 0.07f);
+    for (; alpha() > 0.3f; co_await Seconds(0.05)) image.color = image.color->WithAlpha(alpha() - 0.05f);
+    for (; alpha() < 1; co_await Seconds(0.07)) image.color = image.color->WithAlpha(alpha() + 0.07f);
   }
 }
 

@@ -90,7 +90,7 @@ DateTime EndOfSurprise() {                       // the one that ends first coun
 }
 const MenuRow surprise("IngameSurpriseShopBtn", {.menu = Menu::Offers, .place = 30, .text = 901132, .icon = "✪", .press = Opens(EPOPUP_TYPE::PopupSurpriseShop),
     .ends = EndOfSurprise, .changes = On<&Events::OnBuyShopItemAck, &Events::OnCashPurchaseRewardAck, &Events::OnOpenPopupShopAck>});
-const MenuRow limited("IngameLimitPackageBtn", {.menu = Menu::Offers, .place = 35, .text = 900219, .icon = "⌛",
+const MenuRow limited("IngameLimitPackageBtn", {.menu = Menu::Offers, .place = 35, .text = 901191, .icon = "⌛",
     .press = Opens<PBLimitPackageShop>(EPOPUP_TYPE::PopupLimitPackageShop, [](auto& arg) { arg.popupShopDataWithPoint = Shop().GetActiveLimitPopupShopDataDic(); }),
     .ends = EndOfSurprise, .changes = On<&Events::OnBuyShopItemAck, &Events::OnCashPurchaseRewardAck, &Events::OnOpenPopupShopAck>});
 

@@ -136,7 +136,7 @@ Task<> Open(MenuButton& button) {
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupFreeGachaEvent, arg);
   co_return;
 }
-const MenuRow menu("Ingame1001GachaBtn", {.menu = Menu::Offers, .place = 60, .text = 934023, .icon = "✺", .press = Open, .shown = Runs,
+const MenuRow menu("Ingame1001GachaBtn", {.menu = Menu::Offers, .place = 60, .text = 901199, .icon = "✺", .press = Open, .shown = Runs,
                                           .marked = [] { return !LocalData::Get(LocalData::KeyType::Free1001Gacha); },
                                           .ends = [] { return ZKUserInfo::GetUserSystemTimeEvent(SystemEvent::Event_1001Gacha)->endTime; },
                                           .changes = On<&GameServerEvents::OnOpenPopupShopAck>});

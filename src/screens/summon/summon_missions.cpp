@@ -31,7 +31,7 @@ Task<> Open(MenuButton& button) {
   arg->subID = event->eventSubID;
   Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupEvent, arg);
 }
-const MenuRow menu("IngameSummonMissionBtn", {.menu = Menu::Offers, .place = 65, .text = 934031, .icon = "✧", .pause = 0.5, .press = Open, .shown = Runs,
+const MenuRow menu("IngameSummonMissionBtn", {.menu = Menu::Offers, .place = 65, .text = 901197, .icon = "✧", .pause = 0.5, .press = Open, .shown = Runs,
                                               .marked = [] { return !LocalData::Get(opened) || ZKUserInfo::IsAlarm(*Running()); },
                                               .ends = [] { return Running()->endTime; },
                                               .changes = On<&GameServerEvents::OnClearMissionAck, &GameServerEvents::OnOpenPopupShopAck>});

@@ -34,6 +34,7 @@ void MenuButton::Init(const MenuRow& row) {
   node().name = row.name;
   icon->text = row.icon;
   nameText->SetStringID(row.text);
+  timeText->node().SetActive(bool(row.ends));
   auto& dot = node().Add<ContentRedDot>();
   dot.redDotObj.Set(redDot.get());
   dot.lockObj.Set(&lockBtn->node());
@@ -83,7 +84,7 @@ void MenuButton::UpdateUI() {
 }
 void MenuButton::ShowTimeLeft() {
   auto left = ends_ - ZKUserInfo::GetTime(Define::TimeType::ServerUTC);
-  if (left.ticks > 0) nameText->SetPlain(ZKUserInfo::GetLeftTimeString(left));
+  if (left.ticks > 0) timeText->SetPlain(ZKUserInfo::GetLeftTimeString(left));
   else if (node().ActiveSelf()) UpdateUI();                  // the next offer, if there is one
 }
 

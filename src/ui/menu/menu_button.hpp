@@ -84,7 +84,7 @@ class MenuButton final : public Component {
  public:
   Link<Button> button{this, "button"};
   Link<Label> icon{this, "icon"};
-  Link<ZWTMPro> nameText{this, "nameText"};
+  Link<ZWTMPro> nameText{this, "nameText"}, timeText{this, "timeText"};  // how long it is there
   Link<Node> redDot{this, "redDot"}, newIcon{this, "newIcon"}, seasonOpenObj{this, "seasonOpenObj"};
   Link<Button> lockBtn{this, "lockBtn"};
   Link<ZWTMPro> lockText{this, "lockText"};                  // the level that opens it

@@ -9,15 +9,15 @@
 namespace sample {
 namespace {
 
-// Each level strengthens units of the account.
-void AddStats(Visit& my, const UnitData& unit, int from, int to) {
+// Each level strengthens units of the account; what is taken back does so no longer.
+void ChangeStats(Visit& my, const UnitData& unit, int from, int to) {
   for (auto& row : Tables().FriendshipStat.All(&FriendshipStatScript::unitID, unit.UnitID)) {
-    if (row->friendshipLevel <= from || row->friendshipLevel > to) continue;
+    if (row->friendshipLevel <= std::min(from, to) || row->friendshipLevel > std::max(from, to)) continue;
     for (auto affected : {row->AffectUnitID < 1 ? -1 : row->AffectUnitID, row->AffectUnitID2, row->AffectUnitID3, row->AffectUnitID4}) {
       if (!affected) continue;
       auto stat = my.Record(&AccountUnitStatData::accountStatType, AccountStatType::FriendShip, &AccountUnitStatData::affectUnitID, affected,
                             &AccountUnitStatData::statType, row->statType);
-      stat->totalVal += row->statVal;
+      stat->totalVal += to > from ? row->statVal : -row->statVal;
       my.Tell(stat);
     }
   }
@@ -43,7 +43,7 @@ ANSWER(UnitFriendshipGift) {
   my.Pay(gifts, E_UnitFriendshipGift_NoneGiftItem);
   auto before = DataManager::GetFriendShipLevel(*unit);
   unit->friendshipPoint = std::min(unit->friendshipPoint + points, progress.end);
-  AddStats(my, *unit, before, DataManager::GetFriendShipLevel(*unit));
+  ChangeStats(my, *unit, before, DataManager::GetFriendShipLevel(*unit));
   say.unitData = unit;
   my.Count(CollectionType::UnitCollection, 5, count);
 }
@@ -56,6 +56,38 @@ ANSWER(UnitFriendshipGradeUp) {
   my.Pay({{Extension::ToID(ItemMaterialType::FriendshipGradeUp), row->costMaterial}, {Gold, row->costGold}}, E_UnitFriendshipGradeUp_CostMaterial);
   ++unit->friendshipGrade;
   say.success = true;
+  say.unitData = unit;
+}
+
+// The points that a unit got in its present grade, in gifts that are worth them: the best ones first.
+Items RefundOf(const UnitData& unit) {
+  FriendshipProgress progress(unit);
+  Need(progress.Refundable(), E_FriendShipPointRefund_FriendshipPointRarePoint);
+  std::vector<std::pair<std::int64_t, std::int64_t>> gifts;  // worth and kind
+  for (auto& row : Tables().ItemInfo)
+    if (ExtendedHelper::GetItemType(row->ItemType) == ItemType::FriendshipGift)
+      if (auto worth = DataManager::GetGiftPoint(*ItemOf(row->ItemType, 1), *DataManager::GetUnitInfo(unit.UnitID)))
+        gifts.emplace_back(worth, row->ItemType);
+  std::ranges::sort(gifts, std::greater());
+  auto refund = Items::Empty();
+  auto left = progress.points - progress.begin;
+  for (auto [worth, gift] : gifts) {
+    if (left >= worth) refund.push_back(ItemOf(gift, left / worth));
+    left %= worth;
+  }
+  return refund;
+}
+ANSWER(FriendShipPointRefundItemViewer) { say.refundItemList = RefundOf(*Need(my.Unit(ask.unitID), E_FriendShipPointRefund_NoneUnit)); }
+ANSWER(FriendShipPointRefund) {
+  auto unit = Need(my.Unit(ask.unitID), E_FriendShipPointRefund_NoneUnit);
+  auto refund = RefundOf(*unit);
+  auto cost = Need(Tables().FriendshipPointRefund.Find(&FriendshipPointRefundScript::unitRarity, DataManager::GetUnitRarity(unit->UnitID)), E_FriendShipPointRefund_RefundScript);
+  if (cost->materialType) my.Pay(cost->materialType, cost->materialCount, E_FriendShipPointRefund_CostMaterial);
+  my.Gain(refund);
+  auto before = DataManager::GetFriendShipLevel(*unit);
+  unit->friendshipPoint = FriendshipProgress(*unit).begin;
+  ChangeStats(my, *unit, before, DataManager::GetFriendShipLevel(*unit));
+  my.Tell(unit);
   say.unitData = unit;
 }
 

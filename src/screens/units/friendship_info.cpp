@@ -59,6 +59,7 @@ class FriendShipGiftItemUI final : public Component {
     useCountTxt->node().SetActive(count > 0);
     clearBtn->node().SetActive(count > 0);
     curCountTxt->Init(itemData->ItemType, HaveCount - count);
+    curCountTxt->SetColor(count > 0 ? Color(1, 1, 0xE4 / 255.f, 1) : Color(0xCB / 255.f, 0x7C / 255.f, 0x47 / 255.f, 1));
   }
   std::int64_t GetGiftPoint() const { return UseCount * each; }
 
@@ -90,7 +91,7 @@ class UnitFriendShipInfoUI final : public FriendshipPage {
       nextExpPercent{this, "nextExpPercent"};  // with the chosen gifts
   Link<Node> statParent{this, "statParent"};
   Link<FriendShipStat> statOrigin{this, "statOrigin"};  // copied for each level of the grade
-  Link<Button> statAllViewBtn{this, "statAllViewBtn"};
+  Link<Button> statAllViewBtn{this, "statAllViewBtn"}, refundBtn{this, "refundBtn"};  // takes the grade's gifts back
   Link<Node> itemScrollViewObj{this, "itemScrollViewObj"}, emptyObj{this, "emptyObj"};
   Link<FriendShipGiftItemUI> origin{this, "origin"};  // copied for each gift
   Link<ZWTMPro> txt_itemName{this, "txt_itemName"}, txt_itemCount{this, "txt_itemCount"};
@@ -108,6 +109,7 @@ class UnitFriendShipInfoUI final : public FriendshipPage {
       arg->unitData = unit_;
       Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupUnitFriendShipStatView, arg);
     });
+    refundBtn->clicked.SubscribeFirst(0.5, this, [this] { Run(OfferRefund()); });
     btnMax->clicked.Subscribe(this, [this] { count.Set(count.Most()); });
     giftSendBtn->clicked.SubscribeFirst(1, this, [this] { Run(Give()); });
     gradeUpBtn->clicked.SubscribeFirst(3, this, [this] { Run(RaiseGrade()); });
@@ -122,6 +124,7 @@ class UnitFriendShipInfoUI final : public FriendshipPage {
     bool gifts = screen_->state == FriendshipTab::GIFT;
     itemScrollViewObj->SetActive(gifts);
     statParent->SetActive(!gifts && screen_->state != FriendshipTab::ENHANCE);
+    refundBtn->node().SetActive(owned && progress_->Refundable());
     ShowLevels();
     ShowGifts(gifts);
     ShowGrade(bool(owned));
@@ -271,6 +274,14 @@ class UnitFriendShipInfoUI final : public FriendshipPage {
     }
     giving_.Send(UnitFriendshipGiftReq(unitID, chosen));
   }
+  Task<> OfferRefund() {
+    auto answer = co_await asking_.Send(FriendShipPointRefundItemViewerReq(unit_->UnitID));
+    if (answer != Errors::S_OK) co_return;
+    auto offer = New<PBFriendShipPointRecall>();
+    offer->unitID = answer->unitID;
+    offer->rewardList = answer->refundItemList;
+    Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupFriendShipPointRecall, offer);
+  }
 
   Ref<UnitData> unit_;
   std::optional<FriendshipProgress> progress_;
@@ -278,7 +289,7 @@ class UnitFriendShipInfoUI final : public FriendshipPage {
   Copies<FriendShipGiftItemUI> gifts_{origin};
   std::vector<Handle<FriendShipGiftItemUI>> list_;
   Handle<FriendShipGiftItemUI> selected_;
-  RequestGuard giving_{giftSendBtn}, raising_{gradeUpBtn};
+  RequestGuard giving_{giftSendBtn}, raising_{gradeUpBtn}, asking_{refundBtn};
 };
 static const Registered<UnitFriendShipInfoUI> info("UnitFriendShipInfoUI");
 

@@ -32,7 +32,11 @@ FriendshipProgress::FriendshipProgress(const UnitData& unit)
   before = shown > 1 ? lastOf(shown - 1) : 0;
   last = lastOf(shown);
   top = lastOf(int(DataManager::GetConstValue(ConstDefType::FriendshipMaxGrade)));
+  begin = PointsOf(before);
   end = PointsOf(last);
+}
+bool FriendshipProgress::Refundable() const {
+  return points - begin >= std::max<std::int64_t>(1, DataManager::GetFriendShipGiftItemPointMinValue());
 }
 std::int64_t FriendshipProgress::PointsOf(int level) const {
   auto row = DataManager::GetUnitFriendshipLevelInfo(rarity_, level);

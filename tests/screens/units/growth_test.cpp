@@ -22,6 +22,17 @@ struct UnitGrowth : Guest {
     arg->firstState = page;
     Open(EPOPUP_TYPE::PopupUnitInfo, arg);
   }
+  void OpenFriend(PopupUnitFriendShip_EFRIENDSHIP_UI_TYPE tab) {
+    auto arg = New<PBUnitFriendShip>();
+    arg->friendUnitID = Mir;
+    arg->tabType = tab;
+    Open(EPOPUP_TYPE::PopupUnitFriendShip, arg);
+  }
+  void Befriend(std::int64_t points) {  // all units
+    auto& friends = world.server.game.players.Find(ZKUserInfo::my.accountInfo->AccountID)->data->units;
+    for (auto& units : {friends, ZKUserInfo::my.Units})
+      for (auto& unit : units) unit->friendshipPoint = points;
+  }
   void Back(EPOPUP_TYPE type) { popup = &Stack().GetActivePopupBox(type)->node(); }
   void Agree() {  // to the question that has opened
     ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupYesNo));
@@ -144,17 +155,14 @@ TEST_F(UnitGrowth, AUnitAwakensThenOvercomesItsLimitAndHasItsRevolution) {
 }
 
 TEST_F(UnitGrowth, GiftsRaiseAFriendshipAndItsGrade) {
-  auto arg = New<PBUnitFriendShip>();
-  arg->friendUnitID = Mir;
-  arg->tabType = PopupUnitFriendShip_EFRIENDSHIP_UI_TYPE::GIFT;
-  Open(EPOPUP_TYPE::PopupUnitFriendShip, arg);
+  OpenFriend(PopupUnitFriendShip_EFRIENDSHIP_UI_TYPE::GIFT);
   auto points = ZKUserInfo::GetUnitInfo(Mir)->friendshipPoint;
   EXPECT_FALSE(Part("giftSendBtn").IsInteractable());
   Find("itemScrollViewObj")->GetInChildren<Button>()->Click();  // the first gift
   Pass();
   Click("btnMax");
   Click("giftSendBtn");
-  if (IsOpen(EPOPUP_TYPE::PopupYesNo)) Agree();  // some points are lost
+  Agree();  // some points are lost
   ASSERT_TRUE(Happens([=] { return ZKUserInfo::GetUnitInfo(Mir)->friendshipPoint > points; }));
 
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupFriendShipEffectGet));
@@ -170,14 +178,25 @@ TEST_F(UnitGrowth, GiftsRaiseAFriendshipAndItsGrade) {
   EXPECT_FALSE(Find("gradeUpBtn"));
 }
 
+TEST_F(UnitGrowth, TheGiftsOfAGradeCanBeTakenBack) {
+  constexpr std::int64_t HoneyPot = 22001002;  // which Mir likes: 300 points
+  Befriend(900);
+  auto pots = Held(HoneyPot);
+  OpenFriend(PopupUnitFriendShip_EFRIENDSHIP_UI_TYPE::DEFAULT);
+  Click("refundBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupFriendShipPointRecall));
+  EXPECT_EQ(Held(HoneyPot), pots);  // it only asks
+  Click("confirmBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGetReward));
+  EXPECT_EQ(Held(HoneyPot), pots + 3);
+  EXPECT_EQ(ZKUserInfo::GetUnitInfo(Mir)->friendshipPoint, 0);
+  Back(EPOPUP_TYPE::PopupUnitFriendShip);
+  EXPECT_FALSE(Find("refundBtn"));
+}
+
 TEST_F(UnitGrowth, FriendsHaveAnAlbumVoicesRewardsAndStories) {
-  auto& friends = world.server.game.players.Find(ZKUserInfo::my.accountInfo->AccountID)->data->units;
-  for (auto& units : {friends, ZKUserInfo::my.Units})
-    for (auto& unit : units) unit->friendshipPoint = 900;
-  auto arg = New<PBUnitFriendShip>();
-  arg->friendUnitID = Mir;
-  arg->tabType = PopupUnitFriendShip_EFRIENDSHIP_UI_TYPE::ALBUM;
-  Open(EPOPUP_TYPE::PopupUnitFriendShip, arg);
+  Befriend(900);
+  OpenFriend(PopupUnitFriendShip_EFRIENDSHIP_UI_TYPE::ALBUM);
   EXPECT_TRUE(Find("descText"));  // the first page is open, the second one isn't
   Click("nextPageBtn");
   Pass(1);

@@ -20,7 +20,6 @@
 #include "tables/constants.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/widgets/countdown.hpp"
-#include "ui/widgets/unit_profile.hpp"
 
 using namespace Defines;
 using Define::EPOPUP_TYPE;
@@ -129,10 +128,10 @@ class MemberRevolutionRoadScrollViewItem final
     lockLevelTxt->SetText(info->conditionLevel);
     icon->node().SetActive(taken);
     noneObj->SetActive(!locked && !taken);
-    changeBtn->node().SetActive(taken && slot->changeCount > 0);
-    if (!taken) return;
-    Run(Icons::LoadUnitProfileIcon(icon, slot->unitID, "1"));
-    changeRedDot->SetActive(MemberRevolutionRoadClientData::IsMemberRevolutionUnitAlarm(slot->unitID));
+    bool changeable = taken && slot->changeCount > 0;
+    changeBtn->node().SetActive(changeable);
+    changeRedDot->SetActive(changeable && MemberRevolutionRoadClientData::IsMemberRevolutionUnitAlarm(slot->unitID));
+    if (taken) Run(Icons::LoadUnitProfileIcon(icon, slot->unitID, "1"));
   }
 
  private:
@@ -181,10 +180,8 @@ class PopupMemberRevolutionRoad final : public PopupBase {
   Link<MemberRevolutionRoadMissionsScrollView> missionScrollView{this, "missionScrollView"};
   Link<Node> noneMissionObj{this, "noneMissionObj"}, completeMissionObj{this, "completeMissionObj"},
       walkObj{this, "walkObj"}, stepObj{this, "stepObj"};  // nobody; at the end; on the way: a step
-  Link<ResourceProfileUI> unitProfile{this, "unitProfile"};
-  Link<ZWTMPro> zubName{this, "zubName"},
-      remainTimeText{this, "remainTimeText"};  // until the companion can be changed again
-  Link<Image> classIcon{this, "classIcon"}, regionTypeIcon{this, "regionTypeIcon"};
+  Link<ZWTMPro> remainTimeText{this, "remainTimeText"};  // until the companion can be changed again
+  RoadWalker walker{this};
   RoadReward reward{this};
 
  private:
@@ -223,10 +220,7 @@ class PopupMemberRevolutionRoad final : public PopupBase {
     noneMissionObj->SetActive(!unit);
     walkObj->SetActive(bool(unit));
     if (!unit) return;
-    unitProfile->Init(unit->unitID);
-    zubName->SetStringID(unit->nameID);
-    Run(Icons::LoadClassTypeIconAsync(classIcon, unit->classType, "a"));
-    Run(Icons::LoadRegionTypeAsync(regionTypeIcon, DataManagerExtension::GetUnitRegion(*unit), "a"));
+    walker.Show(*unit, Icons::Named("ui/scene/unitinfo", "unitinfo_groupbg_{}", int(DataManagerExtension::GetUnitRegion(*unit))));
     ShowWait(*slot);
     bool over = Roads().CheckCompleteUnit(unit->unitID);
     completeMissionObj->SetActive(over);

@@ -23,15 +23,25 @@
 #include "state/user_info.hpp"
 #include "ui/lists/base_scroll_view.hpp"
 #include "ui/popup/popup_base.hpp"
-#include "ui/widgets/unit_profile.hpp"
 
 using namespace Defines;
 using Define::EPOPUP_TYPE;
 
+void RoadWalker::Show(const UnitInfoScript& unit, Icons::Icon landscape) {
+  bool owned = ZKUserInfo::CheckOwnUnit(unit.unitID);
+  if (unitProfile->unitID != unit.unitID || unitProfile->spineOn != owned) {
+    unitProfile->spineOn = owned;
+    unitProfile->Init(unit.unitID);
+  }
+  zubName->SetStringID(unit.nameID);
+  owner_->Run(Icons::LoadClassTypeIconAsync(classIcon, unit.classType, "a"));
+  owner_->Run(Icons::LoadRegionTypeAsync(regionTypeIcon, DataManagerExtension::GetUnitRegion(unit), "a"));
+  owner_->Run(Icons::Show(back, std::move(landscape)));
+}
 void RoadReward::Show(int step, int done, int all, bool claimable, std::int64_t item, std::int64_t count) {
   revolutionSteptitle->SetText(step);
   revolutionStepProgress->SetText(done, all);
-  progressBar->fillAmount = all > 0 ? float(done) / float(all) : 1;
+  Tweens::Fill(*progressBar, all > 0 ? float(done) / float(all) : 0, 0.3f);
   rewardGetBtn->node().SetActive(claimable);
   itemrewardUI->node().SetActive(item > 0);
   if (item > 0) itemrewardUI->Init(item, count);
@@ -145,9 +155,7 @@ class RevolutionRoadPanel final : public IRevolutionRoad {
   Link<RevolutionRoadMissionsScrollView> missionScrollView{this, "missionScrollView"};
   Link<Node> missionScrollViewObj{this, "missionScrollViewObj"},
       noneMissionObj{this, "noneMissionObj"};  // a page; or the end of the road
-  Link<Image> back{this, "back"}, classIcon{this, "classIcon"}, regionTypeIcon{this, "regionTypeIcon"};
-  Link<ResourceProfileUI> unitProfile{this, "unitProfile"};
-  Link<ZWTMPro> zubName{this, "zubName"};
+  RoadWalker walker{this};
   RoadReward reward{this};
 
   void Init(int unitID) override {  // -1: the one that comes next
@@ -155,11 +163,12 @@ class RevolutionRoadPanel final : public IRevolutionRoad {
     for (auto& row : Tables().RevolutionRoadInfo) rows.push_back(row);
     std::ranges::sort(rows, {}, [](auto& row) { return row->revolutionRoadType; });
     auto asked = Tables().RevolutionRoadInfo.Find(&RevolutionRoadInfoScript::unitID, unitID);
+    while (asked && ZKUserInfo::IsRoadLocked(*asked)) asked = ZKUserInfo::GetRoadBefore(*asked);  // the way there
     int now = roadScrollView->selectRoad;
     roadScrollView->SetItemList(rows);
-    roadScrollView->selectRoad.Force(asked && !ZKUserInfo::IsRoadLocked(*asked) ? asked->revolutionRoadType
-                                     : now > 0                                  ? now
-                                                                                : ZKUserInfo::GetFirstRoad());
+    roadScrollView->selectRoad.Force(asked     ? asked->revolutionRoadType
+                                     : now > 0 ? now
+                                               : ZKUserInfo::GetFirstRoad());
   }
 
  private:
@@ -189,12 +198,7 @@ class RevolutionRoadPanel final : public IRevolutionRoad {
     RoadPage page(*road);
     missionScrollViewObj->SetActive(!page.finished);
     noneMissionObj->SetActive(page.finished);
-    unitProfile->Init(unit->unitID);
-    zubName->SetStringID(unit->nameID);
-    Run(Icons::LoadClassTypeIconAsync(classIcon, unit->classType, "a"));
-    Run(Icons::LoadRegionTypeAsync(regionTypeIcon, DataManagerExtension::GetUnitRegion(*unit), "a"));
-    Run(Icons::Show(back,
-                    Icons::Named("ui/scene/revolutionroad", "revolutionroad_back_unit_{}", unit->unitID)));
+    walker.Show(*unit, Icons::Named("ui/scene/revolutionroad", "revolutionroad_back_unit_{}", unit->unitID));
     missionScrollView->SetItemList(page.missions);
     ShowReward(*road, page, *unit);
   }

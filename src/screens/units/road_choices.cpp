@@ -99,8 +99,7 @@ class PopupSelectCharacterRevolutionRoad final : public PopupOf<PBSelectCharacte
  public:
   Link<UnitInfoScrollView> scrollView{this, "scrollView"};
   Link<ResourceProfileUI> unitProfile{this, "unitProfile"};
-  Link<ZWTMPro> nameText{this, "nameText"},
-      stateText{this, "stateText"};  // he is on a road already, or at its end
+  Link<ZWTMPro> nameText{this, "nameText"};
   Link<Image> elementIcon{this, "elementIcon"}, regionTypeIcon{this, "regionTypeIcon"};
   Link<MemberRevolutionStepRewardUI> stepRewardUI{this, "stepRewardUI"};  // copied for each step
   Link<Button> cancleBtn{this, "cancleBtn"}, OKBtn{this, "OKBtn"};
@@ -113,22 +112,23 @@ class PopupSelectCharacterRevolutionRoad final : public PopupOf<PBSelectCharacte
     std::vector<Ref<UnitData>> units(all.begin(), all.end());
     std::ranges::stable_partition(units, [](auto& unit) { return !Roads().CheckCompleteUnit(unit->UnitID); });
     scrollView->SetItemList(units);
+    for (auto& item : scrollView->GetItem()) item->SetNote(StateOf(item->info->UnitID));
     scrollView->selectUnit.Changed().Subscribe(this, [this](int unitID) { ShowUnit(unitID); });
     OKBtn->interactable = false;
     if (!units.empty()) scrollView->selectUnit.Force(units[0]->UnitID);
   }
-  void ShowUnit(int unitID) {
+  static int StateOf(int unitID) {  // as a text; 0: he is free to go
     constexpr int OnItsWay = 932350, AtTheEnd = 932351;
+    return Roads().CheckCompleteUnit(unitID) ? AtTheEnd : Roads().CheckSelectedUnit(unitID) ? OnItsWay : 0;
+  }
+  void ShowUnit(int unitID) {
     auto row = DataManager::GetUnitInfo(unitID);
     if (!row) return;
     unitProfile->Init(unitID);
     nameText->SetStringID(row->nameID);
     Run(Icons::LoadClassTypeIconAsync(elementIcon, row->classType, "a"));
     Run(Icons::LoadRegionTypeAsync(regionTypeIcon, DataManagerExtension::GetUnitRegion(*row), "a"));
-    bool complete = Roads().CheckCompleteUnit(unitID), selected = Roads().CheckSelectedUnit(unitID);
-    OKBtn->interactable = !complete && !selected;
-    stateText->node().SetActive(complete || selected);
-    stateText->SetStringID(complete ? AtTheEnd : OnItsWay);
+    OKBtn->interactable = !StateOf(unitID);
     rewards_.Clear();
     std::map<int, Ref<MemberRevolutionMissioInfoScript>> steps;
     for (auto& mission :

@@ -1,10 +1,13 @@
 #pragma once
-// A mission on a road of revolution: how far it has come, what it brings, and the way to it.
+// What the roads of protagonists and companions have alike: a mission with how far it has come, what it brings and the
+// way to it; who walks there; and what the end of a page or step brings.
 #include "core/request_guard.hpp"
+#include "state/icons.hpp"
 #include "state/missions/mission_progress.hpp"
 #include "ui/lists/base_scroll_view.hpp"
 #include "ui/text/zw_tmpro.hpp"
 #include "ui/widgets/reward_cell.hpp"
+#include "ui/widgets/unit_profile.hpp"
 
 template <class Row>
 class RoadMissionItem : public BaseScrollViewItem<Row> {
@@ -23,7 +26,7 @@ class RoadMissionItem : public BaseScrollViewItem<Row> {
     missionCount->SetText(
         state == State::Collected ? progress.needed : std::min(progress.count, progress.needed),
         progress.needed);
-    progressBar->fillAmount = state == State::Open ? progress.Share() : 1;
+    Tweens::Fill(*progressBar, state == State::Open ? progress.Share() : 1, 0.3f);
     rewardItem->node().SetActive(reward > 0);
     if (reward > 0) rewardItem->Init(reward, count);
     completedObj->SetActive(state == State::Collected);
@@ -31,6 +34,21 @@ class RoadMissionItem : public BaseScrollViewItem<Row> {
     for (auto* button : {&moveBtn, &dungeonBtn}) (*button)->node().SetActive(false);
   }
   RequestGuard asked_{completeBtn};
+};
+
+// Who walks the road, before a landscape. He moves once he is with the player.
+class RoadWalker {
+ public:
+  explicit RoadWalker(Component* owner) : owner_(owner) {}
+
+ private:
+  Component* owner_;
+
+ public:
+  Link<Image> back{owner_, "back"}, classIcon{owner_, "classIcon"}, regionTypeIcon{owner_, "regionTypeIcon"};
+  Link<ResourceProfileUI> unitProfile{owner_, "unitProfile"};
+  Link<ZWTMPro> zubName{owner_, "zubName"};
+  void Show(const UnitInfoScript& unit, Icons::Icon landscape);
 };
 
 // The gauge of a page or step, with what its end brings.

@@ -86,7 +86,13 @@ void UnitInfoScrollViewItem::SetMainBackupParty(bool set, int party) {
   Show(mainPartyText, party == 1);
   Show(backUpPartyText, party == 2);
 }
+void UnitInfoScrollViewItem::SetNote(int text) {
+  if (!noteText) return;
+  noteText->node().SetActive(text);
+  if (text) noteText->SetStringID(text);
+}
 void UnitInfoScrollViewItem::ClearMarks() {
+  SetNote(0);
   PartyOut();
   isDark_ = isRegionNone_ = isSpecial_ = false;
   SetOtherParty(false);

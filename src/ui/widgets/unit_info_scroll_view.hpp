@@ -43,7 +43,7 @@ class UnitInfoScrollViewItem final : public BaseScrollViewItem<Ref<UnitData>> {
   Link<Node> otherPartyObj{this, "otherPartyObj"}, specialEffectObj{this, "specialEffectObj"};
   Link<Node> mainBackUpPartyObj{this, "mainBackUpPartyObj"}, mainPartyText{this, "mainPartyText"},
       backUpPartyText{this, "backUpPartyText"};
-  Link<ZWTMPro> otherTeamText{this, "otherTeamText"};
+  Link<ZWTMPro> otherTeamText{this, "otherTeamText"}, noteText{this, "noteText", Optional};
   void PartyIn(bool in = true) { Show(partyInObj, in); }
   void PartyOut() { PartyIn(false); }
   void SetDark(bool dark);
@@ -53,6 +53,7 @@ class UnitInfoScrollViewItem final : public BaseScrollViewItem<Ref<UnitData>> {
   void SetRegionNone();  // can't be chosen if it is of no region
   void SetSpecialEffect(bool set);
   void SetMainBackupParty(bool set, int party = 0);  // 1: the main party, 2: its backup
+  void SetNote(int text);                            // what else the screen has to say about it; 0: nothing
   void ClearMarks();
   int Refusal() const;                               // what to tell who taps it; 0: it can be chosen
 

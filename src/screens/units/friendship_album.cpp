@@ -56,7 +56,8 @@ static const Registered<FriendShipAlbumDrag> drag("FriendShipAlbumDrag");
 class FriendShipAlbum final : public FriendshipPage {
  public:
   Link<Button> prePageBtn{this, "prePageBtn"}, nextPageBtn{this, "nextPageBtn"},
-      miniAlbumBtn{this, "miniAlbumBtn"};
+      miniAlbumBtn{this, "miniAlbumBtn"}, miniTorvPaperBtn{this, "miniTorvPaperBtn"};
+  Link<Node> paperObj{this, "paperObj"};  // swings in the draught of a page
   Link<FriendShipAlbumDrag> albumDrag{this, "albumDrag"};
   Link<FriendShipAlbumItem> albumOrigin{this, "albumOrigin"};  // copied for each page
   Link<PageIconItem> pageIconItemOrigin{this, "pageIconItemOrigin"};
@@ -65,7 +66,7 @@ class FriendShipAlbum final : public FriendshipPage {
       descText{this, "descText"};
   Setting<Ref<AudioClip>> pageSound{this, "pageSound"};
   Setting<float> pageSpeed{this, "pageSpeed", 0.5f}, textDuration{this, "textDuration", 0.3f},
-      punchTime{this, "punchTime", 0.5f};
+      punchTime{this, "punchTime", 0.5f}, paperSpeed{this, "paperSpeed", 0.8f};
 
  private:
   void Wire() override {
@@ -75,6 +76,7 @@ class FriendShipAlbum final : public FriendshipPage {
     miniAlbumBtn->clicked.SubscribeFirst(punchTime, this, [this] {
       Tween::PunchScale(miniAlbumBtn->node(), {0.1f, 0.1f, 0.1f}, punchTime, 2, 0.5f);
     });
+    miniTorvPaperBtn->clicked.SubscribeFirst(0.5, this, [this] { SwingPaper(); });
   }
 
   void Draw(int unitID) override {  // whatever turned has stopped
@@ -95,7 +97,7 @@ class FriendShipAlbum final : public FriendshipPage {
       if (!page->imgName.str().empty())
         AddPage(page, unit && unit->friendshipGrade >= page->requireFriendshipGrade);
     empty_ = shown_.empty();
-    if (empty_) AddPage(nullptr, false);
+    if (empty_) AddPage(Tables().FriendshipAlbum.Find(&FriendshipAlbumScript::friendshipUnit, unitID), false);
     ShowPage();
   }
   void AddPage(const Ref<FriendshipAlbumScript>& info, bool open) {
@@ -127,21 +129,35 @@ class FriendShipAlbum final : public FriendshipPage {
     auto next = int(current_) + way;
     if (turning_ || next < 0 || next >= int(shown_.size())) return;
     turning_ = true;
-    if (pageSound.value) Managers::Sound().PlayAudioClipEffectSound(pageSound);
+    PlayPageSound();
+    SwingPaper();
     Run(TurnTo(std::size_t(next), turn_.Renew()));
   }
-  Task<> TurnTo(std::size_t next, CancelToken cancel) {  // the page becomes narrow, and the other one wide
+  // The earlier of the two lies on top: forward it turns away, back it turns over the other one.
+  Task<> TurnTo(std::size_t next, CancelToken cancel) {
     auto old = shown_[current_], page = shown_[next];
-    co_await Tween::ScaleX(old->node(), 0, pageSpeed / 2).Ended();
+    bool forward = next > current_;
+    auto& leaf = (forward ? old : page)->node();
+    leaf.SetAsLastSibling();
+    leaf.rotation = Quat::Euler({0, forward ? 0.f : 90.f, 0});
+    page->node().SetActive(true);
+    co_await Tween::Rotate(leaf, {0, forward ? 90.f : 0, 0}, pageSpeed).SetEase(Ease::InQuint).Ended();
     if (cancel.Cancelled()) co_return;
     old->node().SetActive(false);
-    old->node().scale = {1, 1, 1};
-    page->node().SetActive(true);
-    page->node().scale = {0, 1, 1};
+    old->node().rotation = {};
     current_ = next;
+    turning_ = false;
     ShowPage();
-    co_await Tween::ScaleX(page->node(), 1, pageSpeed / 2).Ended();
-    if (!cancel.Cancelled()) turning_ = false;
+  }
+  void SwingPaper() {
+    if (swinging_.Active()) return;
+    PlayPageSound();
+    Sequence swing(*paperObj);
+    for (float angle : {30.f, -30.f, 0.f}) swing.Append(Tween::Rotate(*paperObj, {0, 0, angle}, paperSpeed));
+    swinging_ = swing.Play();
+  }
+  void PlayPageSound() {
+    if (pageSound.value) Managers::Sound().PlayAudioClipEffectSound(pageSound);
   }
 
   Copies<FriendShipAlbumItem> pages_{albumOrigin};
@@ -151,6 +167,7 @@ class FriendShipAlbum final : public FriendshipPage {
   std::size_t current_ = 0;
   bool empty_ = false, turning_ = false;
   CancelSource turn_;
+  Tween swinging_;
 };
 static const Registered<FriendShipAlbum> album("FriendShipAlbum");
 

@@ -292,6 +292,7 @@ void PopupPartyInfo::ChooseTab(Tab tab) {
 }
 void PopupPartyInfo::ShowZubs() {
   zubListScrollView->SetItemList(ZKUserInfo::GetZubListData());
+  for (auto& item : zubListScrollView->GetItem()) item->node().GetOrAdd<Button>().interactable = ZKUserInfo::CheckOwnUnit(item->info->UnitID);
   nonnObj->SetActive(zubListScrollView->GetItemCount() == 0);
   MarkMembers();
 }

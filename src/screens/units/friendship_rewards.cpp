@@ -30,7 +30,7 @@ class FriendShipRewardScrollViewItem final : public BaseScrollViewItem<Ref<Frien
     indexText->SetText(rung->rewardIndex);
     rewawrd1->Init(rung->rewardType, rung->rewardCount);
     completeObj->SetActive(claimed >= rung->rewardIndex);
-    curObj->SetActive(claimed + 1 == rung->rewardIndex);
+    curObj->SetActive(info && claimed + 1 == rung->rewardIndex);
     auto before =
         Tables().FriendshipReward.Find(&FriendshipRewardScript::unitID, rung->unitID,
                                        [&](auto& row) { return row.rewardIndex == rung->rewardIndex - 1; });

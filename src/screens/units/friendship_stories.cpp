@@ -66,6 +66,7 @@ class FriendShipSubStoryUI final : public FriendshipPage {
   Link<FriendShipCelebrationVoiceUI> celebrationVoiceUI{this, "celebrationVoiceUI"};
   Link<Button> voiceBtn{this, "voiceBtn"}, celebrationVoiceBtn{this, "celebrationVoiceBtn"},
       enterBtn{this, "enterBtn"}, reEnterBtn{this, "reEnterBtn"};
+  Link<Node> enterRedDot{this, "enterRedDot"};
   Link<Node> subStoryDescObj{this, "subStoryDescObj"};  // the chosen story:
   Link<ZWTMPro> storyTitleText{this, "storyTitleText"}, skillDesc{this, "skillDesc"},
       zubAcquisitionText{this, "zubAcquisitionText"};
@@ -114,6 +115,7 @@ class FriendShipSubStoryUI final : public FriendshipPage {
     reEnterBtn->node().SetActive(clear && !playing);
     enterBtn->node().SetActive(!clear && open && !playing);
     enterBtn->interactable = met;
+    enterRedDot->SetActive(met);
     zubAcquisitionText->node().SetActive(!met);
     if (int name = MissingZub(*story_)) zubAcquisitionText->SetText(Managers::String().GetString(name));
     storyTitleText->SetStringID(story_->storyTitleStr);

@@ -8,6 +8,7 @@
 #include "engine/tween.hpp"
 #include "model/popups/units.hpp"
 #include "model/rules/item_numbers.hpp"
+#include "model/rules/numbers.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
 #include "state/pref_flag.hpp"
@@ -102,7 +103,7 @@ class PopupCelebrationVoiceConfirm final : public PopupOf<PBCelebrationVoiceConf
     if (!row) return;
     purchaseBtn->interactable = true;
     resourceUI->Init(item, count);
-    descText->SetText(Managers::String().GetString(row->nameID), count);
+    descText->SetText(Managers::String().GetString(row->nameID), Extension::ValueToString(count));
   }
   Task<> Buy() {
     constexpr int Bought = 77841;

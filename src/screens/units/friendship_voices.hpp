@@ -5,6 +5,7 @@
 #include "engine/audio/clip.hpp"
 #include "engine/ui/controls.hpp"
 #include "ui/lists/copies.hpp"
+#include "ui/lists/scroll_to_item.hpp"
 #include "ui/text/zw_tmpro.hpp"
 
 class VoiceItem : public Component {
@@ -58,7 +59,9 @@ class VoiceList : public Component {
       item.voiceButton->clicked.SubscribeFirst(0.5, this, [this, &item] {
         for (auto& other : items_)
           if (other.get() != &item) other->Fold(false);
-        if (item.IsOpen()) item.Play();
+        if (!item.IsOpen()) return;
+        item.Play();
+        if (auto* view = node().template GetInParents<ScrollView>()) Run(ScrollToItem(*view, item.node()));
       });
     }
   }

@@ -19,7 +19,8 @@ namespace {
 class PopupFriendShipEffectGet final : public PopupOf<PBFriendShipEffectGet> {
  public:
   Link<Figure> figureZub{this, "figureZub"}, figureFriend{this, "figureFriend"};
-  Link<Node> sdObj{this, "sdObj"}, getObj{this, "getObj"};  // both of them; then what it gives
+  Link<UIOpenAni> sdObj{this, "sdObj"};  // both of them
+  Link<Node> getObj{this, "getObj"};      // then what it gives
   Link<Button> OkBtn{this, "OkBtn"}, skipBtn{this, "skipBtn"};
   Link<ZWTMPro> textOrigin{this, "textOrigin"}, textTitle{this, "textTitle"};
   Setting<float> sdUnitFadeOut{this, "sdUnitFadeOut", 2.5f};
@@ -30,7 +31,7 @@ class PopupFriendShipEffectGet final : public PopupOf<PBFriendShipEffectGet> {
   bool Graded() const { return arg->state == Defines::PopupFriendShipEffectGet_ESTATE::GRADEUP; }
 
   void Start() override {
-    for (auto* part : {getObj.get(), sdObj.get(), &skipBtn->node(), &OkBtn->node()}) part->SetActive(false);
+    for (auto* part : {getObj.get(), &sdObj->node(), &skipBtn->node(), &OkBtn->node()}) part->SetActive(false);
     OkBtn->clicked.Subscribe(this, [this] { Close(); });
     skipBtn->clicked.Subscribe(this, [this] { skipped_ = true; });
     lines_.Clear();
@@ -83,7 +84,7 @@ class PopupFriendShipEffectGet final : public PopupOf<PBFriendShipEffectGet> {
       ShowPush(arg->levelOffset < 1 ? 26643 : arg->levelOffset < 3 ? 26644 : 26645, PushState::UP, false);
       figureFriend->Play("sc_smile", true);
       co_await Seconds(sdUnitFadeOut);
-      sdObj->SetActive(false);
+      co_await sdObj->SetFadeOut();
       if (arg->levelOffset < 1) co_return Close();
     }
     getObj->SetActive(true);

@@ -42,12 +42,8 @@ Units GetRarityUnits(int rarity) {
 }
 Units GetZubListData() {
   auto zubs = RarestFirst(FindAll(my.Units, IsZub));
-  for (int id : DataManager::GetZubList()) {
-    if (CheckOwnUnit(id)) continue;
-    auto missing = New<UnitData>();
-    missing->UnitID = id;
-    zubs.push_back(missing);
-  }
+  for (int id : DataManager::GetZubList())
+    if (!CheckOwnUnit(id)) zubs.push_back(DataManager::GetDummyUnitData(id));
   return zubs;
 }
 Units GetUnitDatasByUnitInfoScript(const List<Ref<UnitInfoScript>>& rows) {

@@ -2,7 +2,6 @@
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
 #include "core/request_guard.hpp"
-#include "core/sound_manager.hpp"
 #include "core/tutorial_lock.hpp"
 #include "model/lists.hpp"
 #include "model/popups/house.hpp"
@@ -170,8 +169,7 @@ class PopupAgitExpedition final : public PopupBase {
                        &events.OnCompleteAgitExpeditionListAck})
       back->Subscribe(this, [this] {
         UpdateUI();
-        if (auto leader = Managers::LocalTempData().currentAgitExpeditionUnitInfo)
-          Managers::Sound().PlaySoundVoiceUI(Define::GameVoiceType::uExpeditionEnd, leader->prefabName);
+        GreetLeader();
       });
     events.OnBuyShopItemAck.Subscribe(this, [this](auto&&...) { ShowCount(); });
     UpdateUI();

@@ -3,11 +3,11 @@
 #include "core/game_server_events.hpp"
 #include "core/request_guard.hpp"
 #include "model/popups/house.hpp"
+#include "screens/house/expedition_rows.hpp"
 #include "state/clock.hpp"
-#include "state/house/expeditions.hpp"
+#include "state/local_temp_data.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
-#include "ui/widgets/reward_cell.hpp"
 
 class PopupAgitExpeditionRewardSelect final : public PopupOf<PBAgitExpeditionRewardSelect> {
  public:
@@ -36,6 +36,8 @@ class PopupAgitExpeditionRewardSelect final : public PopupOf<PBAgitExpeditionRew
     for (auto* part : {beforeOpen.get(), shuffleEffect.get(), cardSelectEffect.get(), &CloseBtn->node()})
       part->SetActive(false);
     CloseBtn->clicked.Subscribe(this, [this] { Close(); });
+    Managers::LocalTempData().SetExpeditionInfo(*arg->data);
+    GreetLeader(true);
     Run(Shuffle());
   }
 

@@ -64,7 +64,8 @@ class PopupAgitExpeditionRefresh final : public PopupOf<PBAgitExpeditionRefresh>
  private:
   void Start() override {
     auto cost = Expeditions::RefreshCost();
-    refreshBtn->node().SetActive(bool(cost));
+    for (auto* part : {&costIcon->node(), &costValueText->node(), &refreshBtn->node()})
+      part->SetActive(bool(cost));
     if (cost) {
       costIcon->Init(cost->costItemType);
       costValueText->SetText(cost->costItemCount);

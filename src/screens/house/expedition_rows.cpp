@@ -1,8 +1,10 @@
 #include "screens/house/expedition_rows.hpp"
 
+#include "core/sound_manager.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/numbered.hpp"
 #include "state/house/agit.hpp"
+#include "state/local_temp_data.hpp"
 #include "state/units/units.hpp"
 #include "state/user_info.hpp"
 
@@ -35,6 +37,10 @@ void ShowRewards(const Expeditions::Record& expedition, Copies<ResourceRewardUI>
   rewards.Clear();
   for (auto& reward : Expeditions::Rewards(expedition))
     rewards.Add().Init(reward->ItemType, reward->ItemCount);
+}
+void GreetLeader(bool mustPlay) {
+  if (auto leader = Managers::LocalTempData().currentAgitExpeditionUnitInfo)
+    Managers::Sound().PlaySoundVoiceUI(Define::GameVoiceType::uExpeditionEnd, leader->prefabName, mustPlay);
 }
 
 static const Registered<AgitExpeditionRecomUnitProfileUI> registered("AgitExpeditionRecomUnitProfileUI");

@@ -21,3 +21,4 @@ class AgitExpeditionRecomUnitProfileUI final : public Component {
 bool ShowRecommended(int group, Copies<AgitExpeditionRecomUnitProfileUI>& units,
                      std::vector<Handle<AgitExpeditionRecomUnitProfileUI>>* made = nullptr);
 void ShowRewards(const Expeditions::Record& expedition, Copies<ResourceRewardUI>& rewards);
+void GreetLeader(bool mustPlay = false);  // who led the expedition that is back says so

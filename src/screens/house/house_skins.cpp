@@ -2,8 +2,8 @@
 #include "core/notices.hpp"
 #include "core/request_guard.hpp"
 #include "model/lists.hpp"
-#include "scenes/house/house_images.hpp"
 #include "state/house/agit.hpp"
+#include "state/icons.hpp"
 #include "state/items/items.hpp"
 #include "state/user_info.hpp"
 #include "ui/lists/base_scroll_view.hpp"
@@ -30,7 +30,7 @@ class AgitSkinScrollViewItem final : public BaseScrollViewItem<Skin> {
   void Init(const Skin& info, int) override {
     skinInfo = info;
     nameText->SetStringID(info->skinNameID);
-    Run(Icons::Show(image.get(), HouseImages::Sky(info->skinIndex, 12)));
+    Run(Icons::Show(image.get(), Icons::Named("ui/scene/agit", "agit_skinicon_{}_2", info->skinIndex)));
     image->material = Owned(*info) ? nullptr : Material::Gray();
     lockObj->SetActive(!Owned(*info));
     currentObj->SetActive(info->skinIndex == Current());

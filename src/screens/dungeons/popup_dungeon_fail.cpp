@@ -8,6 +8,7 @@ class PopupDungeonFail final : public QuestionPopup<PBDungeonFail> {
     if (!arg->subjectYes && !arg->subjectNo) {
       arg->subjectYes = arg->subjectNo = [] { Managers::Scene().ReturnAfkScene(); };
       arg->strYesBtn = Understood;
+      CancelBtn->node().SetActive(false);
     }
     QuestionPopup::Start();
     textDesc->SetStringID(arg->strDesc);

@@ -122,19 +122,21 @@ class IngameLeaderUI final : public Component {
  private:
   void Start() override {
     size_ = hpProgress->Width();
+    levelWords_ = levelText->text;
     auto scene = CurrentScene<IGameData>();
     if (scene) scene->OnLoadingComplete.Subscribe(this, [=, this](bool) {
       auto* side = SideOf(*scene, -1);
       leader_ = side ? side->GetLeader() : nullptr;
-      if (leader_) levelText->text = Format(levelText->text.Get(), leader_->GetLevel());
     });
   }
   void Update() override {
     if (!leader_) return;
+    levelText->text = Format(levelWords_, leader_->GetLevel());  // he may rise during the fight
     hpProgress->SetWidth(size_ * leader_->GetHpRatio());
     manaProgress->SetWidth(size_ * leader_->GetSpRatio());
   }
   UnitRef leader_;
+  std::string levelWords_;
   float size_ = 0;
 };
 

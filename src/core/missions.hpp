@@ -10,6 +10,7 @@ class MissionManager {
   List<Ref<MissionData>> missionList = List<Ref<MissionData>>::Empty();
   List<std::int32_t> clearMissionIDs = List<std::int32_t>::Empty();
   List<Ref<AchievementData>> achievementList = List<Ref<AchievementData>>::Empty();
+  Awaited listAsked;  // for events that bring missions; the answer tells of them, too, and must not ask again
 
   void AddMissionData(const Ref<MissionData>& mission);
   void AddClearMissionID(std::int32_t missionID);

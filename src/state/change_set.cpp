@@ -207,8 +207,8 @@ void SetResultData(const ResultData& result) {
   SetMissions(result);
   SetEvents(result);
   SetOthers(result);
-  if (MissionManager::CheckMissionEvent(result.userTimeEvent))
-    Managers::Server().Send(MissionListReq());
+  if (auto& asked = Managers::Mission().listAsked; MissionManager::CheckMissionEvent(result.userTimeEvent) && asked.Over())
+    asked = Managers::Server().Ask(MissionListReq());
   my.OnChangeResult.Fire();
 }
 

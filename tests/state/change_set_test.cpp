@@ -94,6 +94,8 @@ TEST_F(ChangeSet, TellsOfEachChangeAtItsPlaceInTheOrder) {
                      "result after MissionListReq items 2 events 1",
                  }));
   EXPECT_EQ(server.sent, Strings{"MissionListReq"});
+  ZKUserInfo::SetResultData(result);  // the answer
+  EXPECT_EQ(server.sent.size(), 1u);
   EXPECT_EQ(popups.Last<PBLevelUpResult>().beforeLevel, 1);
 }
 

@@ -30,9 +30,12 @@ class GuideMissionScrollView final : public BaseRecycleAbleScrollView<GuideMissi
   void AnimationMove(int index);                             // glides there; the row before it stays in view
 
  private:
-  void SetItem(GuideMissionScrollViewItem& item, int index) override { item.Init(itemDataList[std::size_t(index)], current_); }
+  void SetItem(GuideMissionScrollViewItem& item, int index) override {
+    item.Init(itemDataList[std::size_t(index)], current_);
+    targetIndex_ = index;
+  }
   Ref<MissionData> current_;
-  int targetIndex_ = 0;
+  int targetIndex_ = 0;                                      // the row that came into view last
 };
 
 class GuideMissionList final : public Component {

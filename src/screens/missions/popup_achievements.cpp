@@ -33,10 +33,7 @@ List<Ref<ItemData>> RewardsOf(const Row& level) {
 // Each group at the level that it is at. Those with something to collect come first, those that are complete last.
 Rows GroupsToShow() {
   Rows open, complete;
-  auto groups = GroupBy(Tables().AchievementInfo.Rows(), &Row::group);
-  std::map<int, Rows> sorted;
-  for (auto& [group, levels] : groups) sorted[group] = levels;
-  for (auto& [group, levels] : sorted) {
+  for (auto& [group, levels] : GroupBy(DataManager::SortedBy(&Row::uid, Tables().AchievementInfo.All()), &Row::group)) {  // a group's own levels first
     auto shown = std::ranges::find_if(levels, [](auto& level) { return !IsClearAchievement(*level) || IsAchievementGroupMaxLevel(*level); });
     if (shown != levels.end()) (IsClearAchievement(**shown) ? complete : open).push_back(*shown);
   }
@@ -167,9 +164,8 @@ class AchievementsUI final : public Component {
 
   void UpdateUI() {
     auto& level = *curItem_->Info;
-    auto row = Tables().AchievementInfo.Find(&Row::group, level.group, [&](auto& row) { return row.level == level.level; });
-    int before = GetAchievementPrevGroupLevelPoint(level.group, level.level);
-    int have = GetAchievementGroupPoint(level.group) - before, need = row->clearVal - before;
+      int before = GetAchievementPrevGroupLevelPoint(level.group, level.level);
+    int have = GetAchievementGroupPoint(level.group) - before, need = level.clearVal - before;
     double share = need > 0 ? std::nearbyint(double(std::min(have, need)) / need * 100) / 100 : 1;  // a level may need nothing
     bool complete = curItem_->IsComplete();
     levelText->SetText(level.level);

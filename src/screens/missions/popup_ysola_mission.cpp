@@ -54,6 +54,7 @@ class PopupYsolaEventMission final : public PopupBase {
     auto day = ZKUserInfo::GetSeasonData(SeasonType::Day);
     bool greeted = day && Prefs::GetInt(ZKUserInfo::YSOLA_TODAY_KEY) == day->seasonCount;
     ysolaBox->SetActive(!greeted);
+    ysolaMissionBox->node().SetActive(greeted);
     greeted ? Begin() : Run(StartHello(day ? day->seasonCount : 0));
   }
   void FollowServer() {
@@ -90,6 +91,7 @@ class PopupYsolaEventMission final : public PopupBase {
   }
   void Begin() {
     ysolaBox->SetActive(false);
+    ysolaMissionBox->node().SetActive(true);
     bool choose = ZKUserInfo::GetUserTimeEvent(TimeEventType::YsolaMissionSpecial) && YsolaSpecialMissionInitCheck();
     auto& first = choose ? ysolaSpecialBtn : ysolaDailyBtn;
     if (first->node().ActiveSelf()) return Choose(*first);

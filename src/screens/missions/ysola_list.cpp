@@ -36,7 +36,11 @@ void YsolaMissionScrollViewItem::UpdateUI() {
   auto live = Missions().GetMission(Info->missionID);
   isClearAble_ = live && live->clearState == State::Going && Missions().IsCollectable(Info->missionID);
   alarmObj->SetActive(isClearAble_);
-  clearObj->SetActive(Missions().IsClearMission(Info->missionID));
+  ShowClear(Missions().IsClearMission(Info->missionID));
+}
+void YsolaMissionScrollViewItem::ShowClear(bool clear) {
+  clearObj->SetActive(clear);
+  missionTitleText->SetColor(missionTitleText->text()->color->WithAlpha(clear ? 0.5f : 1));
 }
 
 // Only one is open once it was chosen.
@@ -44,7 +48,7 @@ void YsolaMissionScrollViewItem::YsolaSpecialMission() {
   auto [state, current] = DataManager::YsolaSpecialMissionState();
   bool isCurrent = current->missionID == Info->missionID;
   alarmObj->SetActive(state == State::Going && StateOf(*Info) == State::Going && Missions().IsCollectable(Info->missionID));
-  clearObj->SetActive(state == State::Clear && isCurrent);
+  ShowClear(state == State::Clear && isCurrent);
   lockObj->SetActive(state != State::Ready && !isCurrent);
 }
 

@@ -17,6 +17,7 @@ class YsolaMissionScrollViewItem final : public BaseScrollViewItem<Ref<MissionIn
 
  private:
   void YsolaSpecialMission();
+  void ShowClear(bool clear);
   bool isClearAble_ = false;                                 // together with others; special ones never are
 };
 

@@ -50,7 +50,7 @@ class MemberRevolutionRoadMissionsScrollViewItem final
     if (IsTalk(*row)) {  // it is over when the fight after it is won
       auto unit = Roads().GetUnitData(row->unitID);
       bool won = unit && unit->dungeonClear != MemberRevolutionClearState::None;
-      Show(mission->missionString, {.count = won, .needed = 1}, won ? State::Collected : State::Open,
+      Show(mission->Desc, {.count = won, .needed = 1}, won ? State::Collected : State::Open,
            row->rewardType, row->rewardValue);
       return dungeonBtn->node().SetActive(!won);
     }

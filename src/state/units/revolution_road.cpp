@@ -43,13 +43,17 @@ Ref<SlotData> MemberRevolutionRoadClientData::GetSlotData(int slot) const {
 Ref<UnitStep> MemberRevolutionRoadClientData::GetUnitData(int unitID, int step) const {
   return Find(MemberRevolutionRoadUnitDatas, &UnitStep::unitID, unitID, &UnitStep::revolutionRoadStep, step);
 }
+static int FinalStep(int unitID) {
+  int final = 0;
+  for (auto& row : Tables().MemberRevolutionMissioInfo.All(&MemberRevolutionMissioInfoScript::unitID, unitID))
+    final = std::max(final, row->revolutionRoadStep);
+  return final;
+}
 Ref<UnitStep> MemberRevolutionRoadClientData::GetUnitData(int unitID) const {
-  int reached = 0, final = 0;
+  int reached = 0;
   for (auto& step : FindAll(MemberRevolutionRoadUnitDatas, &UnitStep::unitID, unitID))
     reached = std::max(reached, step->revolutionRoadStep);
-  for (auto& mission : Tables().MemberRevolutionMissioInfo)
-    if (mission->unitID == unitID) final = std::max(final, mission->revolutionRoadStep);
-  return GetUnitData(unitID, std::min(reached, final));
+  return GetUnitData(unitID, std::min(reached, FinalStep(unitID)));
 }
 bool MemberRevolutionRoadClientData::CheckSelectedUnit(int unitID) const {
   return Has(MemberRevolutionRoadSlotDatas, &SlotData::unitID, unitID);
@@ -59,7 +63,8 @@ bool MemberRevolutionRoadClientData::CheckNoneSelectedUnit() const {
 }
 bool MemberRevolutionRoadClientData::CheckCompleteUnit(int unitID) const {
   auto step = GetUnitData(unitID);
-  return step && step->dungeonClear == MemberRevolutionClearState::StepClear;
+  return step && step->revolutionRoadStep == FinalStep(unitID) &&
+         step->dungeonClear == MemberRevolutionClearState::StepClear;
 }
 
 static PrefFlag Seen(int unitID) {

@@ -65,6 +65,7 @@ class UnitFriendShipSkillUI final : public FriendshipPage {
     auto row = DataManager::GetUnitInfo(unit.UnitID);
     if (!progress.grade || !row) return;
     bool awake = unit.awake >= progress.grade->unitAwake;
+    conditionlevel->node().SetActive(progress.grade->unitAwake > 0);
     conditionlevel->SetText(Managers::String().GetString(row->nameID), progress.grade->unitAwake);
     conditionlevel->SetColor(awake ? Color(1, 0xE2 / 255.f, 0x75 / 255.f, 1)
                                    : Color(0xCC / 255.f, 0x47 / 255.f, 0x47 / 255.f, 1));

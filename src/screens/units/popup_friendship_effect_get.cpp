@@ -1,8 +1,8 @@
 // What a gift or a new grade has done for a friendship.
-#include "core/notices.hpp"
 #include "engine/ui/controls.hpp"
 #include "engine/ui/widget_tweens.hpp"
 #include "engine/world/figure.hpp"
+#include "model/popups/common.hpp"
 #include "screens/units/friendship_page.hpp"
 #include "state/icons.hpp"
 #include "state/units/friendship_grades.hpp"
@@ -59,6 +59,7 @@ class PopupFriendShipEffectGet final : public PopupOf<PBFriendShipEffectGet> {
     };
     if (!zubs.empty()) load(figureZub, zubs[0]);
     load(figureFriend, arg->unitData->UnitID);
+    figureFriend->left = true;  // they look at each other
   }
   void AddGrade() {  // it lets a skill grow further
     constexpr int UpTo = 25834, NothingNew = 65149;
@@ -75,13 +76,20 @@ class PopupFriendShipEffectGet final : public PopupOf<PBFriendShipEffectGet> {
     textTitle->SetStringID(NothingNew);
   }
 
+  void TellGain() {  // below the two
+    constexpr int NoLevel = 26643, ALevel = 26644, ManyLevels = 26645;
+    auto notice = New<PBPush>();
+    notice->strDesc = Managers::String().GetString(arg->levelOffset < 1 ? NoLevel : arg->levelOffset < 3 ? ALevel : ManyLevels);
+    notice->position = Defines::PopupPush_POSITION_STATE::DOWN;
+    Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupPush, notice, false);
+  }
   Task<> Reveal() {
     co_await Seconds(0.2);
     if (!Graded()) {
       sdObj->SetActive(true);
       figureZub->Play("sc_smile", true);
       co_await Seconds(1);
-      ShowPush(arg->levelOffset < 1 ? 26643 : arg->levelOffset < 3 ? 26644 : 26645, PushState::UP, false);
+      TellGain();
       figureFriend->Play("sc_smile", true);
       co_await Seconds(sdUnitFadeOut);
       co_await sdObj->SetFadeOut();

@@ -98,18 +98,18 @@ class PopupUnitFriendShip final : public PopupOf<PBUnitFriendShip> {
   Link<FriendsUnitScrollView> friendsUnitScrollView{this, "friendsUnitScrollView"};
   Links<Button> sortToggles{this, "sortToggles"};  // by rarity, by level; again: the other way round
   Links<ZWTMPro> sortArrows{this, "sortArrows"};   // which of them, and which way
-  Links<Toggle> tabToggles{this, "tabToggles"};    // info, gifts, album, memories
+  Links<Toggle> tabToggles{this, "tabToggles"};    // info, gifts, album, memories, skill
   Link<ResourceProfileUI> unitProfile{this, "unitProfile"};
   Link<ZWTMPro> unitNameText{this, "unitNameText"};
   Link<Image> unitPositionIcon{this, "unitPositionIcon"}, unitRegionIcon{this, "unitRegionIcon"};
   Link<Node> infoUI{this, "infoUI"}, friendShipAlbum{this, "friendShipAlbum"},
       friendshipSubStoryUI{this, "friendshipSubStoryUI"};
-  Link<Node> skillUI{this, "skillUI"};    // the skill that he teaches; no tab leads there
+  Link<Node> skillUI{this, "skillUI"};    // the skill that he teaches
   Link<Node> rewardUI{this, "rewardUI"};  // of the protagonist whose friend it is
 
  private:
   static constexpr FriendshipTab tabs[] = {FriendshipTab::DEFAULT, FriendshipTab::GIFT, FriendshipTab::ALBUM,
-                                           FriendshipTab::MEMORY};
+                                           FriendshipTab::MEMORY, FriendshipTab::ENHANCE};
 
   void Start() override {
     closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });

@@ -44,7 +44,9 @@ constexpr auto Cash = Extension::ToID(ItemCashType::EventCash);
 
 AT(NewPlayer) {
   Send(my, *my.player, {"Welcome", "The road is long. This will help you on the first miles.", {ItemOf(Gold, 5000), ItemOf(Cash, 300)}});
-  Send(my, *my.player, {"From the smith", "A blade that nobody fetched. Take it before I sell it.", {ItemOf(Extension::ToID(ItemEquipType::Weapon, 5), 1)}, UserPostType::Attendance, 3});
+  Items blade = {ItemOf(Extension::ToID(ItemEquipType::Weapon, 5), 1), ItemOf(Extension::ToID(ItemMaterialType::WeaponEnhanceStone, 1), 30),
+                 ItemOf(Extension::ToID(ItemMaterialType::WeaponAwakeStone), 10), ItemOf(Extension::ToID(ItemMaterialType::WeaponForgeStone), 20)};
+  Send(my, *my.player, {"From the smith", "A blade that nobody fetched, and what it takes to better it. Take it before I sell it.", blade, UserPostType::Attendance, 3});
   Send(my, *my.player, {"Harbour news", "The market has opened. Bring what you don't need.", {}, UserPostType::Normal, 1});
 }
 

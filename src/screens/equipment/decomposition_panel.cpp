@@ -18,8 +18,7 @@ void EquipItemDecompositionUI::Start() {
   }
   selectList->selectItem.Changed().Subscribe(this, [this](std::int64_t uid) {
     if (!uid) return;
-    RemoveAll(listDecomposition_, &ItemData::ItemUID, uid);
-    OnCancleDecomposition.Fire(uid);
+    TakeOut(uid);
     UpdateUI();
   });
   decompositionBtn->clicked.Subscribe(this, [this] { Run(Decompose()); });
@@ -44,15 +43,18 @@ void EquipItemDecompositionUI::UpdateUI() {
   ratioRewards->SetItemList(DataManager::GetDecompositionRatioResultItem(listDecomposition_));
 }
 
+void EquipItemDecompositionUI::TakeOut(std::int64_t uid) {
+  RemoveAll(listDecomposition_, &ItemData::ItemUID, uid);
+  OnCancleDecomposition.Fire(uid);
+}
 bool EquipItemDecompositionUI::TakeOutWorn() {
   auto worn = FindAll(listDecomposition_, [](auto& item) {
     return ZKUserInfo::IsCheckEquipedItem(ExtendedHelper::GetItemEquipType(item.ItemType), item.ItemUID);
   });
   if (worn.empty()) return false;
-  for (auto& item : worn) RemoveAll(listDecomposition_, &ItemData::ItemUID, item->ItemUID);
-  Managers::Popup().ShowClientError(Errors::E_ItemDecomposition_Equip);
+  for (auto& item : worn) TakeOut(item->ItemUID);
   UpdateUI();
-  Done.Fire();
+  Managers::Popup().ShowClientError(Errors::E_ItemDecomposition_Equip);
   return true;
 }
 Task<> EquipItemDecompositionUI::Decompose() {

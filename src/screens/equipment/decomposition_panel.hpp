@@ -15,7 +15,7 @@ class EquipItemDecompositionUI final : public Component {
 
   Event<Defines::ItemRarity> OnAllSelect;        // all plain things of that rarity are wanted
   Event<std::int64_t> OnCancleDecomposition;     // this one isn't any more
-  Event<> Done;                                  // the bag has changed
+  Event<> Done;                                  // all of it is gone
 
   void Clear();
   void AddDecompositionItem(const List<Ref<ItemData>>& items);
@@ -24,6 +24,7 @@ class EquipItemDecompositionUI final : public Component {
   void Start() override;
   void UpdateUI();
   Task<> Decompose();
+  void TakeOut(std::int64_t uid);
   bool TakeOutWorn();
   List<Ref<ItemData>> listDecomposition_ = List<Ref<ItemData>>::Empty();
   RequestGuard asked_{decompositionBtn};

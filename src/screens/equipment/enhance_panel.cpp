@@ -113,9 +113,8 @@ class EquipArtifactEnhanceUI final : public LevelPanel {
     for (auto* button : {&delayButton, &appointedEnhanceBtn}) (*button)->interactable = payable;
   }
   Task<> Grow(Ref<ItemData> item) override {
-    bool grew = co_await asked_.Send(ArtifactEnhanceReq(item->ItemUID, item->enhance + 1)) == Errors::S_OK;
+    co_await asked_.Send(ArtifactEnhanceReq(item->ItemUID, item->enhance + 1));
     ReactiveUI();
-    if (grew) screen_->Changed.Fire();
   }
 };
 

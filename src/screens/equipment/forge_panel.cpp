@@ -93,7 +93,6 @@ class EquipItemForgeUI final : public GrowthPanel {
       }
     }
     ReactiveUI();
-    screen_->Changed.Fire();
   }
   Task<bool> Forge(const ItemData& item) {
     if (!Protects()) co_return co_await asked_.Send(EquipmentForgeReq(item.ItemUID, false)) == Errors::S_OK;

@@ -66,13 +66,13 @@ void GrowthPanel::ActionAfterClickButton() {
 void GrowthPanel::ReactiveUI() {
   screen_->growing = false;
   DelayUI::ReactiveUI();
+  screen_->Changed.Fire();
 }
 Task<> GrowthPanel::ShowResult(Ref<PBEquipItemResult> result) {
   co_await PlayEffect();
   result->TriggerWhenClosePopup = [self = Handle<GrowthPanel>(this)] {
-    if (!self) return Managers::Popup().CloseBlockInputUI();
-    self->ReactiveUI();
-    self->screen_->Changed.Fire();
+    if (self) self->ReactiveUI();
+    else Managers::Popup().CloseBlockInputUI();
   };
   if (Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupEquipItemResult, result) < 0) result->TriggerWhenClosePopup();
 }

@@ -19,6 +19,7 @@
 #include "state/user_info.hpp"
 #include "tables/constants.hpp"
 #include "ui/popup/warnings.hpp"
+#include "ui/text/game_texts.hpp"
 
 using namespace Defines;
 using Define::EPOPUP_TYPE;
@@ -45,7 +46,11 @@ void EquipItemInfoUI::Init(EquipSelection& screen) {
   screen_ = &screen;
   screen.currentItem.Watch(this, [this](auto&) { UpdateUI(); });
   screen.state.Changed().Subscribe(this, [this](EquipMode) { UpdateUI(); });
-  screen.currentUnit.Changed().Subscribe(this, [this](auto&) { if (Item()) ShowButtons(); });
+  screen.currentUnit.Changed().Subscribe(this, [this](auto&) {
+    if (!Item()) return;
+    panel.statUI->Init(*Item(), 0, Unit());
+    ShowButtons();
+  });
 }
 
 void EquipItemInfoUI::Start() {
@@ -183,14 +188,17 @@ void EquipItemInfoUI::UpdateUI() {
   stateBar->SetActive(bool(Item()));
   itemSelectNotice->SetActive(!Item());
   if (!Item()) return;
-  auto row = panel.Show(Item(), true);
+  auto row = panel.Show(Item(), true, Unit());
   if (!row) return;
   panel.ShowLimit(*row);
   bool forge = DataManager::CheckPossibleForgeItem(Item()->ItemType), etc = ExtendedHelper::IsEtcTypeItem(GetItemType(Item()));
   Show(forge, forgeOptionUI);
   if (forge) forgeOptionUI->Init(*Item());
   Show(etc, countableItemDesc);
+  Show(!etc, typeText);
   if (etc) countableItemDesc->SetStringID(row->descID);
+  else typeText->SetPlain(GameTexts::GetEquipSlotString(ExtendedHelper::GetItemEquipType(Item()->ItemType)));
+  if (Item()->lockItem) panel.HideCollection();
   Show(Item()->ItemType == UnitPiece || Item()->ItemType == WeaponPiece, infoBtn);
   ShowArtifact();
   ShowBox();

@@ -8,6 +8,7 @@ class EquipItemInfoUI final : public Component {
  public:
   EquipmentPanel panel{this};
   Link<Node> stateBar{this, "stateBar"}, itemSelectNotice{this, "itemSelectNotice"};  // what it is; or that nothing is chosen
+  Link<ZWTMPro> typeText{this, "typeText"};                  // the slot that it is worn in
   Link<ZWTMPro> countableItemDesc{this, "countableItemDesc"};  // of things that nobody wears
   Link<EquipItemForgeOptionUI> forgeOptionUI{this, "forgeOptionUI"};
   Link<EquipItemArtifactOptionUI> artifactOptionUI{this, "artifactOptionUI"};

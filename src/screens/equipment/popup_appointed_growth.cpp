@@ -60,11 +60,15 @@ template <class Arg>
 class AppointedEnhance : public AppointedGrowth<Arg> {
  public:
   MainStatChange stat{this};
+  Link<ZWTMPro> enhanceSuccessPer{this, "enhanceSuccessPer"};
 
  private:
   int Level() const override { return this->Item()->enhance; }
   LevelPlan Plan() const override { return DataManager::GetEnhancePlan(*this->Item()); }
-  void ShowGoal(int level, bool) override { stat.Show(*this->Item(), level); }
+  void ShowGoal(int level, bool) override {
+    stat.Show(*this->Item(), level);
+    enhanceSuccessPer->SetText(GrowthPanel::Percent(1'000'000));  // the plan ends where a step can fail
+  }
 };
 
 // Accessories, as long as nothing can go wrong

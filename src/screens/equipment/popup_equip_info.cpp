@@ -150,7 +150,6 @@ class PopupEquipInfo final : public PopupOf<PBEquipInfo> {
     if (arg->openFromClickedArtifactUnitInfo) screen_.filter.Set(EquipTab::ARTIFACT);
     if (arg->openFromClickedAccessoryInUnitInfo) screen_.filter.Set(EquipTab::ACCESSORY);
     OpenFor();
-    if (arg->uiType != DEFAULT) screen_.state.Set(arg->uiType);
     FollowTutorial();
   }
 
@@ -168,9 +167,11 @@ class PopupEquipInfo final : public PopupOf<PBEquipInfo> {
       Choose(item);
       screen_.state.Set(ModeOf(Way::Awake, item));
     }
-    if (arg->decompfilter == EquipTab::NONE) return;
-    screen_.filter.Set(arg->decompfilter);
-    screen_.state.Set(DECOMPOSITION);
+    if (arg->decompfilter != EquipTab::NONE) {
+      screen_.filter.Set(arg->decompfilter);
+      screen_.state.Set(DECOMPOSITION);
+    }
+    if (arg->uiType != DEFAULT) screen_.state.Set(arg->uiType);
   }
 
   // The bag -------------------------------------------------------------------------------------
@@ -261,12 +262,12 @@ class PopupEquipInfo final : public PopupOf<PBEquipInfo> {
     ShowWays();
     FillBag();
   }
-  void ShowTabs() {                                          // what is taken apart together comes from one of them
+  void ShowTabs() {                                          // artifacts can join what is taken apart already
     auto mode = screen_.state.Get();
-    bool chosen = !itemScrollView->selectMaterialItems.empty();
+    bool none = itemScrollView->selectMaterialItems.empty();
     for (auto& tab : Tabs()) {
-      bool other = IsOneOf(tab.tab, EquipTab::ETC, EquipTab::IGNITIONWEAPON);
-      tab.toggle->interactable = mode == DEFAULT || (mode == DECOMPOSITION && !other && !chosen);
+      bool apart = tab.tab == EquipTab::ARTIFACT || (none && IsOneOf(tab.tab, EquipTab::EQUIP, EquipTab::ACCESSORY));
+      tab.toggle->interactable = mode == DEFAULT || (mode == DECOMPOSITION && apart);
     }
   }
   void ShowWays() {

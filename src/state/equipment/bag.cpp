@@ -84,6 +84,7 @@ std::int64_t GetItemPower(const ItemData& item, const UnitInfoScript& unit) {
   DataManager::GetEquipStat(stats, item, unit.unitID, 0);
   DataManager::GetEquipForgeStat(stats, item, my.forgeData);
   auto region = DataManagerExtension::GetUnitRegion(unit);
+  RemoveAll(stats, [&](auto& entry) { return !DataManager::CountsFor(entry.stat, unit.classType, region); });
   std::int64_t power = 0;
   for (auto& entry : stats) power += DataManager::CalcStatBattlePoint(entry->stat, unit.classType, region, entry->val);
 
@@ -130,6 +131,13 @@ Ref<UnitData> AutoEquipped(const UnitData& unit) {
     for (int slot = int(ItemEquipType::Weapon); slot <= int(ItemEquipType::Earring); ++slot)
       ExtendedHelper::SetUnitEquipItem(*equipped, ItemEquipType(slot), BestItem(ItemEquipType(slot), *row));
   return equipped;
+}
+
+bool CheckAbleToEquip(const UnitData& unit, EquipTab tab) {
+  return Has(my.Items, [&](auto& item) {
+    auto slot = GetItemEquipType(item.ItemType);
+    return slot <= ItemEquipType::Earring && TabOf(slot) == tab && ExtendedHelper::GetEquipItemUID(unit, slot) == 0;
+  });
 }
 
 }  // namespace ZKUserInfo

@@ -16,5 +16,7 @@ bool OwnsBox();                                              // one that can be 
 // The best that the player has for each slot of a unit, as battle power counts it. Ignition weapon and artifact stay.
 Ref<UnitData> AutoEquipped(const UnitData& unit);
 std::int64_t GetItemPower(const ItemData& item, const UnitInfoScript& unit);
+// The player owns something for an empty slot of that tab, whoever wears it. Only gear and accessories count.
+bool CheckAbleToEquip(const UnitData& unit, EquipTab tab);
 
 }  // namespace ZKUserInfo

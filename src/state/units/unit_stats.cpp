@@ -59,13 +59,12 @@ std::int32_t OwnerOfStats(const UnitBuild& build, const ItemData& item) {
   return 0;
 }
 
+}  // namespace
+
 bool CountsFor(EStatType stat, EUNIT_CLASS_TYPE unitClass, UnitRegionType region) {
   auto row = GetStatBattlePointType(stat);
   return !row || AppliesTo(*row, unitClass, region);
 }
-
-}  // namespace
-
 bool AppliesTo(const StatBattlePointInfoScript& row, EUNIT_CLASS_TYPE unitClass, UnitRegionType region) {
   switch (row.StatCheckType) {
     case 0: return true;

@@ -55,8 +55,9 @@ struct EquipSetCount {
 // Items of no set count as set 0.
 std::vector<EquipSetCount> GetEquipSetCount(const List<Ref<ItemData>>& equips);
 
-// What the stat is worth, and to whom.
+// What the stat is worth, and to whom. One without a price counts for all.
 Ref<StatBattlePointInfoScript> GetStatBattlePointType(Defines::EStatType stat);
+bool CountsFor(Defines::EStatType stat, Defines::EUNIT_CLASS_TYPE unitClass, Defines::UnitRegionType region);
 bool AppliesTo(const StatBattlePointInfoScript& row, Defines::EUNIT_CLASS_TYPE unitClass,
                Defines::UnitRegionType region);
 Ref<RevolutionStatScript> GetRevolutionStat(Defines::ItemRarity rarity, std::int32_t revolution);

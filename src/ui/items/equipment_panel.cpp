@@ -4,13 +4,13 @@
 #include "tables/constants.hpp"
 #include "ui/text/game_texts.hpp"
 
-Ref<ItemInfoScript> EquipmentPanel::Show(const Ref<ItemData>& item, bool owned) {
+Ref<ItemInfoScript> EquipmentPanel::Show(const Ref<ItemData>& item, bool owned, const Ref<UnitData>& wearer) {
   auto row = ItemPanel::Show(item);
   if (!row) return row;
   ShowGrowth(*item);
   ShowTitle(*item, *row);
   ShowOwner(item->ItemType);
-  if (statUI) statUI->Init(*item, 0);
+  if (statUI) statUI->Init(*item, 0, wearer);
   ShowCollection();
   ShowCraft();
   ShowTrade();

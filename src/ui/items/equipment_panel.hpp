@@ -21,7 +21,7 @@ class EquipmentPanel : public ItemPanel {
   Link<Node> farmingTitle{owner_, "farmingTitle"};
 
   // None for an unknown item. Only what somebody owns has a number of trades left.
-  Ref<ItemInfoScript> Show(const Ref<ItemData>& item, bool owned);
+  Ref<ItemInfoScript> Show(const Ref<ItemData>& item, bool owned, const Ref<UnitData>& wearer = nullptr);
 
  private:
   void ShowGrowth(const ItemData& item);

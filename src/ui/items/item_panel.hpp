@@ -33,6 +33,7 @@ class ItemPanel {
 
   Ref<ItemInfoScript> Show(const Ref<ItemData>& shown);  // picture and name; none for an unknown item
   void ShowCollection();
+  void HideCollection() { for (auto* part : {notExistCollectionObj.get(), allClearedColletionObj.get(), &progressCollectionBtn->node()}) part->SetActive(false); }
   void ShowCraft();
   void ShowTrade(bool tradable = true);
   bool ShowSources(bool activeGoButton = true);  // false: there are none

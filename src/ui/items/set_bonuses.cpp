@@ -1,5 +1,6 @@
 #include "ui/items/set_bonuses.hpp"
 
+#include "state/units/unit_power.hpp"
 #include "tables/sorted.hpp"
 #include "ui/text/game_texts.hpp"
 
@@ -8,6 +9,10 @@ static List<Ref<EquipSetStatScript>> BonusesOf(int setID) {
   return DataManager::SortedBy(&EquipSetStatScript::count, Tables().EquipSetStat.All(&EquipSetStatScript::setID, setID));
 }
 
+int SetBonuses::Worn(const UnitData& unit, int setID) {
+  for (auto& [set, pieces] : DataManagerExtension::GetUnitSetItemList(unit)) if (set == setID) return pieces;
+  return 0;
+}
 int SetBonuses::Show(int setID, Look look) {
   constexpr int NextRarity = 100;                            // its sets have numbers that are higher by so much
   lines_.Clear();

@@ -16,6 +16,7 @@ class SetBonuses {
   };
   SetBonuses(const Link<ZWTMPro>& name, const Link<SetStatDescUI>& line) : name_(name), lines_(line) {}
   int Show(int setID, Look look);                            // for how many pieces the last one is; 0: there are none
+  static int Worn(const UnitData& unit, int setID);
 
  private:
   const Link<ZWTMPro>& name_;

@@ -12,7 +12,7 @@ using Defines::ItemEquipGroupType;
 
 static const Registered<StatDescBasicUI> registered("StatDescBasicUI");
 
-void StatDescBasicUI::Init(const ItemData& item, int selectUnit) {
+void StatDescBasicUI::Init(const ItemData& item, int selectUnit, const Ref<UnitData>& wearer) {
   auto row = DataManager::GetItemInfoScriptData(item.ItemType);
   node().SetActive(row && ShowMainStat(item));
   if (!node().ActiveSelf()) return;
@@ -21,7 +21,8 @@ void StatDescBasicUI::Init(const ItemData& item, int selectUnit) {
   int index = ShowBasePassive(item) ? 2 : 1;
   index = ShowOptions(item, *row, selectUnit, index);
   index = ShowIgnitionOptions(item, index);
-  setOptionTitle->SetActive(setOptions_.Show(row->setID, {.stripe = index}) > 0);
+  int worn = wearer ? SetBonuses::Worn(*wearer, row->setID) : -1;
+  setOptionTitle->SetActive(setOptions_.Show(row->setID, {.worn = worn, .stripe = index}) > 0);
 
   if (forgeOptionUI) {
     bool forge = DataManager::CheckPossibleForgeItem(item.ItemType);

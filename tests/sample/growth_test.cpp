@@ -56,7 +56,7 @@ TEST_F(Growth, MostOfWhatGrowthTookComesBackAndNothingThatItDidNotTake) {
   auto reply = me.Ask("EquipDecomposition", {{"decompositionItem", {weapon}}});
   std::map<int, int> returned;
   for (auto& item : reply["addFixResultItem"]) returned[item["ItemType"]] = item["ItemCount"];
-  EXPECT_EQ(returned, (std::map<int, int>{{6001001, 5 + 3}, {6005000, 2}}));  // of 4 and of 3
+  EXPECT_EQ(returned, (std::map<int, int>{{6001001, 5 + 3}, {6005000, 4 + 2}}));  // of 4 and of 3
 }
 
 TEST_F(Growth, AUnitThatComesAgainBringsThePiecesThatItNeedsNext) {

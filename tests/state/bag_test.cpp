@@ -2,6 +2,7 @@
 
 #include "model/rules/items.hpp"
 #include "player.hpp"
+#include "state/collections.hpp"
 
 using namespace Defines;
 
@@ -35,8 +36,9 @@ TEST_F(PlayersBag, ListsWhatCanTakePartTheBestFirst) {
   Own(1, 3'001'002), Own(2, 3'001'001), Own(3, 3'001'001, 2), Own(4, 3'001'003), Own(5, 3'007'001);
   Own(6, 6'001'001), Own(7, 10'001'001), Own(8, 3'001'001)->lockItem = true, Own(9, 3'001'001)->UsedCount = 1;
   auto unit = New<UnitData>();
-  unit->weapon = 3;
+  unit->UnitID = 10, unit->weapon = 3;
   ZKUserInfo::my.Units = {unit};
+  ZKUserInfo::SetItemEquipInfo(unit);
   EXPECT_EQ(Listed(EquipTab::EQUIP, EquipMode::DEFAULT), (Uids{3, 2, 8, 1, 4}));
   EXPECT_EQ(Listed(EquipTab::EQUIP, EquipMode::DECOMPOSITION), (Uids{2, 1}));  // none that is worn, locked or forbidden
   EXPECT_EQ(Listed(EquipTab::ETC, EquipMode::DEFAULT), (Uids{7, 6}));          // boxes before the rarest material

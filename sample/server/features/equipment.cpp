@@ -26,7 +26,7 @@ bool IsWorn(Visit& my, std::int64_t uid) {
 Ref<ItemData> Gear(Visit& my, std::int64_t uid, Errors otherwise, ItemFunLock use = ItemFunLock::None) {
   auto item = Need(my.Item(uid), otherwise);
   Need(ExtendedHelper::IsEquipItem(item), otherwise);
-  if (use != ItemFunLock::None) Need(!(DataManager::IsItemFunLock(item) >> (int(use) - 1) & 1), otherwise);
+  if (use != ItemFunLock::None) Need(!DataManager::IsItemFunLock(item, use), otherwise);
   return item;
 }
 Ref<ItemData> Spare(Visit& my, std::int64_t uid, Errors otherwise) {  // that may be used up

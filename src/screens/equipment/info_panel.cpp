@@ -163,7 +163,10 @@ void EquipItemInfoUI::WireArtifacts() {
   });
   artifactOptionKeepBtn->clicked.SubscribeFirst(1, this, [this] {
     if (!DataManager::IsOptionChangeableArtifact(Item(), true)) return ShowPush(74532, PushState::DOWN);
-    OpenFor<PBArtifactKeep>(EPOPUP_TYPE::PopupArtifactKeep, Item());
+    auto arg = New<PBArtifactKeep>();
+    arg->itemData = Item();
+    arg->onKept = [self = Handle<EquipItemInfoUI>(this)](const Ref<ItemData>& heir) { if (self) self->screen_->currentItem.Set(heir); };
+    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupArtifactKeep, arg);
   });
   artifactOptionChangeBtn->clicked.SubscribeFirst(1, this, [this] { OpenFor<PBArtifactChange>(EPOPUP_TYPE::PopupArtifactChange, Item()); });
   artifactOptionGradeUpBtn->clicked.SubscribeFirst(1, this, [this] { OpenFor<PBArtifactOptionGradeUp>(EPOPUP_TYPE::PopupArtifactOptionGradeUp, Item()); });

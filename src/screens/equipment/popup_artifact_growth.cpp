@@ -148,6 +148,7 @@ class PopupArtifactKeep final : public PopupOf<PBArtifactKeep> {
     constexpr int HandedOn = 74579;
     auto answer = co_await asked_.Send(TransmissionArtifactSubOptionsReq(arg->itemData->ItemUID, main_->ItemUID));
     if (answer != Errors::S_OK) co_return;
+    if (arg->onKept) arg->onKept(answer->craftResult);
     ShowResult(answer->craftResult, true, HandedOn);
     Close();
   }

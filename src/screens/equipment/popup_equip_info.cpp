@@ -4,9 +4,9 @@
 #include "core/tutorial.hpp"
 #include "model/lists.hpp"
 #include "model/operations.hpp"
-#include "model/rules/flags.hpp"
 #include "model/rules/items.hpp"
 #include "model/rules/one_of.hpp"
+#include "model/rules/records.hpp"
 #include "scenes/tutorial/check_popup_tutorial.hpp"
 #include "scenes/tutorial/help_overlay.hpp"
 #include "screens/equipment/decomposition_panel.hpp"
@@ -58,7 +58,7 @@ bool Grows(Way way, const Ref<ItemData>& item) {
   if (!ExtendedHelper::IsEquipItem(item) || !DataManager::GetItemInfoScriptData(item->ItemType)) return way == Info;
   bool artifact = GroupOf(item) == ItemEquipGroupType::Artifact, accessory = GroupOf(item) == ItemEquipGroupType::Accessory;
   auto locked = [&](ItemFunLock function) {
-    return !artifact && !accessory && ExtendedHelper::CheckBitFlag(DataManager::IsItemFunLock(item), int(function) - 1);
+    return !artifact && !accessory && DataManager::IsItemFunLock(item, function);
   };
   switch (way) {
     case Enhance: return !locked(ItemFunLock::Enhance) && !DataManager::IsMaxEquipEnhance(item);
@@ -140,7 +140,8 @@ class PopupEquipInfo final : public PopupOf<PBEquipInfo> {
     WireButtons();
     WireDecomposition();
     screen_.state.Watch(this, [this](EquipMode) { ShowMode(); });
-    screen_.currentItem.Changed().Subscribe(this, [this](auto&) {
+    screen_.currentItem.Changed().Subscribe(this, [this](auto& item) {
+      Mark(item);
       ShowWays();
       if (screen_.state == AWAKE) ShowGrowthPanel();
     });
@@ -156,15 +157,15 @@ class PopupEquipInfo final : public PopupOf<PBEquipInfo> {
   // What it was opened with
   void OpenFor() {
     auto& my = ZKUserInfo::my;
-    Choose(nullptr);
+    screen_.currentItem.Set(nullptr);
     screen_.currentUnit.Force(arg->selectUnit ? arg->selectUnit : my.Units.empty() ? nullptr : my.Units[0]);
     if (arg->slotType != -1) {
       auto slot = ItemEquipType(arg->slotType);
       screen_.filter.Set(ZKUserInfo::TabOf(slot));
-      if (arg->selectUnit) Choose(ZKUserInfo::GetItemInfo(ExtendedHelper::GetEquipItemUID(*arg->selectUnit, slot)));
+      if (arg->selectUnit) screen_.currentItem.Set(ZKUserInfo::GetItemInfo(ExtendedHelper::GetEquipItemUID(*arg->selectUnit, slot)));
     }
     if (auto item = arg->itemUID != -1 ? ZKUserInfo::GetItemInfo(arg->itemUID) : nullptr) {
-      Choose(item);
+      screen_.currentItem.Set(item);
       screen_.state.Set(ModeOf(Way::Awake, item));
     }
     if (arg->decompfilter != EquipTab::NONE) {
@@ -179,7 +180,7 @@ class PopupEquipInfo final : public PopupOf<PBEquipInfo> {
   void WireBag() {
     for (auto& tab : Tabs()) tab.toggle->clicked.Subscribe(this, [this, tab] { screen_.filter.Set(tab.tab); });
     screen_.filter.Changed().Subscribe(this, [this](EquipTab) {
-      if (screen_.state != AWAKE) Choose(nullptr);
+      if (screen_.state != AWAKE) screen_.currentItem.Set(nullptr);
       FillBag();
     });
     itemScrollView->selectItem.Changed().Subscribe(this, [this](std::int64_t uid) {
@@ -212,25 +213,27 @@ class PopupEquipInfo final : public PopupOf<PBEquipInfo> {
     equipCount->SetText(ZKUserInfo::CurEquipItemCount(), ZKUserInfo::GetMaxInventory());
     autoEquipBtn->node().SetActive(mode == DEFAULT && tab != EquipTab::ETC);
   }
-  void Choose(const Ref<ItemData>& item) {
+  void Mark(const Ref<ItemData>& item) {
     itemScrollView->selectItem.SetSilently(item ? item->ItemUID : 0);
     itemScrollView->Redraw();
-    screen_.currentItem.Set(item);
   }
   void Chosen(const Ref<ItemData>& item) {
     if (screen_.state == DECOMPOSITION) {
+      Mark(nullptr);
       if (item && itemScrollView->SelectMaterial(item->ItemUID)) equipItemDecompositionUI->AddDecompositionItem({item});
       else if (item) ShowPush(23415, PushState::NORMAL);
       return ShowTabs();
     }
-    Choose(item);
+    screen_.currentItem.Set(item);
     if (!item) return;
     auto way = LookOf(screen_.state).way;
     if (DataManager::IsSelectUnitEquipItem(item) || !Grows(way, item)) screen_.state.Set(DEFAULT);
     else if (way != Info) screen_.state.Set(ModeOf(way, item));
   }
   void Reload() {
-    if (screen_.currentItem.Get() && !ZKUserInfo::GetItemInfo(screen_.currentItem.Get()->ItemUID)) Choose(nullptr);
+    auto& chosen = screen_.currentItem.Get();
+    auto now = chosen ? ZKUserInfo::GetItemInfo(chosen->ItemUID) : nullptr;
+    if (chosen && (!now || ExtendedHelper::GetAvailableCount(*now) == 0)) screen_.currentItem.Set(nullptr);
     screen_.Refresh();
     if (auto& item = screen_.currentItem.Get(); item && !Grows(LookOf(screen_.state).way, item)) screen_.state.Set(DEFAULT);
     FillBag(true);
@@ -249,7 +252,7 @@ class PopupEquipInfo final : public PopupOf<PBEquipInfo> {
     itemScrollView->ClearMaterials();
     if (apart) {
       equipItemDecompositionUI->Clear();
-      Choose(nullptr);
+      screen_.currentItem.Set(nullptr);
       if (IsOneOf(screen_.filter.Get(), EquipTab::ETC, EquipTab::IGNITIONWEAPON)) screen_.filter.Set(EquipTab::EQUIP);
     }
     ShowTabs();

@@ -35,7 +35,7 @@ class PopupSelectForgeStone final : public PopupOf<PBSelectForgeStone> {
 
  private:
   void Start() override {
-    selectBtn->interactable = false;
+    contentObj->beginsWithFirst = selectBtn->interactable = false;
     cancelBtn->clicked.SubscribeFirst(1, this, [this] { Close(); });
     selectBtn->clicked.SubscribeFirst(1, this, [this] { Choose(chosen_); });
     contentObj->OnItemClick.Subscribe(this, [this](EquipItemScrollViewItem* card) {

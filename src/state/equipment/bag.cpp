@@ -2,7 +2,6 @@
 
 #include "model/lists.hpp"
 #include "model/operations.hpp"
-#include "model/rules/flags.hpp"
 #include "model/rules/items.hpp"
 #include "model/rules/records.hpp"
 #include "model/rules/stats.hpp"
@@ -37,23 +36,21 @@ bool BelongsTo(EquipTab tab, std::int64_t itemType) {
   return category == ItemType::Equipment && TabOf(GetItemEquipType(itemType)) == tab;
 }
 
-static bool Locked(const Ref<ItemData>& item, ItemFunLock function) {
-  return ExtendedHelper::CheckBitFlag(DataManager::IsItemFunLock(item), int(function) - 1);
-}
 static bool TakesPart(EquipMode mode, const Ref<ItemData>& item) {
+  using DataManager::IsItemFunLock;
   switch (mode) {
     case EquipMode::ENHANCE:
-    case EquipMode::ARTIFACT_ENHANCE: return !Locked(item, ItemFunLock::Enhance) && !DataManager::IsMaxEquipEnhance(item);
+    case EquipMode::ARTIFACT_ENHANCE: return !IsItemFunLock(item, ItemFunLock::Enhance) && !DataManager::IsMaxEquipEnhance(item);
     case EquipMode::AWAKE:                                   // ignition weapons have steps of their own
-      return !Locked(item, ItemFunLock::Awake) && (GetItemEquipType(item->ItemType) == ItemEquipType::IgnitionWeapon ? !DataManager::IsMaxEquipAwake(item) : DataManager::IsAbleToAwake(item));
+      return !IsItemFunLock(item, ItemFunLock::Awake) && (GetItemEquipType(item->ItemType) == ItemEquipType::IgnitionWeapon ? !DataManager::IsMaxEquipAwake(item) : DataManager::IsAbleToAwake(item));
     case EquipMode::PROMOTE:
-      return DataManager::IsItemFunLock(item) < 1 && !DataManager::IsHighestItemAccRarity(item) && DataManager::IsMaxEquipEnhance(item);
+      return IsItemFunLock(item) < 1 && !DataManager::IsHighestItemAccRarity(item) && DataManager::IsMaxEquipEnhance(item);
     case EquipMode::DECOMPOSITION:
-      return !Locked(item, ItemFunLock::Decomposion) && !item->lockItem && IsUnequipItemFromItemUID(item->ItemUID);
-    case EquipMode::FORGE: return !Locked(item, ItemFunLock::Forge) && DataManager::CheckPossibleForgeItem(item->ItemType);
+      return !IsItemFunLock(item, ItemFunLock::Decomposion) && !item->lockItem && IsUnequipItemFromItemUID(item->ItemUID);
+    case EquipMode::FORGE: return !IsItemFunLock(item, ItemFunLock::Forge) && DataManager::CheckPossibleForgeItem(item->ItemType);
     case EquipMode::ARTIFACT_AWAKE:
-      return !Locked(item, ItemFunLock::Enhance) && DataManager::GetItemRarityEnum(item->ItemType) < ItemRarity::Legend;
-    case EquipMode::ARTIFACT_OPTION: return !Locked(item, ItemFunLock::Enhance);
+      return !IsItemFunLock(item, ItemFunLock::Enhance) && DataManager::GetItemRarityEnum(item->ItemType) < ItemRarity::Legend;
+    case EquipMode::ARTIFACT_OPTION: return !IsItemFunLock(item, ItemFunLock::Enhance);
     default: return true;
   }
 }

@@ -1,5 +1,6 @@
 #include "state/equipment/enhancing.hpp"
 
+#include "model/rules/flags.hpp"
 #include "model/rules/items.hpp"
 #include "model/rules/records.hpp"
 #include "state/equipment/growth.hpp"
@@ -111,6 +112,9 @@ bool IsHighestItemAccRarity(const Ref<ItemData>& item) {
 std::int32_t IsItemFunLock(const Ref<ItemData>& item) {
   auto row = CatalogueRow(item);
   return row ? row->itemFunLock : 0;
+}
+bool IsItemFunLock(const Ref<ItemData>& item, ItemFunLock function) {
+  return ExtendedHelper::CheckBitFlag(IsItemFunLock(item), int(function));
 }
 
 // Decomposition ---------------------------------------------------------------------------------

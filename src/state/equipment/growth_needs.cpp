@@ -2,7 +2,6 @@
 
 #include <numeric>
 
-#include "model/rules/flags.hpp"
 #include "model/rules/items.hpp"
 #include "state/equipment/enhancing.hpp"
 #include "state/equipment/equipment.hpp"
@@ -118,7 +117,7 @@ List<Ref<ItemData>> GetOptionChangeableArtifactList(const Ref<ItemData>& except)
   auto artifacts = List<Ref<ItemData>>::Empty();
   for (auto& item : ZKUserInfo::my.Items)
     if (ExtendedHelper::GetItemEquipType(item) == ItemEquipType::Artifact &&
-        !ExtendedHelper::CheckBitFlag(IsItemFunLock(item), int(ItemFunLock::Enhance) - 1) &&
+        !IsItemFunLock(item, ItemFunLock::Enhance) &&
         IsOptionChangeableArtifact(item, true) && !(except && except->ItemUID == item->ItemUID))
       artifacts.push_back(item);
   return artifacts;

@@ -340,6 +340,7 @@ TEST_F(House, ARelicFindsItsPlaceAndFourMakeOne) {
   Click("autoSelect");
   Click("materialSlotList/materialBtn");  // gives its relic back
   EXPECT_EQ(Words("combineCount"), Format(Text(940710), 0));
+  Pass(0.5);
   Click("autoSelect");
   Picture("fusion");
   Click("combineBtn");

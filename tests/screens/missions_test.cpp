@@ -71,6 +71,7 @@ TEST_F(MissionScreens, AchievementsRaiseTheLevelOfTheirGroup) {
 
 TEST_F(MissionScreens, YsolaLetsOnlyOneSpecialMissionRun) {
   Open(EPOPUP_TYPE::PopupYsolaEventMission);
+  EXPECT_FALSE(IsSeen("ysolaMissionBox"));
   ASSERT_TRUE(Happens([&] { return IsSeen("startMissionBtn"); }));  // after she has said hello
   Click("startMissionBtn");
   ASSERT_TRUE(Happens([&] { return IsSeen("ysolaChatBox/moveBtn"); }));
@@ -82,4 +83,6 @@ TEST_F(MissionScreens, YsolaLetsOnlyOneSpecialMissionRun) {
   ASSERT_TRUE(Happens([&] { return IsSeen("ysolaChatBox/clearBtn"); }));
   Click("ysolaChatBox/clearBtn");
   ASSERT_TRUE(Happens([&] { return IsCleared(1251) && IsSeen("ysolaChatBox/resetBtn"); }));
+  Click("ysolaChatBox/resetBtn");
+  EXPECT_TRUE(Happens([&] { return !IsCleared(1251) && IsSeen("ysolaSpecialBtn/newIcon"); }));  // they can be chosen again
 }

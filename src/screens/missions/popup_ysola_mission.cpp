@@ -71,6 +71,7 @@ class PopupYsolaEventMission final : public PopupBase {
     events.OnResetSpecialMissionAck.Subscribe(this, [this] {
       TellRenewed();
       YsolaSpecialMissionInitCount();
+      UpdateNewIcon();
       ysolaMissionBox->Init(MissionType::YsolaMissionSpecial);
     });
   }

@@ -56,6 +56,7 @@ void YsolaChatBox::Init(int missionID, bool bForceSkip) {
 
 void YsolaChatBox::ShowRewards() {
   rewards_.Clear();
+  Tween::Kill(*rewardCanvas);                                // it may still fade in
   rewardCanvas->alpha = 0;
   for (auto& reward : DataManager::GetMissionRewards(mission_->missionID)) rewards_.Add().Init(reward->rewardType, reward->rewardVal);
 }

@@ -34,20 +34,29 @@ class IngameFieldStoryInfoBtn final : public Component {
 
  private:
   void Start() override {
-    auto completed = ZKUserInfo::my.gameProgressInfo->completeStoryUID;
-    auto event = DataManager::GetNextSubStoryEvent(completed);
-    if (!event) return node().SetActive(false);
-    if (auto stage = DataManager::GetSubStoryInfo(event->Difficult, event->Chapter, event->Stage)) stageText->SetStringID(stage->title);
-    descText->SetStringID(event->DescID);
-    node().Get<Button>()->clicked.Subscribe(this, [=] {
-      auto& next = Managers::LocalTempData();
-      bool sameStage = DataManagerExtension::GetChapter(completed) == event->Chapter && DataManagerExtension::GetStage(completed) == event->Stage;
-      next.SelectChapter = event->Chapter;
-      next.SelectDungeon = event->Stage;
-      next.SaveCheckPoint = sameStage ? DataManagerExtension::GetSavePoint(completed) : 0;
-      Managers::Scene().LoadScene(Define::Scene::GameScene);
-    });
+    node().Get<Button>()->clicked.Subscribe(this, [this] { GoOn(); });
+    ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { Show(); });
+    Show();
   }
+  void Show() {
+    completed_ = ZKUserInfo::my.gameProgressInfo->completeStoryUID;
+    event_ = DataManager::GetNextSubStoryEvent(completed_);
+    node().SetActive(bool(event_));
+    if (!event_) return;
+    if (auto stage = DataManager::GetSubStoryInfo(event_->Difficult, event_->Chapter, event_->Stage)) stageText->SetStringID(stage->title);
+    descText->SetStringID(event_->DescID);
+  }
+  void GoOn() {
+    auto& next = Managers::LocalTempData();
+    bool sameStage = DataManagerExtension::GetChapter(completed_) == event_->Chapter && DataManagerExtension::GetStage(completed_) == event_->Stage;
+    next.SelectChapter = event_->Chapter;
+    next.SelectDungeon = event_->Stage;
+    next.SaveCheckPoint = sameStage ? DataManagerExtension::GetSavePoint(completed_) : 0;
+    Managers::Scene().LoadScene(Define::Scene::GameScene);
+  }
+
+  std::int64_t completed_ = 0;
+  Ref<SubScenarioEventInfo> event_;          // what follows it
 };
 
 class IngameInteractionBtn final : public Component {

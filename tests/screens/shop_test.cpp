@@ -95,3 +95,13 @@ TEST_F(ShopScreens, APackagePaysOnceEachDay) {
   ASSERT_TRUE(Happens([&] { return paid()->rewardCount == 2; }));
   EXPECT_EQ(Has(Stone), stones + 20);
 }
+
+TEST_F(ShopScreens, WhatAPackageAddsIsLockedUntilItIsBought) {
+  constexpr int Story = 93;
+  Open(EPOPUP_TYPE::PopupPackageShop);
+  popup->GetAllInChildren<Toggle>().at(3)->Click();
+  Pass();
+  EXPECT_TRUE(Find("lockObj_pri"));
+  Managers::Server().Send(BuyShopItemReq(MarketType::None, Story));
+  ASSERT_TRUE(Happens([&] { return !Find("lockObj_pri"); }));
+}

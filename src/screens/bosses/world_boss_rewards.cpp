@@ -88,7 +88,7 @@ class PopupWorldBossRankingRewardList final : public PopupOf<PBWorldBossRankingR
     std::vector<BossReward> rows;
     if (arg->info)
       for (auto& band : Tables().WorldbossRanking.All(&WorldbossRankingScript::goodsID, arg->info->goodsID))
-        rows.push_back({fmt::format("{}:  {}", RankBand(band->startRank, band->endRank), band->buyCount)});
+        rows.push_back({Format(Managers::String().GetString(941019), RankBand(band->startRank, band->endRank), band->buyCount)});
     if (rows.empty()) return Close();
     scroll->SetItemList(rows);
   }

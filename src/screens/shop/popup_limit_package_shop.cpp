@@ -15,6 +15,7 @@
 #include "state/user_info.hpp"
 #include "ui/extension/goods_price.hpp"
 #include "ui/extension/scene_objects.hpp"
+#include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/shop/price_buttons.hpp"
 #include "ui/shop/purchase_popup.hpp"
@@ -204,4 +205,11 @@ class PopupLimitPackageShop final : public PopupOf<PBLimitPackageShop> {
 
 static const Registered<LimitPackageTabButton> tab("LimitPackageTabButton");
 static const Registered<LimitPackageShop> page("LimitPackageShop");
-static const RegisteredPopup<PopupLimitPackageShop> popup("PopupLimitPackageShop");
+static const RegisteredPopup<PopupLimitPackageShop> popup("PopupLimitPackageShop", {.example = Examples::Of<PBLimitPackageShop>([](auto& arg) {
+  for (auto& [uid, goods] : ZKUserInfo::my.shopData->limitShopInfo) {
+    auto package = New<PopupShopData>();
+    package->popupShopUID = uid;
+    package->endTime = Clock::Utc() + TimeSpan::Days(2);
+    arg.popupShopDataWithPoint.push_back({0, package});
+  }
+})});

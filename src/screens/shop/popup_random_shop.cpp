@@ -6,6 +6,7 @@
 #include "model/popups/common.hpp"
 #include "model/popups/shop.hpp"
 #include "model/rules/item_numbers.hpp"
+#include "model/rules/numbered.hpp"
 #include "model/rules/numbers.hpp"
 #include "model/rules/records.hpp"
 #include "model/rules/times.hpp"
@@ -21,6 +22,7 @@
 #include "state/user_info.hpp"
 #include "ui/extension/purchase_limits.hpp"
 #include "ui/lists/copies.hpp"
+#include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/shop/shop_keeper.hpp"
 #include "ui/widgets/unit_profile.hpp"
@@ -242,4 +244,7 @@ class PopupRandomShop final : public PopupBase {
 
 static const Registered<RandomShopProductItem> product("RandomShopProductItem");
 static const Registered<RandomShopProductForm> form("RandomShopProductForm");
-static const RegisteredPopup<PopupRandomShop> registered("PopupRandomShop", {.content = ContentsOpenType::RandomShop});
+static const RegisteredPopup<PopupRandomShop> registered("PopupRandomShop", {.content = ContentsOpenType::RandomShop, .example = Examples::Of<PopupArg>([](auto&) {
+  auto shop = ZKUserInfo::my.limitedRandomShopInfo = New<LimitedRandomShopInfo>();
+  for (auto slot : NUMBERED(LimitedRandomShopInfo, slotIndex, 8)) (*shop).*slot = 1;
+})});

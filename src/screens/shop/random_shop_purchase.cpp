@@ -73,6 +73,9 @@ class PopupRandomShopSliderPurchase final : public RandomShopPurchase {
 
 }  // namespace
 
-static const auto example = Examples::Of<PBRandomShopPurchase>([](auto& arg) { arg.info = Tables().LimitedShopItemInfo.Rows()[2]; });
+static const auto example = Examples::Of<PBRandomShopPurchase>([](auto& arg) {
+  arg.info = Tables().LimitedShopItemInfo.Rows()[2];
+  ZKUserInfo::my.limitedRandomShopInfo = New<LimitedRandomShopInfo>();
+});
 static const RegisteredPopup<PopupRandomShopPurchase> one("PopupRandomShopPurchase", {.example = example});
 static const RegisteredPopup<PopupRandomShopSliderPurchase> several("PopupRandomShopSliderPurchase", {.example = example});

@@ -46,7 +46,6 @@ void BaseShop::Bought(const List<Ref<UserPurchaseInfo>>& purchases) {
 void BaseShop::ShowList() {
   auto shown = Shown();
   if (empty) empty->SetActive(shown.empty());
-  scrollView->node().SetActive(!shown.empty());
   scrollView->SetItemList(shown);
 }
 

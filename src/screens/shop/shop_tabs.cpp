@@ -189,7 +189,9 @@ class InShopLimitPackageBtn final : public Component {
       packages->popupShopDataWithPoint = Shop().GetActiveLimitPopupShopDataDic();
       Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupLimitPackageShop, packages);
     });
-    Managers::Server().Events().OnCashPurchaseRewardAck.Subscribe(this, [this](auto&) { TakeNextEnd(); });
+    auto& events = Managers::Server().Events();
+    events.OnCashPurchaseRewardAck.Subscribe(this, [this](auto&) { TakeNextEnd(); });
+    events.OnBuyShopItemAck.Subscribe(this, [this](auto&) { TakeNextEnd(); });
     TakeNextEnd();
   }
   void TakeNextEnd() {

@@ -99,4 +99,10 @@ class PopupResourcePurchase final : public SliderPurchase<PBPurchaseResource> {
 static const RegisteredPopup<PopupShopSliderPurchase> goods("PopupShopSliderPurchase", {
     .example = Examples::Of<PBShopSliderPurchase>([](auto& arg) { arg.shopUid = 51; })});
 static const RegisteredPopup<PopupResourcePurchase> resource("PopupResourcePurchase", {
-    .example = Examples::Of<PBPurchaseResource>([](auto& arg) { arg.shopUid = 51; })});
+    .example = Examples::Of<PBPurchaseResource>([](auto& arg) {
+      auto offer = Tables().GoodsDirectBuy.Rows()[0];
+      arg.shopUid = offer->ShopUID;
+      arg.buyTargetItemType = offer->ItemType;
+      arg.titleString = offer->TitleID;
+      arg.descString = offer->DescID;
+    })});

@@ -5,6 +5,7 @@
 //   Click("saveBtn");
 //   EXPECT_TRUE(Happens([&] { return !IsOpen(EPOPUP_TYPE::PopupOption); }));
 #include "../world.hpp"
+#include "battle/scene.hpp"
 #include "core/game_connection.hpp"
 #include "engine/draw/window.hpp"
 #include "engine/ui/controls.hpp"
@@ -22,7 +23,10 @@ struct Guest : testing::Test {
     world.application->Boot();
     Start(EnterAsGuest());
     ASSERT_TRUE(Reaches("AFKTrainingScene"));
-    ASSERT_TRUE(Happens([] { return !Managers::Scene().MoveScene() && !Managers::Popup().IsWaitPopup(); }));
+    ASSERT_TRUE(Happens([] {                  // with all menus over the field
+      auto field = CurrentScene<IGameData>();
+      return field && field->OnLoadingComplete.Last() && !Managers::Scene().MoveScene() && !Managers::Popup().IsWaitPopup();
+    }));
     Stack().CloseAllPopupBox();
     Pass();
   }

@@ -9,12 +9,7 @@ struct RaidRooms : Guest {
     world.server.game.rich = true;
     Guest::SetUp();
   }
-  void LookAtRoom() {                        // it comes with the menus over the field
-    ASSERT_TRUE(Happens([&] {
-      auto* picker = Scene::FindFirst<RaidUnitPicker>(Hidden::Include);
-      return picker && (popup = picker->node().Parent());
-    }));
-  }
+  void LookAtRoom() { popup = Scene::FindFirst<RaidUnitPicker>(Hidden::Include)->node().Parent(); }
 };
 
 TEST_F(RaidRooms, AreOpenedForABossAndFoughtFrom) {

@@ -47,7 +47,7 @@ using Lines = std::vector<std::string>;
 TEST_F(Tooltips, EachKindTellsItsStoryUntilTheTouchBesideIt) {
   const std::pair<ETOOLTIP_TYPE, Lines> kinds[] = {
       {ETOOLTIP_TYPE::PopupToolTipCommon,
-       {"Weapon Stone I", "You have 12,500", "Strengthens weapons and armour.", "Battles", "Dismantled equipment", "Shop",
+       {"Weapon Stone I", "You have 12,500", "Enhances weapons.", "Battles", "Dismantled equipment", "Shop",
         "Crafting", "Craft", "Trade", "×"}},
       {ETOOLTIP_TYPE::PopupSkillTooltip, {"First Wave", "Level 1+1", "Deals 168% of ATK to the enemies in front.", "×"}},
       {ETOOLTIP_TYPE::PopupClassTypeInfo, {"Scout", "Moves fast and strikes weak spots."}},

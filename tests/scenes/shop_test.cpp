@@ -7,6 +7,7 @@
 #include "state/items/items.hpp"
 #include "state/shop/purchasing.hpp"
 #include "state/shop/shop.hpp"
+#include "state/units/units.hpp"
 #include "state/user_info.hpp"
 #include "ui/popup/popup_stack.hpp"
 
@@ -45,6 +46,14 @@ TEST_F(ShopVisit, MoneyBuysWhatTheServerConfirms) {
   EXPECT_EQ(Shop().CalcCurrentBuyCount(11), 1);
   EXPECT_TRUE(Shows(EPOPUP_TYPE::PopupGetReward));
   EXPECT_TRUE(Happens([&] { return Player().orders.empty(); }));  // the store has been told
+}
+
+TEST_F(ShopVisit, ACompanionWhoWasPaidForIsIntroduced) {
+  constexpr int Package = 34, Companion = 104;
+  Managers::Server().Send(OpenPopupshopReq({Package}));
+  ASSERT_TRUE(Happens([] { return Shop().GetFirstPaymentPopupShopData() != nullptr; }));
+  Shop().OnPurchase(Package);
+  EXPECT_TRUE(Happens([] { return ZKUserInfo::CheckOwnUnit(Companion) && Managers::Popup().CheckContainPopup(EPOPUP_TYPE::PopupGetNewUnit); }));
 }
 
 TEST_F(ShopVisit, WhatTheStoreOrTheServerRefusesBringsNothing) {

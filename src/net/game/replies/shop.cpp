@@ -195,6 +195,7 @@ void GameServerClient::CashPurchaseRewardAck(Errors error, const List<Ref<CashPu
   } else {
     Push(Bought, 1);
   }
+  ShowUnitsIfAny(changes);
   Shop().CheckAndSendPopupShopDataForPoint();
 }
 

@@ -8,6 +8,7 @@
 
 #include <chrono>
 #include <cstdio>
+#include <filesystem>
 #include <map>
 #include <set>
 #include <thread>
@@ -17,6 +18,16 @@ namespace {
 constexpr unsigned TimeLimit = 300;  // seconds, for machines that are busy with other things
 
 using Clock = std::chrono::steady_clock;
+
+// What tests leave behind goes with them, also after a crash.
+struct TemporaryFolder {
+  std::string path = (std::filesystem::temp_directory_path() / "tests-XXXXXX").string();
+  TemporaryFolder() {
+    if (!mkdtemp(path.data())) std::perror(path.c_str()), std::exit(1);
+    setenv("TMPDIR", path.c_str(), 1);
+  }
+  ~TemporaryFolder() { std::filesystem::remove_all(path); }
+};
 
 struct Running {
   std::string name;
@@ -105,6 +116,7 @@ int main(int count, char** arguments) {
   for (int i = 1; i < count; ++i)
     if (std::string argument = arguments[i]; argument == "--here") here = true;
     else part = argument;
+  TemporaryFolder folder;
   if (here) return RUN_ALL_TESTS();
   return RunAll(Chosen(part), std::max(1u, std::thread::hardware_concurrency()));
 }

@@ -53,6 +53,17 @@ TEST_F(EventScreens, TheWindowStaysWhileAFormIsBusy) {
   EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupEvent));
 }
 
+TEST_F(EventScreens, OneEventIsChosenAtATime) {
+  OpenEvent(TimeEventType::mission);
+  auto buttons = Part<ScrollView>("popupScrollView").node().GetAllInChildren<Toggle>();
+  auto chosen = [&] { return std::ranges::count_if(buttons, [](auto* button) { return button->isOn.Get(); }); };
+  for (auto* button : {buttons[1], buttons[2], buttons[2]}) {
+    button->Click();
+    EXPECT_TRUE(button->isOn);
+    EXPECT_EQ(chosen(), 1);
+  }
+}
+
 TEST_F(EventScreens, ALineThatShowsAnotherMissionNamesItsButtonAnew) {
   OpenEvent(TimeEventType::mission);
   auto& line = Part<EventMissionScrollViewItem>("scrollView/Origin");

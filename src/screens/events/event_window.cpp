@@ -72,6 +72,7 @@ class EventSideButtonScrollViewItem final : public BaseScrollViewItem<TimedEvent
 };
 class EventSideButtonScrollView final : public BaseScrollView<EventSideButtonScrollViewItem, TimedEvent> {
   void InitFirstItem(EventSideButtonScrollViewItem& item) override {
+    item.toggle->SetGroup(&node().GetOrAdd<ToggleGroup>());
     item.toggle->isOn.Changed().Subscribe(&item, [this, &item](bool on) { if (on) OnItemClick.Fire(&item); });
   }
 };

@@ -89,6 +89,7 @@ class AchievementsGroupScrollViewItem final : public BaseScrollViewItem<Ref<Row>
 };
 class AchievementsGroupScrollView final : public BaseScrollView<AchievementsGroupScrollViewItem, Ref<Row>> {
   void InitFirstItem(AchievementsGroupScrollViewItem& item) override {
+    item.toggle->SetGroup(&node().GetOrAdd<ToggleGroup>());
     item.toggle->isOn.Changed().Subscribe(&item, [this, &item](bool on) { if (on) OnItemClick.Fire(&item); });
   }
 };

@@ -89,6 +89,12 @@ TEST_F(EventScreens, ARightAnswerTakesAPieceAwayAndAWrongOneDoesNot) {
     EXPECT_EQ(answered(), *answer == '7');
   }
   EXPECT_EQ(ZKUserInfo::GetResourceValue(1'013'000), 10);
+  auto pieces = [&] {
+    int seen = 0;
+    popup->Walk(Hidden::Skip, [&](Node& node) { return seen += node.name == "puzzleImage", true; });
+    return seen;
+  };
+  EXPECT_TRUE(Happens([&] { return pieces() == 6; }));
 }
 
 TEST_F(EventScreens, ARefusedRollEndsTheRowOfRollsAndFreesTheWindow) {

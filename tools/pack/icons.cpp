@@ -104,13 +104,14 @@ void AddUnit(World& world, const UnitInfoScript& unit) {
 
 void AddVoice(World& world, const UnitInfoScript& unit) {  // each speaks in its own few notes
   static constexpr const char* Notes[] = {"C5", "D5", "E5", "G5", "A5", "C6"};
-  auto& assets = world.bundles["player/unit/" + unit.prefabName.str() + "/Voice/UI"].assets;
+  auto folder = "player/unit/" + unit.prefabName.str() + "/Voice/";
+  auto &spoken = world.bundles[folder + "UI"].assets, &shouted = world.bundles[folder + "Basic"].assets;
   for (auto& line : NamesOf(Define::GameVoiceType()).members) {
     auto note = [&](int turn) { return Notes[(unit.unitID * 5 + line.value * turn + turn) % 6]; };
-    assets.try_emplace(line.name + std::string(".wav"),
-                       MakeSound({{"tune", fmt::format("{} {} {}", note(1), note(2), note(3))},
-                                  {"beat", 0.07},
-                                  {"voice", "pad"}}));
+    auto file = line.name + std::string(".wav");
+    auto sound = MakeSound({{"tune", fmt::format("{} {} {}", note(1), note(2), note(3))}, {"beat", 0.07}, {"voice", "pad"}});
+    if (line.value == int(Define::GameVoiceType::gIngameWin_01)) shouted.try_emplace(file, sound);
+    spoken.try_emplace(file, std::move(sound));
   }
 }
 

@@ -14,6 +14,7 @@
 #include "ui/lists/copies.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
+#include "ui/widgets/animations.hpp"
 #include "ui/widgets/reward_cell.hpp"
 
 using Define::EPOPUP_TYPE;
@@ -34,13 +35,16 @@ class EventPuzzlePiece final : public Component {
  public:
   Setting<int> quizNumber{this, "quizNumber"};               // whose answer takes it away
   Link<Image> puzzleImage{this, "puzzleImage"};
+  Link<UIOpenAni> ani{this, "ani"};
   Link<Node> uishiny{this, "uishiny"};                       // it is the next one
 
-  void Show(int answered) {
-    Run(Icons::Show(puzzleImage, Icons::Named("ui/scene/eventpuzzle", "event_puzzle_{}", quizNumber.value), Icons::IfMissing::Keep));
+  Task<> Show(int answered) {
     puzzleImage->node().SetActive(answered < quizNumber);
-    uishiny->SetActive(answered + 1 == quizNumber);
+    Mark(answered);
+    return Icons::Show(puzzleImage, Icons::Named("ui/scene/eventpuzzle", "event_puzzle_{}", quizNumber.value), Icons::IfMissing::Keep);
   }
+  void Mark(int answered) { uishiny->SetActive(answered + 1 == quizNumber); }
+  void Leave() { Run(ani->SetActiveFalseWithScale(0.5f)); }
 };
 
 class EventPuzzleScrollViewItem final : public BaseScrollViewItem<Quiz> {
@@ -78,6 +82,7 @@ class EventPuzzleScrollView final : public BaseScrollView<EventPuzzleScrollViewI
 class EventPuzzle final : public BaseEventForm {
  public:
   Link<Image> titleImage{this, "titleImage"}, image{this, "image"};  // the whole picture, under its pieces
+  Link<UIOpenAni> imageAni{this, "imageAni"};
   Links<EventPuzzlePiece> pieceList{this, "pieceList"};
   Link<EventPuzzleScrollView> scrollView{this, "scrollView"};
   Link<ZWTMPro> dDayTime{this, "dDayTime"};
@@ -85,11 +90,10 @@ class EventPuzzle final : public BaseEventForm {
 
   void SetEventForm(const Ref<UserTimeEvent>& event) override {
     BaseEventForm::SetEventForm(event);
-    auto picture = [&](const char* part) { return Icons::Named("ui/scene/eventpuzzle", "event_puzzle_{}_{}", part, event->eventSubID); };
-    Run(Icons::Show(titleImage, picture("text"), Icons::IfMissing::Keep));
-    Run(Icons::Show(image, picture("img"), Icons::IfMissing::Keep));
+    Run(Icons::Show(titleImage, Picture("text"), Icons::IfMissing::Keep));
+    Run(ShowPicture());
     scrollView->SetItemList(DataManager::SortedBy(&EventQuizPuzzleScript::quizNumber, Tables().EventQuizPuzzle.All(&EventQuizPuzzleScript::eventSubID, event->eventSubID)));
-    ShowAnswers();
+    ShowQuizzes();
     UpdateRemainTime();
     Speak();
   }
@@ -97,22 +101,36 @@ class EventPuzzle final : public BaseEventForm {
  private:
   void Start() override {
     Every(60, this, [this] { UpdateRemainTime(); });
-    Managers::Server().Events().OnAnswerEventQuizPuzzleAck.Subscribe(this, [this](int, const List<Ref<ItemData>>& rewards) {
+    Managers::Server().Events().OnAnswerEventQuizPuzzleAck.Subscribe(this, [this](int quiz, const List<Ref<ItemData>>& rewards) {
       constexpr int PieceIsOff = 32197;
       auto reward = New<PBPushGetReward>();
       reward->resourceItemDataList = rewards;
       reward->titleStringID = PieceIsOff;
       reward->autoCloseTime = 2;
-      reward->onClose = [self = Handle(this)] { if (self) self->ShowAnswers(); };
+      reward->effectOn = true;
+      reward->onClose = [self = Handle(this), quiz] { if (self) self->TakeAway(quiz); };
       Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupPushGetReward, reward);
+      ShowQuizzes();
     });
   }
-  void ShowAnswers() {
+  Icons::Icon Picture(const char* part) const { return Icons::Named("ui/scene/eventpuzzle", "event_puzzle_{}_{}", part, Info->eventSubID); }
+  Task<> ShowPicture() {                                     // once its pieces cover it
+    int answered = Answered(*Info);
+    image->SetEnabled(false);
+    for (auto& piece : pieceList) co_await piece->Show(answered);
+    co_await Icons::Show(image, Picture("img"), Icons::IfMissing::Keep);
+    image->SetEnabled(true);
+    if (IsComplete()) imageAni->delay.value = 0;
+    imageAni->StartPlay();
+  }
+  void ShowQuizzes() {
     if (!Info) return;
     int answered = Answered(*Info), open = OpenQuizzes(*Info);
-    for (auto& piece : pieceList) piece->Show(answered);
+    for (auto& piece : pieceList) piece->Mark(answered);
     for (auto& item : scrollView->GetItem()) item->Show(answered, open);
   }
+  void TakeAway(int quiz) { for (auto& piece : pieceList) if (piece->quizNumber == quiz) piece->Leave(); }
+  bool IsComplete() const { return Answered(*Info) == int(pieceList.size()); }
   void UpdateRemainTime() {
     constexpr int DaysLeft = 32040;
     if (!Info) return;
@@ -122,7 +140,7 @@ class EventPuzzle final : public BaseEventForm {
   // Whoever is in the picture has something to say when it is complete.
   void Speak() {
     auto* first = scrollView->GetFirstItem();
-    if (!first || Answered(*Info) != int(pieceList.size()) || first->Info->voiceUnitname.empty() || imageVoiceType == Define::GameVoiceType::Max) return;
+    if (!first || !IsComplete() || first->Info->voiceUnitname.empty() || imageVoiceType == Define::GameVoiceType::Max) return;
     Managers::Sound().PlaySoundVoiceBasic(imageVoiceType, first->Info->voiceUnitname);
   }
 };

@@ -17,12 +17,13 @@ List<Ref<ItemData>> ContentsOf(std::int64_t goodsID) {
   return contents;
 }
 
-void AskPurchase(const ShopInfo& goods, bool isDouble) {
+void AskPurchase(const ShopInfo& goods, bool isDouble, int most) {
   using Define::EPOPUP_TYPE;
   bool relay = goods.relayPackageType == Defines::RelayPackageType::Package;
   if (!relay && goods.buyCountPerTime != Defines::MaxBuyCountPerTime::None) {
     auto several = New<PBShopSliderPurchase>();
     several->shopUid = goods.ShopUID;
+    several->maxCount = most;
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupShopSliderPurchase, several);
     return;
   }

@@ -6,8 +6,9 @@
 void CloseOnceBought(PopupBase& popup);          // whatever goods it was
 List<Ref<ItemData>> ContentsOf(std::int64_t goodsID);
 
-// Opens the popup that asks before such goods are bought: for a step of a chain, for several at once, or for one.
-void AskPurchase(const ShopInfo& goods, bool isDouble = false);
+// Opens the popup that asks before such goods are bought: for a step of a chain, for several at once (as many as the
+// player can have unless `most` says otherwise), or for one.
+void AskPurchase(const ShopInfo& goods, bool isDouble = false, int most = -1);
 
 // Two figures of a countdown that shows them apart.
 inline void ShowDigits(ZWTMPro& tens, ZWTMPro& ones, int value) {

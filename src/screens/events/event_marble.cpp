@@ -59,6 +59,7 @@ class EventMarble : public BaseEventForm {
     repeatObj->SetActive(false);
     skipBack->node().SetActive(false);
     animation->node().SetActive(false);
+    hpProgress->fillAmount = 0;
     UpdateUI();
     lineCompleteRewardScrollView->ShowNext(Mine()->rewardCycle);
     Managers::Sound().Play(bgm.value, Define::Sound::AnotherBgm);
@@ -170,7 +171,9 @@ class EventMarble : public BaseEventForm {
     co_await Walk(answer->marbleMoveInfo, quick);
     skipBack->node().SetActive(false);
     UpdateUI();
-    co_return answer->rewards;
+    auto gains = Gains::Empty();                             // without what the roll has cost
+    for (auto& change : answer->addDatas->changeItems) if (change->changeData->ItemCount > 0) gains.push_back(change->changeData);
+    co_return gains;
   }
   static void ShowRewards(const Gains& gains) {
     auto rewards = New<PBGetReward>();

@@ -41,7 +41,17 @@ class EventGachaAttendanceItem final : public BaseScrollViewItem<Ref<EventAttend
     todayObj->SetActive(day->day == days);
   }
 };
-class EventGachaAttendanceScrollView final : public BaseScrollView<EventGachaAttendanceItem, Ref<EventAttendanceScript>> {};
+class EventGachaAttendanceScrollView final : public BaseScrollView<EventGachaAttendanceItem, Ref<EventAttendanceScript>> {
+ public:
+  void ShowToday() { Run(GlideToToday()); }
+
+ private:
+  Task<> GlideToToday() {
+    constexpr float GlideSeconds = 0.5f;
+    co_await EndOfFrame();                                   // the days have their places now
+    for (auto& item : GetItem()) if (item->todayObj->ActiveSelf()) View().ScrollTo(*item->node().rect(), GlideSeconds);
+  }
+};
 
 class FreeGachaUI final : public GachaDetailUI {
  public:
@@ -107,6 +117,7 @@ class PopupFreeGachaEvent final : public PopupOf<PBFreeGachaEvent> {
     attendanceUI->node().SetActive(!gachaToggle->isOn);
     gachaUI->node().SetActive(gachaToggle->isOn);
     attendanceUI->SetItemList(DataManager::GetEventAttendanceListByEventSubID(arg->attendanceEvent->eventSubID));
+    attendanceUI->ShowToday();
   }
   Task<> Draw(bool isSingle) {
     constexpr int NotEnough = 69776;

@@ -24,8 +24,10 @@ struct ChatWindow : testing::Test {
     ASSERT_TRUE(chat && Happens([] { return Managers::Chat().IsConectedChatServer(); }));
   }
   void Open() {
-    auto* button = Scene::FindNode("ChatWindowUI")->Find("IngameChatBtn")->Get<Button>();
-    ASSERT_TRUE(Happens([&] { return button->Click(), chat->window->Active(); }));
+    ASSERT_TRUE(Happens([&] {
+      if (auto* button = Scene::FindNode("IngameChatBtn")) button->Get<Button>()->Click();
+      return chat->window->Active();
+    }));
   }
   void Write(const std::string& text) {
     chat->inputField->text = text;

@@ -69,6 +69,7 @@ class PopupEquipAutoEnhance final : public PopupOf<PBEquipAutoEnhance> {
     minus->clicked.Subscribe(this, [this] { Aim(goal_ - 1); });
     Show(Choosing);
     Aim(item_->enhance + 1);
+    if (!goal_) Close();                                     // it can't grow any further, which it has told
   }
   void Aim(int level) {
     constexpr int HasThat = 29439, TooHigh = 29746;
@@ -107,12 +108,13 @@ class PopupEquipAutoEnhance final : public PopupOf<PBEquipAutoEnhance> {
 
   // The run -------------------------------------------------------------------------------------
 
+  static constexpr int NoAnswer = 29780;
   Task<> Enhance() {
     Show(Enhancing);
     Draw();
     co_await Seconds(1.1);                                   // to think again; yet one try is made
     int reason = co_await TryUntilDone();
-    co_await Seconds(1.5);
+    if (reason != NoAnswer) co_await Seconds(1.5);
     errorText->node().SetActive(reason > 0);
     if (reason) errorText->SetStringID(reason);
     okButton->node().SetActive(true);
@@ -123,7 +125,7 @@ class PopupEquipAutoEnhance final : public PopupOf<PBEquipAutoEnhance> {
     Show(Spent);
   }
   Task<int> TryUntilDone() {                                 // gives the text that tells why it ended too early
-    constexpr int TooLittle = 29440, RanOut = 29792, NoAnswer = 29780;
+    constexpr int TooLittle = 29440, RanOut = 29792;
     do {
       auto step = DataManager::GetEnhanceScriptInfo(*item_);
       auto price = step ? DataManager::GetEnhanceCost(*step) : StepCost();

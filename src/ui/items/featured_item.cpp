@@ -60,7 +60,7 @@ bool ShowWhoWears(Handle<Image> icon, std::int64_t weapon) {
   auto row = WeaponRow(weapon);
   if (!row) return false;
   if (row->targetType == EquipLimitTargetType::UnitID) icon->Run(Icons::GetBattleSkillIconImage(icon, row->targetID, SkillType::FriendShip, "_b"));
-  else if (row->targetType == EquipLimitTargetType::UnitRegion) icon->Run(Icons::LoadRegionTypeAsync(icon, row->targetID, "a"));
+  else if (row->targetType == EquipLimitTargetType::UnitRegion) icon->Run(Icons::LoadRegionTypeAsync(icon, row->targetID, "d"));
   else return false;
   return true;
 }

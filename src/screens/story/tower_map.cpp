@@ -51,7 +51,7 @@ void MissionMapPath::Init(int start, int maxStage, int current) {
   }
 }
 
-Task<> MissionMapPath::PlayAnimation(int start, int maxStage, int end, std::function<void(int)> onPass, bool levelLimit) {
+Task<> MissionMapPath::PlayAnimation(int start, int maxStage, int end, std::function<void(int)> onPass, bool levelLimit, CancelToken cancel) {
   for (int n = start; auto& point : std::vector(points_)) {
     if (n > (maxStage - 1) * spacing_) co_return;
     int stage = n / spacing_;
@@ -62,6 +62,7 @@ Task<> MissionMapPath::PlayAnimation(int start, int maxStage, int end, std::func
     onPass(stage);
     point->ShowStage(stage, stage < end ? State::CLEAR : stage > end ? State::CLOSE : levelLimit ? State::LIMIT : State::OPEN);
     co_await NextFrame();
+    if (cancel.Cancelled()) co_return;       // another chapter's map has taken the place
   }
 }
 
@@ -115,7 +116,7 @@ Task<> MissionMapUI::Move() {
   auto cancel = moves_.Renew();
   if (next_ >= current_)
     for (int start = 0; auto& tower : std::vector(towers_)) {
-      co_await tower->PlayAnimation(start, maxStage_, next_, [this](int stage) { current_ = std::min(stage, next_); }, levelLimit_);
+      co_await tower->PlayAnimation(start, maxStage_, next_, [this](int stage) { current_ = std::min(stage, next_); }, levelLimit_, cancel);
       if (cancel.Cancelled()) co_return;
       start += tower->Length();
     }

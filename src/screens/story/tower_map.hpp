@@ -26,7 +26,7 @@ class MissionMapPath final : public Component {  // a part of the tower
 
   // Numbers count along the path of all parts; `start` is this one's first.
   void Init(int start, int maxStage, int current);
-  Task<> PlayAnimation(int start, int maxStage, int end, std::function<void(int)> onPass, bool levelLimit);  // a stage each frame
+  Task<> PlayAnimation(int start, int maxStage, int end, std::function<void(int)> onPass, bool levelLimit, CancelToken cancel);  // a stage each frame
   MissionMapPathPoint* GetStory(int index) const;
   int GetMaxStoryIndex() const;
   int Length() const { return int(points_.size()); }

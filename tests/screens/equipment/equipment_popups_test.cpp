@@ -32,6 +32,12 @@ TEST_F(EquipmentScreen, EnhancingGoesOnUpToItsGoal) {
   EXPECT_EQ(ZKUserInfo::GetItemInfo(sword)->enhance, 2);
   EXPECT_FALSE(Find("errorText"));
   EXPECT_LT(Held(Stone), stones);
+
+  Stack().CloseAllPopupBox();
+  ZKUserInfo::GetItemInfo(sword)->enhance = 99;                // there is nothing left to aim at
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupEquipAutoEnhance, About<PBEquipAutoEnhance>(sword));
+  Pass();
+  EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupEquipAutoEnhance));
 }
 
 TEST_F(EquipmentScreen, AUnitsThingsAreKeptAndPutOnAgain) {

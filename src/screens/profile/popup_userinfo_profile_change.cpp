@@ -206,8 +206,8 @@ void PopupUserinfoProfileChange::ShowSaved() {
 void PopupUserinfoProfileChange::PickUnit(std::int64_t item) {
   int id = IdOf(item);
   bool main = unitPlace_ == 0;
-  if (id ? std::ranges::count(units_, id) : main) return;  // nobody stands twice, and the first place is never empty
-  units_[unitPlace_] = id;
+  bool refused = id ? std::ranges::count(units_, id) > 0 : main;  // nobody stands twice, and the first place is never empty
+  if (!refused) units_[unitPlace_] = id;
   Redraw();
 }
 void PopupUserinfoProfileChange::PickBackground(std::int64_t item) {
@@ -227,14 +227,16 @@ void PopupUserinfoProfileChange::Redraw() {
   else ShowFrame();
 }
 void PopupUserinfoProfileChange::ShowPlaces() {
-  std::vector<std::int64_t> used;
+  std::vector<std::int64_t> used, behind;
   for (std::size_t i = 0; i < 5; ++i) {
-    used.push_back(ItemOf(ProfileType::ProfileImage, units_[i]));
-    settingCharacterItem[i]->UpdateUI(used.back());
-    settingBackgroundItem[i]->UpdateUI(ItemOf(ProfileType::ProfileBack, backs_[i]));
+    settingCharacterItem[i]->UpdateUI(used.emplace_back(ItemOf(ProfileType::ProfileImage, units_[i])));
+    settingBackgroundItem[i]->UpdateUI(behind.emplace_back(ItemOf(ProfileType::ProfileBack, backs_[i])));
   }
+  characterScrollView->selectItem.Set(used[unitPlace_]);
+  backgroundScrollView->selectItem.Set(behind[backPlace_]);
+  frameScrollView->selectItem.Set(ItemOf(ProfileType::ProfileBoarder, border_));
   characterScrollView->UpdateEquipObject(used);
-  backgroundScrollView->UpdateBackGroundUserCharacterUI(used[unitPlace_], ItemOf(ProfileType::ProfileBack, backs_[unitPlace_]));
+  backgroundScrollView->UpdateBackGroundUserCharacterUI(used[unitPlace_], behind[unitPlace_]);
 }
 
 static void ShowName(ZWTMPro& text, std::int64_t item) {

@@ -133,6 +133,10 @@ void ResourceRewardScrollViewItem::FillCell() {
   if (equipIgnitionObj) equipIgnitionObj->SetActive(CarriesLegendWeapon(itemData->ItemType));
 }
 
+void UserInfoProfileChangeScrollViewItem::FillCell() {
+  ResourceRewardScrollViewItem::FillCell();
+  if (reward->textCount) reward->textCount->node().SetActive(false);  // there is one of each
+}
 void UserInfoProfileChangeScrollViewItem::ClearUI() {
   for (auto* mark : {useCharacterObject.get(), equipObject.get()}) if (mark) mark->SetActive(false);
 }
@@ -200,7 +204,6 @@ class SlotPress final : public Component, public PressHandler {
 void ResourceSelectRewardScrollView::InitFirstItem(ResourceRewardScrollViewItem& slot) {
   RewardList::InitFirstItem(slot);
   if (!useSelect) return;
-  slot.reward->isToolTip = false;                 // a long press shows it
   slot.node().Add<SlotPress>().list = this;
 }
 void ResourceSelectRewardScrollView::Update() {

@@ -76,6 +76,9 @@ class UserInfoProfileChangeScrollViewItem final : public ResourceRewardScrollVie
   void ClearUI();
   void UpdateCharacterImg(std::int64_t unitItem);
   void UpdateEquipObject() { if (equipObject) equipObject->SetActive(true); }
+
+ protected:
+  void FillCell() override;
 };
 
 class ResourceRewardAdvanceScrollViewItem final : public RewardSlotOf<ResourceRewardAdvanceUI> {};
@@ -125,6 +128,7 @@ class RewardList : public BaseScrollView<Slot, Ref<ItemData>> {
   }
   void InitFirstItem(Slot& slot) override {
     if (!useSelect) return;
+    slot.Cell().isToolTip = false;                           // which would take the touch
     slot.node().template GetOrAdd<Button>().clicked.Subscribe(this, [this, &slot] {
       selectItem.Set(slot.Key());
       this->OnItemClick.Fire(&slot);

@@ -124,6 +124,7 @@ class PopupConstellation final : public PopupBase {
     Vec3 middle;
     for (auto& star : (*group)->nodes) middle += star->node().WorldPosition() / float((*group)->nodes.size());
     auto way = viewportObj->node().WorldPosition() - middle;
+    way.x -= groupUI->node().rect()->Width() / 2 * viewportObj->node().WorldScale().x;  // the list covers the right side
     Tween::MoveWorld(contentRect->node(), contentRect->node().WorldPosition() + Vec3{way.x, way.y, 0}, Seconds);
   }
   void Zoom(float step) {

@@ -76,7 +76,7 @@ void UserInfoUI::Show(const Card& card) {
   guildMark->SetInfo(card.guildLogo, card.guildColor);
   guildName->text = card.guild;
   for (auto* button : {&changeNickName, &changeProfile}) (*button)->node().SetActive(card.own);
-  addChatBlockList->node().SetActive(!card.own);
+  addChatBlockList->node().SetActive(card.accountID != ZKUserInfo::GetAccountID());
   SetFriendBtn();
 }
 void UserInfoUI::ShowRoads(const std::function<bool(const RevolutionRoadInfoScript&)>& opened) {

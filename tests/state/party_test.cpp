@@ -92,7 +92,8 @@ TEST_F(PlayerTest, WhatAnEditOfAPartyComesTo) {
   SetRarities({{1, ItemRarity::Legend}, {2, ItemRarity::Legend}, {5, ItemRarity::Rare}, {6, ItemRarity::Rare}, {100, ItemRarity::Ancient}, {101, ItemRarity::Ancient}});
   SetConst({{ConstDefType::PartyAncientMacCount, 1}});
   Fill(Tables().RegionFloorInfo, "partyType region regionPartyCount otherRegionPartyCount\n 19 1 1 1");
-  Fill(Tables().UnitInfo, "unitID regionType\n 1 0\n 2 0\n 5 1\n 6 1\n 7 2\n 8 2");
+  Fill(Tables().UnitInfo, "unitID regionType\n 1 0\n 2 0\n 5 1\n 6 1\n 7 2\n 8 2\n 100 0");
+  Own(100)->regionType = UnitRegionType::Regular;  // where the player has sent it
 
   struct Case {
     std::array<int, 6> before;
@@ -112,6 +113,7 @@ TEST_F(PlayerTest, WhatAnEditOfAPartyComesTo) {
            {{1, 100, 0, 0, 0, 0}, 2, 101, {}, 62476},
            {{1, 100, 5, 0, 0, 0}, 2, 100, {1, 5, 100, 0, 0, 0}},            // is in already
            {{1, 5, 0, 0, 0, 0}, 2, 6, {}, 30519, PartyType::RegionFloorRegular},
+           {{1, 5, 0, 0, 0, 0}, 2, 100, {}, 30519, PartyType::RegionFloorRegular},
            {{1, 5, 0, 0, 0, 0}, 1, 6, {1, 6, 0, 0, 0, 0}, 0, PartyType::RegionFloorRegular},
            {{1, 5, 0, 0, 0, 0}, 2, 7, {1, 5, 7, 0, 0, 0}, 0, PartyType::RegionFloorRegular},
            {{1, 5, 7, 0, 0, 0}, 3, 8, {}, 30519, PartyType::RegionFloorRegular},

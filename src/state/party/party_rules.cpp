@@ -15,6 +15,7 @@
 #include "state/party/parties.hpp"
 #include "state/party/party_skills.hpp"
 #include "state/party/party_types.hpp"
+#include "state/units/regions.hpp"
 #include "state/units/unit_catalogue.hpp"
 #include "state/units/unit_lists.hpp"
 #include "state/units/unit_power.hpp"
@@ -266,7 +267,7 @@ bool RegionIsFull(const Party& party, int unitID) {
   auto unit = DataManager::GetUnitInfo(unitID);
   if (!floor || !unit) return false;
   auto count = DataManagerExtension::GetPartyRegionCount(party, floor->region, false);
-  return unit->regionType == floor->region ? count.region >= floor->regionPartyCount : count.others >= floor->otherRegionPartyCount;
+  return DataManagerExtension::GetUnitRegion(*unit) == floor->region ? count.region >= floor->regionPartyCount : count.others >= floor->otherRegionPartyCount;
 }
 
 }  // namespace

@@ -99,6 +99,30 @@ TEST_F(PartyEditor, ASkillIsChosenAgainAfterALookAtThePetsAndPutOn) {
   EXPECT_TRUE(Happens([&] { return ZKUserInfo::GetZubEquipSkill(zub, ZubEquipSkillSlot::activeSkill1, PartyType::AFKTraning) == skill.infoScript->skillID; }));
 }
 
+TEST_F(PartyEditor, OneBossIsFoughtWithABackup) {
+  constexpr auto Type = PartyType::BossScoreDungeon3Type1;
+  Open(Type);
+  int zub = ZKUserInfo::GetPartyZubUnitSlotIndex(Type), slot = zub == 0 ? 1 : 0, unit = Units(Type)[std::size_t(slot)];
+  auto waits = [&](int place) { return Happens([=] { return ZKUserInfo::GetPartyWaitUnitID(Type, place) == unit; }); };
+  auto press = [&](const char* place) {
+    Loop::Frames(8, 0.05);
+    Press(place);
+  };
+  Choose(unit);
+  press("backUpSlot1");                                // fights already
+  Part(("slot" + std::to_string(slot + 1)).c_str()).Find("removeBtn")->Get<Button>()->Click();
+  ASSERT_TRUE(Happens([&] { return Units(Type)[std::size_t(slot)] == 0; }));
+  EXPECT_FALSE(ZKUserInfo::GetPartyWaitUnitData(Type));
+  Choose(unit);
+  press("backUpSlot1");
+  ASSERT_TRUE(waits(0));
+  Choose(unit);
+  PressSlot(slot);                                     // who waits doesn't fight
+  press("backUpSlot3");
+  EXPECT_TRUE(waits(2));
+  EXPECT_EQ(Units(Type)[std::size_t(slot)], 0);
+}
+
 TEST_F(PartyEditor, ThreeUnitsOfARegionStrengthenTheirParty) {
   Open();
   EXPECT_TRUE(ZKUserInfo::GetRegionPartyBuff(PartyType::AFKTraning).empty());

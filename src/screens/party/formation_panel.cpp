@@ -22,11 +22,12 @@ static const Registered<BattleFormScrollViewItem> item("BattleFormScrollViewItem
 static const Registered<BattleFormScrollView> list("BattleFormScrollView");
 static const Registered<PartyBattleformeInfo> panel("PartyBattleformeInfo");
 
+constexpr float PanelSeconds = 0.3f;
+
 void FadePanel(CanvasGroup& panel, bool shown) {
-  constexpr float seconds = 0.3f;
   panel.node().SetActive(true);
   panel.alpha = shown ? 0 : 1;
-  Tweens::Fade(panel, shown ? 1 : 0, seconds).OnComplete([&panel, shown] { panel.node().SetActive(shown); });
+  Tweens::Fade(panel, shown ? 1 : 0, PanelSeconds).OnComplete([&panel, shown] { panel.node().SetActive(shown); });
 }
 
 static int LevelOf(int formation) { return ZKUserInfo::GetFormationLevel(Defines::PartyFormation(formation)); }
@@ -103,6 +104,13 @@ void PartyBattleformeInfo::Start() {
 void PartyBattleformeInfo::Init(IPopupPartyManage& editor) {
   editor_ = &editor;
   editor.selectBattleForm.Watch(this, [this](int formation) { Show(formation); });
+}
+void PartyBattleformeInfo::SetOnOffUI(bool on) {
+  auto& rect = *node().rect();
+  float aside = rect.Width();
+  rect.SetAnchoredPosition({on ? aside : 0, 0});
+  Tweens::AnchoredX(rect, on ? 0 : aside, PanelSeconds);
+  FadePanel(*canvasGroup, on);
 }
 void PartyBattleformeInfo::Show(int formation) {
   int level = LevelOf(formation), shown = std::max(1, level);

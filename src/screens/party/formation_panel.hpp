@@ -55,7 +55,7 @@ class PartyBattleformeInfo final : public Component {
   Link<CanvasGroup> canvasGroup{this, "canvasGroup"};
 
   void Init(IPopupPartyManage& editor);
-  void SetOnOffUI(bool on) { FadePanel(*canvasGroup, on); }
+  void SetOnOffUI(bool on);                          // it slides in from the side
 
  private:
   void Start() override;

@@ -85,10 +85,6 @@ void PetInventoryScrollView::UpdateItem(std::int64_t itemType, bool isFusionResu
   for (auto& item : GetItem())
     if (item->Info->ItemType == itemType) item->UpdateUI(isFusionResult);
 }
-void PetInventoryScrollView::UpdateItemAtPetID(int petID) {
-  for (auto& item : GetItem())
-    if (PetOf(*item->Info) == petID) item->UpdateUI();
-}
 void PetInventoryScrollView::UpdateEquipItem(int petID) {
   for (auto& item : GetItem()) item->equipObj->SetActive(PetOf(*item->Info) == petID);
 }

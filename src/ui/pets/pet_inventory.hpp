@@ -40,11 +40,9 @@ class PetInventoryScrollView final : public BaseScrollView<PetInventoryScrollVie
  public:
   void UpdateAllItem();
   void UpdateItem(std::int64_t itemType, bool isFusionResult);
-  void UpdateItemAtPetID(int petID);
   void UpdateEquipItem(int petID);                   // marks that one alone; 0: none
   void SelectItem(std::int64_t itemType);            // as if it was touched, and scrolls there
   void SetValueForPieceCount(const std::vector<std::pair<std::int64_t, int>>& counts);
-  float GetVerticalContentSizeY() { return View().content->Height(); }
 
  private:
   void InitFirstItem(PetInventoryScrollViewItem& item) override;

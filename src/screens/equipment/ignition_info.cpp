@@ -29,9 +29,7 @@ void IgnitionInfoUI::Show(const Ref<ItemInfoScript>& weapon) {
   infoObj->SetActive(true);
   emptyIgnitionObj->SetActive(false);
   auto held = ZKUserInfo::GetItemInfoByItemType(weapon->ItemType);
-  bool offered =
-      std::exchange(pickedOne_, true);  // the first one has not been picked by anybody: it stays gray
-  ignitionImage->material = held && offered ? nullptr : Material::Gray();
+  ignitionImage->material = held ? nullptr : Material::Gray();
   Run(Icons::LoadResourceIconAsync(ignitionImage, weapon->ItemType, Icons::Scale::Large));
   if (ignitionImageAni) ignitionImageAni->Play();
   Run(Icons::LoadIgnitionBackgroundImage(ignitionBackOutImage, int(weapon->rarity)));

@@ -31,6 +31,5 @@ class IgnitionInfoUI final : public Component {
   std::array<std::pair<EquipMode, Toggle*>, 3> Tabs() const;
   EquipSelection* screen_ = nullptr;
   Ref<ItemInfoScript> weapon_;
-  bool pickedOne_ = false;
   Copies<Image> stars_{starOrigin};
 };

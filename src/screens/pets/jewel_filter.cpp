@@ -29,9 +29,6 @@ void PopupJewelFilter::Restore() {
         [&choice = confirmed_[i]](int value) { return choice.empty() || std::ranges::count(choice, value); });
 }
 
-bool PopupJewelFilter::IsEmpty() const {
-  return confirmed_[Region].empty() && confirmed_[Class].empty() && confirmed_[Kind].empty();
-}
 bool PopupJewelFilter::Passes(const ItemData& jewel) const {
   auto passes = [this](Group group, int value) {
     return confirmed_[group].empty() || std::ranges::count(confirmed_[group], value);

@@ -22,8 +22,7 @@ class PopupJewelFilter final : public Component {
 
   Event<> Confirmed;
   void Open();
-  void Close();          // as it was before
-  bool IsEmpty() const;  // whom the jewels serve and what they do decide it alone
+  void Close();  // as it was before
   bool Passes(const ItemData& jewel) const;
 
  private:

@@ -165,7 +165,7 @@ std::vector<Ref<ItemData>> PetJewelUI::ForSockets() const {
     if (!item || !IsJewel(*item)) continue;
     bool worn = ZKUserInfo::CheakEquipedJewel(item->ItemUID);
     if (hasSocket && worn && !ZKUserInfo::CheakEquipedJewel(item->ItemUID, petID)) continue;
-    if (!filetPopup->IsEmpty() && !filetPopup->Passes(*item)) continue;
+    if (!filetPopup->Passes(*item)) continue;
     sorted.push_back({{!worn, -RarityOf(*item)}, item});
   }
   std::ranges::stable_sort(sorted, {}, [](auto& one) { return one.first; });

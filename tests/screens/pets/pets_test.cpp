@@ -119,9 +119,15 @@ TEST_F(Pets, FourJewelsAreFused) {
   OpenOn(Otter);
   Click("socketToggle");
   auto count = Jewels().size();
-  Click("filterBtn");
-  Picture("filter");
-  Click("cancelmBtn");
+  EXPECT_TRUE(Find("inventory/itemBtn"));
+  for (auto* choice : {"lockedFalseBtn", "lockedAllBtn"}) {   // none is locked
+    Click("filterBtn");
+    Click(choice);
+    Picture("filter");
+    Click("filetPopup/confirmBtn");
+    Pass(0.5);
+    EXPECT_EQ(bool(Find("inventory/itemBtn")), choice == std::string("lockedAllBtn"));
+  }
   Click("JewelFusionBtn");
   Click("autoSelectBtn");
   Picture("jewelfusion");

@@ -152,9 +152,9 @@ void PartyInfoUI::ShowBanned() {
 }
 void PartyInfoUI::ShowClassBuff() {
   auto type = editor_->selectParty.Get();
-  bool challenge = type >= PartyType::Challenge1 && type <= PartyType::Challenge4;
-  classTypeBtn->node().SetActive(challenge);
-  if (!challenge) return;
+  bool strengthens = type >= PartyType::Challenge1 && type <= PartyType::Challenge4 && editor_->GetTeamClassBuff() >= 0;
+  classTypeBtn->node().SetActive(strengthens);
+  if (!strengthens) return;
   Run(Icons::Show(classTypeBtn->node().Get<Image>(), Icons::Named("ui/scene/typeicon", "typeicon_position_ss_{}", editor_->GetTeamClassBuff())));
   classTypeBtn->clicked.Subscribe(this, [this] {
     auto tip = New<PBToolTipTouchOff>();
@@ -168,10 +168,11 @@ void PartyInfoUI::SetPosition() {
   auto party = ZKUserInfo::GetPartyInfo(party_);
   if (!party) return;
   auto slots = Slots();
+  auto formation = FormationToStandIn(*party);
   std::vector<Node*> places;
   for (int i = 0; i < ZKUserInfo::GetBoardSlots(party_); ++i) {
     places.push_back(&slots[i]->node());
-    if (auto row = DataManager::TryGetPartyFormationType(int(party->selFormation), i)) slots[i]->SetRow(*row);
+    if (auto row = DataManager::TryGetPartyFormationType(int(formation), i)) slots[i]->SetRow(*row);
   }
   PlaceInFormation(places, *party, {.offset = {float(slotOffsetx), float(slotOffsety)}, .slanted = true});
 }
@@ -181,8 +182,9 @@ void PartyInfoUI::UpdateUI() {
   levelText->SetText(ZKUserInfo::GetUserLevel());
   teamBattlePointText->SetText(Extension::ValueToString(ZKUserInfo::GetPartyBattlePoint(party_)));
   auto party = ZKUserInfo::GetPartyInfo(party_);
+  auto formation = party ? party->selFormation : Defines::PartyFormation::formationNone;
+  ShowFormation(formation, ZKUserInfo::GetFormationLevel(formation), *formLevelText, *formNameText, formImage);
   if (!party) return;
-  ShowFormation(party->selFormation, ZKUserInfo::GetFormationLevel(party->selFormation), *formLevelText, *formNameText, formImage);
   for (auto* slot : Slots()) {
     slot->SetPet(party->PetID);
     slot->UpdateBattlePoint();

@@ -100,8 +100,9 @@ void UserInfoUI::UpdateInfo(const UserFullData& player, UserDataType kind) {
         .power = player.partyData ? player.currentBattlePoint : 0, .guildUID = player.guildUID, .guild = player.guildName, .guildLogo = player.logo,
         .guildColor = player.color});
   auto& party = player.partyData;
-  if (party && player.partiPomationLevel)
-    ShowFormation(party->selFormation, ExtendedHelper::GetPartyFormationLevel(*player.partiPomationLevel, party->selFormation), *formLevelText, *formNameText, formImage);
+  auto& levels = player.partiPomationLevel;
+  auto formation = party && levels ? party->selFormation : Defines::PartyFormation::formationNone;
+  ShowFormation(formation, levels ? ExtendedHelper::GetPartyFormationLevel(*levels, formation) : 0, *formLevelText, *formNameText, formImage);
   auto slots = Slots();
   int size = party ? DataManager::GetPartyMaxCount(party->PartyID) : 0;
   for (int i = 0; i < int(slots.size()); ++i) {
@@ -127,8 +128,9 @@ void UserInfoUI::UpdateMyInfo() {
         .power = ZKUserInfo::GetPartyBattlePoint(partyType), .guildUID = guild.myGuilmemberInfo->guildUID, .guild = guild.guildInfo->guildName,
         .guildLogo = guild.guildInfo->logo, .guildColor = guild.guildInfo->color});
   changeNickName->node().SetActive(ZKUserInfo::IsNicknameFree() || ZKUserInfo::GetResourceValue(Extension::ToID(ItemTicketType::ChangeNickName)) > 0);
-  if (auto party = ZKUserInfo::GetPartyInfo(partyType))
-    ShowFormation(party->selFormation, ZKUserInfo::GetFormationLevel(party->selFormation), *formLevelText, *formNameText, formImage);
+  auto party = ZKUserInfo::GetPartyInfo(partyType);
+  auto formation = party ? party->selFormation : Defines::PartyFormation::formationNone;
+  ShowFormation(formation, ZKUserInfo::GetFormationLevel(formation), *formLevelText, *formNameText, formImage);
   auto slots = Slots();
   for (int i = 0; i < int(slots.size()); ++i) {
     slots[i]->node().SetActive(false);

@@ -3,11 +3,13 @@
 #include "engine/ui/widget_tweens.hpp"
 #include "model/rules/parties.hpp"
 
+Defines::PartyFormation FormationToStandIn(const Party& party) {
+  using enum Defines::PartyFormation;
+  return party.selFormation == formationNone ? formationLevel1 : party.selFormation;
+}
 void PlaceInFormation(const std::vector<Node*>& places, const Party& party, FormationSpacing spacing) {
   constexpr float moves = 0.2f;
-  using enum Defines::PartyFormation;
-  auto chosen = party.selFormation == formationNone ? formationLevel1 : party.selFormation;
-  auto formation = Tables().PartyFormation.Find(&PartyFormation::FormationID, chosen);
+  auto formation = Tables().PartyFormation.Find(&PartyFormation::FormationID, FormationToStandIn(party));
   if (!formation) return;
   auto at = ExtendedHelper::GetPartyPositionList(*formation, std::int32_t(places.size()), spacing.offset, spacing.slanted);
   std::vector<std::pair<float, Node*>> fromTop;

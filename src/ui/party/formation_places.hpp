@@ -3,6 +3,8 @@
 #include "engine/node.hpp"
 #include "client.hpp"
 
+Defines::PartyFormation FormationToStandIn(const Party& party);  // the first one until another is chosen
+
 struct FormationSpacing {
   Vec2 offset{230, 160};
   bool slanted = false;  // the columns are oblique lines

@@ -8,7 +8,9 @@ int FormationNameID(Defines::PartyFormation formation) {
 }
 
 void ShowFormation(Defines::PartyFormation formation, int level, ZWTMPro& levelText, ZWTMPro& nameText, Handle<Image> picture) {
-  if (formation == Defines::PartyFormation::formationNone) return;
+  bool any = formation != Defines::PartyFormation::formationNone;
+  for (auto* part : {&levelText.node(), &nameText.node(), &picture->node()}) part->SetActive(any);
+  if (!any) return;
   levelText.SetText(level);
   if (int name = FormationNameID(formation)) nameText.SetStringID(name);
   Start(Icons::Show(picture, Icons::Named("ui/scene/battle", "battle_type_{}", int(formation))));

@@ -4,5 +4,5 @@
 
 int FormationNameID(Defines::PartyFormation formation);  // 0: unknown
 
-// Without a formation everything stays as it is.
+// Nothing is seen without a formation.
 void ShowFormation(Defines::PartyFormation formation, int level, ZWTMPro& levelText, ZWTMPro& nameText, Handle<Image> picture);

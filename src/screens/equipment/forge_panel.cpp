@@ -78,7 +78,7 @@ class EquipItemForgeUI final : public GrowthPanel {
     arg->itemData = item_;
     arg->protectForgeIndex = List<std::pair<bool, std::int32_t>>::Empty();
     for (int line : kept_) arg->protectForgeIndex.push_back({Protects(), line});
-    arg->action = [self = Handle<EquipItemForgeUI>(this)] { if (self) self->autoForgeBtn->interactable = true; };
+    arg->action = [self = Handle<EquipItemForgeUI>(this)] { if (self) self->UpdateUI(); };  // what the run left to pay with
     if (Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupAutoForge, arg) < 0) arg->action();
   }
 

@@ -155,7 +155,9 @@ class PopupAutoForge final : public PopupOf<PBAutoForge> {
       auto hopes = option ? ZKUserInfo::ForgeOptionConvertData(*option) : std::vector<WantedStat>();
       (*contents)->Show(place, hopes);
       if (!wanted_ && option && place < MostPlaces) wanted_ = option->optionCount;  // the last one never tells it alone
-      fulfilled_ |= ZKUserInfo::MeetsForgeOption(*arg->itemData, hopes, place);
+      bool wanted = ZKUserInfo::MeetsForgeOption(*arg->itemData, hopes, place);
+      forgeOptionUI->SetStatDescColor(place, wanted);
+      fulfilled_ |= wanted;
     }
     optionCountText->node().SetActive(wanted_ > 0);
     optionCountText->SetText(wanted_);

@@ -1,5 +1,6 @@
 #include "ui/items/option_stats.hpp"
 
+#include "core/zelv_setting.hpp"
 #include "model/rules/items.hpp"
 #include "state/equipment/equipment.hpp"
 #include "state/equipment/growth.hpp"
@@ -40,6 +41,10 @@ void RandomStatDesc::Appear(float delay) {
 }
 void ForgeStatDescUI::Init(ItemEquipGroupType group, EStatType stat, std::int64_t value, bool isSlot) {
   Show(stat, value, DataManager::GetEquipForgeStatGrade(group, stat, value), isSlot);
+}
+void ForgeStatDescUI::SetWanted(bool wanted) {
+  auto& colors = ZelvSetting::Instance();
+  for (auto* text : {&stat1TitleText, &stat1ValueText}) (*text)->SetColor(wanted ? colors.ORANGE2 : colors.BROWN2);
 }
 void ArtifactStatDescUI::Init(EStatType stat, std::int64_t value, bool isSlot) {
   Show(stat, value, DataManager::GetEquipArtifactStatGrade(stat, value), isSlot);

@@ -21,6 +21,7 @@ class ForgeStatDescUI final : public RandomStatDesc {
   Links<Node> protectObjList{this, "protectObjList", Optional};  // the next forging keeps it
   void Init(Defines::ItemEquipGroupType group, Defines::EStatType stat, std::int64_t value, bool isSlot);
   void SetProtected(bool kept) { for (auto& mark : protectObjList) mark->SetActive(kept); }
+  void SetWanted(bool wanted);                       // it is what the player hopes for
 };
 class ArtifactStatDescUI final : public RandomStatDesc {
  public:
@@ -38,6 +39,7 @@ class EquipItemForgeOptionUI final : public Component {
   void Init(const TradeItemData& listing);
   void Appear(const std::vector<int>& fresh);              // these lines, 1 to 3, one after another
   void SetProtectImage(const std::vector<int>& kept);
+  void SetStatDescColor(int line, bool wanted) { Lines()[std::size_t(line - 1)]->SetWanted(wanted); }
 
  private:
   std::array<Handle<ForgeStatDescUI>, 3> Lines() const { return {statDescText1, statDescText2, statDescText3}; }

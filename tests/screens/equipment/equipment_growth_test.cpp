@@ -81,11 +81,12 @@ TEST_F(EquipmentScreen, AProtectingStoneKeepsWhatWasChosen) {
 }
 
 TEST_F(EquipmentScreen, ForgingGoesOnUntilAHopeComesTrue) {
-  Gain(ForgeStone, 100);
+  Gain(ForgeStone, 17);                                        // five for each time
   auto sword = Gain(HeroSword);
   Open(EPOPUP_TYPE::PopupEquipInfo);
   Choose(sword);
   Click("forgeToggle");
+  auto screen = popup;
   Click("autoForgeBtn");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupAutoForge));
   EXPECT_TRUE(Find("noneOptionText"));
@@ -109,6 +110,8 @@ TEST_F(EquipmentScreen, ForgingGoesOnUntilAHopeComesTrue) {
   world.server.game.luck = {0, 0, 0, 0, 0, 0, 0, 0, .22, 0, 0, 0};
   Click("autoForgeBtn");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupAutoForgeResult));
-  EXPECT_EQ(Held(ForgeStone), 100 - 3 * 5);
+  EXPECT_EQ(Held(ForgeStone), 2);
   EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupAutoForgeExecute));
+  popup = screen;
+  EXPECT_FALSE(Part("autoForgeBtn").IsInteractable());         // nothing is left for another run
 }

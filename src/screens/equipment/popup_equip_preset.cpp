@@ -5,6 +5,7 @@
 #include "core/request_guard.hpp"
 #include "core/sound_manager.hpp"
 #include "engine/ui/input_field.hpp"
+#include "engine/ui/label.hpp"
 #include "engine/utf16.hpp"
 #include "engine/world/particles.hpp"
 #include "model/popups/equipment.hpp"
@@ -30,11 +31,13 @@ constexpr int LastSlot = int(ItemEquipType::Earring);        // ignition weapons
 constexpr Numbered presetFields{&EquipPresetData::weapon, &EquipPresetData::helmet,   &EquipPresetData::armor, &EquipPresetData::gloves,
                                 &EquipPresetData::boots,  &EquipPresetData::necklace, &EquipPresetData::ring,  &EquipPresetData::earring};
 
-std::string NameOf(int presetID) {
+std::string UsualName(int presetID) {
   constexpr int Unnamed = 41221;
-  auto preset = ZKUserInfo::GetEquipPreset(presetID);
-  if (preset && !preset->presetName.empty()) return preset->presetName;
   return Format(Managers::String().GetString(Unnamed), presetID);
+}
+std::string NameOf(int presetID) {
+  auto preset = ZKUserInfo::GetEquipPreset(presetID);
+  return preset && !preset->presetName.empty() ? std::string(preset->presetName) : UsualName(presetID);
 }
 
 // A moment that is seen and heard
@@ -98,6 +101,7 @@ class EquipPresetScrollViewItem final : public BaseScrollViewItem<int> {
   void Init(const int& preset, int) override {
     presetID = preset;
     stored_ = ZKUserInfo::GetEquipPreset(preset);
+    if (auto* hint = inputName->placeholder->node().Get<Label>()) hint->text = UsualName(preset);
     ResetName();
     equipList->Show(stored_);
     if (savedEffect) savedEffect->node().SetActive(false);
@@ -127,7 +131,7 @@ class EquipPresetScrollViewItem final : public BaseScrollViewItem<int> {
       SetName();
     });
   }
-  void ResetName() { inputName->text.Set(stored_ ? std::string(stored_->presetName) : NameOf(presetID)); }
+  void ResetName() { inputName->text.Set(stored_ ? std::string(stored_->presetName) : ""); }
   static int Widest() { return int(DataManager::GetConstValue(ConstDefType::EquipPresetNameTextCount)); }
 
   // Too wide a name is cut before the character that reaches the limit.
@@ -149,9 +153,12 @@ class EquipPresetScrollViewItem final : public BaseScrollViewItem<int> {
     bool blank = name.find_first_not_of(' ') == std::string::npos;
     int width = Extension::CountDbString(name);
     int refusal = blank ? 0 : !Extension::CheckSpecialChar(name) ? WrongCharacters : width < 2 || width > Widest() ? WrongWidth : 0;
-    if (!refusal) return void(asked_.Send(SetEquipPresetDataReq(presetID, blank ? "" : name, -1)));
+    if (!refusal) return Run(Rename(blank ? "" : name));
     ShowPush(refusal);
     ResetName();
+  }
+  Task<> Rename(std::string name) {
+    if (co_await asked_.Send(SetEquipPresetDataReq(presetID, name, -1)) != Errors::S_OK) ResetName();
   }
   static constexpr int WrongWidth = 41251;
   Ref<EquipPresetData> stored_;

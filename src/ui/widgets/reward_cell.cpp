@@ -94,7 +94,7 @@ Image& RewardCell::AddStar() {
 }
 
 Color RewardCell::Warning(std::int64_t held, bool ownColor, Color color) const {
-  if (held < requireValue) return {1, 0, 0, 1};
+  if (held < requireValue) return ZelvSetting::Instance().RED;
   return ownColor ? color : Color();
 }
 void RewardCell::ShowCompared(std::int64_t held) {

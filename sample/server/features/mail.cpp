@@ -43,7 +43,8 @@ namespace {
 constexpr auto Cash = Extension::ToID(ItemCashType::EventCash);
 
 AT(NewPlayer) {
-  Send(my, *my.player, {"Welcome", "The road is long. This will help you on the first miles.", {ItemOf(Gold, 5000), ItemOf(Cash, 300)}});
+  auto bundle = ItemOf(ExtendedHelper::GetItemTypeNum(ItemType::PackageBox, 1, 1), 1), surprises = ItemOf(ExtendedHelper::GetItemTypeNum(ItemType::RandomBox, 1, 1), 3);
+  Send(my, *my.player, {"Welcome", "The road is long. This will help you on the first miles.", {ItemOf(Gold, 5000), ItemOf(Cash, 300), bundle, surprises}});
   Items blade = {ItemOf(Extension::ToID(ItemEquipType::Weapon, 5), 1), ItemOf(Extension::ToID(ItemMaterialType::WeaponEnhanceStone, 1), 30),
                  ItemOf(Extension::ToID(ItemMaterialType::WeaponAwakeStone), 10), ItemOf(Extension::ToID(ItemMaterialType::WeaponForgeStone), 20)};
   Send(my, *my.player, {"From the smith", "A blade that nobody fetched, and what it takes to better it. Take it before I sell it.", blade, UserPostType::Attendance, 3});

@@ -50,6 +50,7 @@ class UseSeveral : public Base {
   Link<ZWTMPro> countText{this, "countText"};
 
  protected:
+  static constexpr int FromLevel = 905159;
   std::int64_t Item() const { return this->arg->itemData ? this->arg->itemData->ItemType : 0; }
   std::int64_t Held() const {
     auto item = ZKUserInfo::GetItemInfo(this->arg->itemData->ItemUID);
@@ -58,13 +59,14 @@ class UseSeveral : public Base {
   void Offer(std::int64_t most, Selectable& useBtn, std::function<void(int)> changed = {}) {
     minBtn->clicked.Subscribe(this, [this] { count.Set(1); });
     maxBtn->clicked.Subscribe(this, [this] { count.Set(count.Most()); });
-    auto exp = DataManager::GetBoxItemOpenExpValue(Item());
-    bool allowed = most > 0 && ZKUserInfo::my.gameProgressInfo && ZKUserInfo::my.gameProgressInfo->unitLevelExp >= exp;
-    count.Offer(1, most, [this, most, allowed, changed, &useBtn](int chosen) {
+    auto needed = DataManager::GetBoxItemOpenExpValue(Item());
+    bool grown = ZKUserInfo::my.gameProgressInfo && ZKUserInfo::my.gameProgressInfo->unitLevelExp >= needed;
+    count.Offer(1, most, [this, most, needed, grown, changed, &useBtn](int chosen) {
       for (auto* button : {&minBtn, &count.minus}) (*button)->interactable = chosen > 1;
       for (auto* button : {&maxBtn, &count.plus}) (*button)->interactable = chosen < most;
-      countText->SetText(std::min<std::int64_t>(chosen, most), most);
-      useBtn.interactable = allowed;
+      useBtn.interactable = most > 0 && grown;
+      if (grown) countText->SetText(std::min<std::int64_t>(chosen, most), most);
+      else countText->SetPlain(Format(Managers::String().GetString(FromLevel), DataManagerExtension::GetLevel(needed)));
       if (changed) changed(chosen);
     });
   }

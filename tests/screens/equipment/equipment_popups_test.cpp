@@ -121,6 +121,13 @@ TEST_F(EquipmentScreen, BoxesAreOpenedByTheNumber) {
   EXPECT_TRUE(Happens([=] { return Held(ChoiceBox) == 1 && Held(wanted) > held; }));
 }
 
+TEST_F(EquipmentScreen, ABoxTellsFromWhichLevelItOpens) {
+  constexpr std::int64_t ExplorersBundle = 11'001'002;
+  Open(EPOPUP_TYPE::PopupBoxItemRepeatOpen, About<PBBoxItemInfo>(Gain(ExplorersBundle)));
+  EXPECT_EQ(Words("countText"), "It opens from level 10 on.");
+  EXPECT_FALSE(Part("confirmBtn").IsInteractable());
+}
+
 TEST_F(EquipmentScreen, ArtifactsAreExplainedWhenTheyAreFirstSeen) {
   Gain(Artifact);
   Open(EPOPUP_TYPE::PopupEquipInfo);

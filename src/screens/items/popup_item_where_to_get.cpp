@@ -87,12 +87,12 @@ class PopupItemWhereToGet final : public ItemPopup<PBItemWhereToGet> {
   Link<Toggle> ricePotToggle{this, "ricePotToggle"}, regionToggle{this, "regionToggle"};
   Link<Toggle> guildDungeonToggle{this, "guildDungeonToggle"}, ricePotHardToggle{this, "ricePotHardToggle"};
   Link<ItemDropShotCutScrollView> scrollView{this, "scrollView"};
+  Link<Node> emptyObj{this, "emptyObj"};                     // asks for a tab
 
  private:
   void Start() override {
     if (!ShowItem()) return;
     sources_ = DataManager::GetItemDropInfo(arg->itemType);
-    scrollView->node().SetActive(!sources_.empty());
     for (auto [tab, toggle] : Tabs()) {
       toggle->node().SetActive(!Places(tab).empty());
       toggle->isOn.Changed().Subscribe(this, [this, tab](bool on) {
@@ -139,7 +139,9 @@ class PopupItemWhereToGet final : public ItemPopup<PBItemWhereToGet> {
   void Show(Tab tab) {
     for (auto [other, toggle] : Tabs())
       if (other == tab) toggle->isOn.Set(true);
-    if (!sources_.empty()) scrollView->SetItemList(Places(tab));
+    emptyObj->SetActive(!sources_.empty() && tab == Tab::NONE);
+    scrollView->node().SetActive(!sources_.empty() && tab != Tab::NONE);
+    scrollView->SetItemList(Places(tab));
   }
 
   List<Ref<ItemDropInfo>> sources_;

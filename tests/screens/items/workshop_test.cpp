@@ -162,6 +162,17 @@ TEST_F(Workshop, AThingIsChangedIntoAnotherOfItsKind) {
   EXPECT_EQ(Held(Gold), gold - 10'000);
 }
 
+// Items lead to their recipes, and only those that have one.
+TEST_F(Workshop, ItemsKnowWhetherTheyCanBeMade) {
+  for (auto& item : Tables().ItemInfo) {
+    bool made = bool(Tables().ItemCraft.Find(&ItemCraftScript::resultType, item->ItemType)),
+         told = bool(Tables().ItemDropInfo.Find(&ItemDropInfo::itemType, item->ItemType, [](auto& source) {
+           return source.dropType == Define::EItemDropType::ITEM_CRAFT;
+         }));
+    EXPECT_EQ(made, told) << item->ItemType;
+  }
+}
+
 TEST_F(Workshop, FavouritesAreKept) {
   OpenFor(BetterStone);
   constexpr std::int64_t BestStone = BetterStone + 1;  // stands first

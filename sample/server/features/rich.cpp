@@ -11,10 +11,12 @@ std::int64_t CountOf(std::int64_t itemType) {
   switch (ExtendedHelper::GetItemType(itemType)) {
     case ItemType::Coin: return 100'000'000;
     case ItemType::Material: case ItemType::Cash: case ItemType::Piece: case ItemType::GodsInventoryPoint: return 100'000;
-    case ItemType::Ticket: case ItemType::GachaMileage: case ItemType::FriendshipGift: return 500;
+    case ItemType::GachaMileage: return ExtendedHelper::GetItemType2ID(itemType) == int(GachaMileageType::Selection) ? 0 : 150;  // nobody is taken yet
+    case ItemType::Ticket: case ItemType::FriendshipGift: return 500;
     case ItemType::Equipment: case ItemType::AgitRelic: case ItemType::PetJewel: case ItemType::Pet: case ItemType::CitizenPiece: return 5;
     case ItemType::RandomBox: case ItemType::PackageBox: case ItemType::SelectBox: case ItemType::GachaBox: return 10;
     case ItemType::Experience: case ItemType::LimitedRandomShopPass: return 0;  // what opens a stock would hide it
+    case ItemType::MultiSelectGacha: return 0;             // these come from draws, once there are picks
     default: return 1;
   }
 }

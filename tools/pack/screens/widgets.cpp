@@ -254,8 +254,11 @@ Arranger::Spot Arranger::DressButton(Object& object, Spot spot, bool empty) {
     return {.node = &node};
   }
   bool cover = !object.place.empty() && object.place[0] == "over" && object.looks.empty();
-  if (empty && !cover) SayTheUsual(object);
   auto look = LookOf(object, {"button", cover ? "behind" : "button"});
+  if (empty && !look.Has("plain")) {
+    SayTheUsual(object);
+    look = LookOf(object, {"button"});     // that may have told its look, too
+  }
   Fill(node, look).touchable = true;
   Fit(object, look, spot, true);
   auto inside = Lay(node, look, Flow::Row, "center");

@@ -79,8 +79,8 @@ TEST_F(Summon, DrawingAgainPaysAgainAndItsMovieIsSeen) {
   Click("pickUpUI/gacha10Btn");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGachaResult));
   ASSERT_TRUE(Happens([&] {                                  // what is new is presented first
-    for (auto type : {EPOPUP_TYPE::PopupGetNewUnit, EPOPUP_TYPE::PopupGetNewWeapon}) Managers::Popup().ClosePopupBox(type);
-    if (Find("allConfirmBtn")) Click("allConfirmBtn");
+    if (Find("resultNewUI")) Click("resultNewUI/closeBtn");
+    else if (Find("allConfirmBtn")) Click("allConfirmBtn");
     return Find("repurchaseBtn") != nullptr;
   }));
   Pass(2);
@@ -88,11 +88,36 @@ TEST_F(Summon, DrawingAgainPaysAgainAndItsMovieIsSeen) {
   auto coins = ZKUserInfo::GetResourceValue(Coin);
   Click("repurchaseBtn");
   popup = summon;
-  ASSERT_TRUE(Happens([&] { return Find("resultGroup/actionBtn") != nullptr; }));
+  ASSERT_TRUE(Happens([&] { return Find("resultGroup/medias") != nullptr; }));
   EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupGachaResult));       // it would lie above
-  Click("resultGroup/actionBtn");
   EXPECT_TRUE(Sees(EPOPUP_TYPE::PopupGachaResult));
   EXPECT_EQ(ZKUserInfo::GetResourceValue(Coin), coins - 9);
+}
+
+TEST_F(Summon, EachNewOneIsSeenBeforeTheNext) {
+  auto results = New<PBGachaResult>();
+  results->gachaItemInfoGroup = New<GachaItemInfoGroup>(List<Ref<GachaItemInfo>>::Empty());
+  for (auto hero : {4'103'000, 4'104'000})
+    results->gachaItemInfoGroup->listGachaItemInfo.push_back(New<GachaItemInfo>(true, 0, ExtendedHelper::ItemOf(hero, 1), List<Ref<ItemData>>::Empty()));
+  Open(EPOPUP_TYPE::PopupGachaResult, results);
+  auto first = Words("resultNewUI/unitNameText");
+  EXPECT_TRUE(Part("resultNewUI/closeBtn").node().GetAllInChildren<Label>().empty());  // it lies over the figure
+  Click("resultNewUI/closeBtn");
+  EXPECT_EQ(Words("resultNewUI/unitNameText"), first);       // he still comes out of the dark
+  Pass(3);
+  Click("resultNewUI/closeBtn");
+  EXPECT_NE(Words("resultNewUI/unitNameText"), first);
+  Pass(3);
+  Stack().GetActivePopupBox(EPOPUP_TYPE::PopupGachaResult)->PressBackButton();
+  Pass();
+  EXPECT_EQ(Find("resultNewUI"), nullptr);
+  EXPECT_TRUE(IsOpen(EPOPUP_TYPE::PopupGachaResult));
+}
+
+TEST_F(Summon, TheFirstAncientOfTheSeasonIsFeaturedUntilAnotherIsChosen) {
+  Choose(501);
+  ASSERT_TRUE(Happens([&] { return Find("ancientUI/featured") != nullptr; }));
+  EXPECT_EQ(Words("ancientUI/titleText"), Text(Tables().AncientSelectInfo.Find(&AncientSelectInfoScript::index, 1)->gachaTitleStrID));
 }
 
 TEST_F(Summon, WhoLacksCoinsIsOfferedSome) {
@@ -156,11 +181,23 @@ TEST_F(Summon, ALegendOfPicksBecomesOneOfThem) {
   Click("confirmBtn");                                       // without a choice
   ASSERT_TRUE(IsOpen(EPOPUP_TYPE::PopupGachaResultSelect));
   Pass(1);
-  Part<Image>("scrollView/image").node().GetInParents<Button>()->Click();
+  auto take = [&] {
+    Part<Image>("scrollView/image").node().GetInParents<Button>()->Click();
+    Click("confirmBtn");
+    ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupYesNo));
+    Click("OkBtn");
+  };
+  EXPECT_EQ(Find("laterBtn"), nullptr);
+  auto choice = popup;
+  world.server.game.refuse["ConfirmMultiSelectGachaReq"] = Errors::E_ConfirmMultiSelectGacha_InvalidGachaEvent;
+  take();
+  popup = choice;
+  ASSERT_TRUE(Happens([&] { return Find("laterBtn") != nullptr; }));  // it would hold him for ever
+  Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupConfirm);
+  world.server.game.refuse.clear();
+  Pass(1);
   auto before = ZKUserInfo::my.Units.size() + ZKUserInfo::my.Items.size();
-  Click("confirmBtn");
-  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupYesNo));
-  Click("OkBtn");
+  take();
   EXPECT_TRUE(Happens([&] { return !IsOpen(EPOPUP_TYPE::PopupGachaResultSelect); }));
   EXPECT_NE(ZKUserInfo::my.Units.size() + ZKUserInfo::my.Items.size(), before);
   EXPECT_FALSE(ZKUserInfo::GetItemInfoByItemType(38'003'000));  // the ticket is spent

@@ -10,6 +10,7 @@
 #include "model/rules/records.hpp"
 #include "ui/items/featured_item.hpp"
 #include "screens/summon/result_card.hpp"
+#include "screens/summon/result_reveal.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
 #include "state/local_temp_data.hpp"
@@ -43,6 +44,7 @@ class PopupGachaResult final : public PopupOf<PBGachaResult> {
   Link<UserResourceInfoUI> coinUI{this, "coinUI"};
   Link<Node> resultObj{this, "resultObj"};
   Link<GachaResultUI> originUI{this, "originUI"};
+  Link<GachaResultNewUI> resultNewUI{this, "resultNewUI"};
   Link<Node> repurchaseObj{this, "repurchaseObj"};
   Link<Button> repurchaseBtn{this, "repurchaseBtn"};
   Link<ResourceIconUI> costIcon{this, "costIcon"};
@@ -60,10 +62,11 @@ class PopupGachaResult final : public PopupOf<PBGachaResult> {
   void Start() override;
   void Deal();
   Task<> ShowCards();
-  Task<> Present();
-  void Present(const GachaItemInfo& drawn);
-  void CardOpened(const GachaItemInfo& drawn);
-  int Covered() const { return int(std::ranges::count_if(cards_, [](auto& card) { return !card->IsOpen(); })); }
+  void Present(const GachaItemInfo& drawn) { if (IsPresented(drawn)) resultNewUI->AddShowItem(drawn.itemData->ItemType); }
+  Task<> CardOpened(Ref<GachaItemInfo> drawn);
+  bool Waits(bool tickets) const {                           // for a tap
+    return std::ranges::any_of(cards_, [=](auto& card) { return !card->IsOpen() && card->IsTicket() == tickets; });
+  }
   void OpenAll() { for (auto& card : cards_) card->Open(); }
   void ShowButtons();
   void ShowPrice();
@@ -73,8 +76,8 @@ class PopupGachaResult final : public PopupOf<PBGachaResult> {
 
   Copies<GachaResultUI> copies_{originUI};
   std::vector<Handle<GachaResultUI>> cards_;
-  std::vector<std::int64_t> toPresent_;
-  bool presents_ = false, entered_ = false, turned_ = false, warned_ = false;
+  int covered_ = 0;                                          // cards that the player has yet to see
+  bool entered_ = false, warned_ = false;
   RequestGuard decides_{selctionDecideBtn, selectionSummonBtn};
 };
 
@@ -88,6 +91,7 @@ void PopupGachaResult::Start() {
   for (auto* button : {&repurchaseBtn, &selectionSummonBtn}) (*button)->LockUntil([opened = Clock::Real()] { return Clock::Real() - opened > Unlock; });
 
   titleText->SetStringID(arg->isFreeEvent ? 68962 : 1515);
+  closeBtn->node().SetActive(!arg->isBoxType);
   newFirstItemShowToggle->isOn.Set(Prefs::GetInt(PresentsOnlyNew, 1));
   newFirstItemShowToggle->isOn.Changed().Subscribe(this, [](bool on) { Prefs::SetInt(PresentsOnlyNew, on); });
   gachaMovieSkipBtn->node().SetActive(!arg->isBoxType && !arg->isFreeEvent);
@@ -113,17 +117,18 @@ void PopupGachaResult::Deal() {
   for (auto& one : drawn) {
     auto& card = copies_.Add();
     card.Set(one, arg->script);
-    card.onOpenItem.Subscribe(this, [this](const Ref<GachaItemInfo>& opened) { CardOpened(*opened); });
+    card.onOpenItem.Subscribe(this, [this](const Ref<GachaItemInfo>& opened) { Run(CardOpened(opened)); });
     cards_.push_back(&card);
+    covered_ += !card.IsOpen();
     if (card.IsOpen() && DataManager::GetItemRarityEnum(one->itemData->ItemType) == ItemRarity::Hero) Present(*one);
   }
 }
 Task<> PopupGachaResult::ShowCards() {
-  co_await Until([this] { return !presents_; });
+  co_await Until([this] { return !resultNewUI->IsShowing(); });
   if (resultSFX.value) Managers::Sound().Play(resultSFX, Define::Sound::Effect);
   co_await Seconds(0.2);
   for (auto& card : cards_) {
-    card->Enter();
+    card->Run(card->Enter());
     co_await Seconds(0.075);
   }
   entered_ = true;
@@ -132,42 +137,22 @@ Task<> PopupGachaResult::ShowCards() {
     Managers::Get<PlayingTutorial>().OnDispatchTutorial.Fire({.tutorialEventType = TutorialEventType::NextStep});
 }
 
-// New companions and weapons are presented one after the other ----------------------------------------------
-
-void PopupGachaResult::Present(const GachaItemInfo& drawn) {
-  if (!IsPresented(drawn)) return;
-  toPresent_.push_back(drawn.itemData->ItemType);
-  if (!std::exchange(presents_, true)) Run(Present());
-}
-Task<> PopupGachaResult::Present() {
-  while (!toPresent_.empty()) {
-    auto item = toPresent_.front();
-    toPresent_.erase(toPresent_.begin());
-    bool isUnit = ExtendedHelper::GetItemType(item) == ItemType::Unit;
-    auto unit = New<PBGetNewUnit>();
-    auto weapon = New<PBGetNewWeapon>();
-    if (isUnit) unit->newUnitList = List<std::int32_t>{ExtendedHelper::GetItemType2ID(item)};
-    else weapon->newWeaponList = List<std::int64_t>{item};
-    auto type = isUnit ? EPOPUP_TYPE::PopupGetNewUnit : EPOPUP_TYPE::PopupGetNewWeapon;
-    if (co_await OpenPopup(type, isUnit ? Ref<PopupArg>(unit) : Ref<PopupArg>(weapon)))
-      co_await Until([type] { return !Managers::Popup().IsPopupActive(type); });
-  }
-  presents_ = false;
-  if (turned_ && !Covered()) ZKUserInfo::my.shopData->CheckAndSendPopupShopDataForFirstSummon();
-}
-void PopupGachaResult::CardOpened(const GachaItemInfo& drawn) {
-  turned_ = true;
-  Present(drawn);
+// What comes with a first summon is offered when all were seen.
+Task<> PopupGachaResult::CardOpened(Ref<GachaItemInfo> drawn) {
+  Present(*drawn);
+  bool last = --covered_ == 0;
   ShowButtons();
-  if (!presents_ && !Covered()) ZKUserInfo::my.shopData->CheckAndSendPopupShopDataForFirstSummon();
+  if (!last) co_return;
+  co_await Until([this] { return !resultNewUI->IsShowing(); });
+  ZKUserInfo::my.shopData->CheckAndSendPopupShopDataForFirstSummon();
 }
 
 // What the player can do next --------------------------------------------------------------------------------
 
 void PopupGachaResult::ShowButtons() {
-  bool done = entered_ && !Covered();
-  allConfirmBtn->node().SetActive(entered_ && std::ranges::any_of(cards_, [](auto& card) { return !card->IsOpen() && !card->IsTicket(); }));
-  confirmBtn->node().SetActive(done && !arg->isSelection);
+  bool done = entered_ && !covered_, toTurn = Waits(false);
+  allConfirmBtn->node().SetActive(entered_ && toTurn);
+  confirmBtn->node().SetActive((done || (entered_ && !toTurn && Waits(true))) && !arg->isSelection);
   repurchaseObj->SetActive(done && arg->onRepurchase && arg->script);
   selectionSummonBtn->node().SetActive(arg->isSelection);
   selctionDecideBtn->node().SetActive(arg->isSelection);
@@ -219,10 +204,13 @@ Task<> PopupGachaResult::LeaveUndecided() {
 
 void PopupGachaResult::PressBackButton() {
   constexpr int ChooseFirst = 70795;
-  if (!entered_ || presents_ || decides_.Waiting()) return;
-  bool onlyTickets = std::ranges::all_of(cards_, [](auto& card) { return card->IsOpen() || card->IsTicket(); });
-  if (!onlyTickets) return OpenAll();
-  if (Covered() && !std::exchange(warned_, true)) return ShowPush(ChooseFirst);  // a ticket can wait for another time
+  if (decides_.Waiting()) return;
+  if (resultNewUI->IsShowing()) return resultNewUI->Close();
+  if (!entered_) return;
+  if (Waits(false)) return OpenAll();
+  bool leavesTickets = Waits(true);
+  if (covered_ && !leavesTickets) return;                    // the last ones are being turned
+  if (leavesTickets && !std::exchange(warned_, true)) return ShowPush(ChooseFirst);  // they can wait for another time
   if (!ZKUserInfo::Learnt(ZKUserInfo::GuideMissions)) return;
   if (arg->isSelection) return Run(LeaveUndecided());
   Close();

@@ -1,49 +1,19 @@
 // New units and ignition weapons, a card for each. A tap leads on, but not before the card was seen.
 #include "core/sound_manager.hpp"
 #include "core/tutorial.hpp"
-#include "engine/audio/movie.hpp"
+#include "engine/ui/widget_tweens.hpp"
 #include "model/popups/summon.hpp"
-#include "model/rules/item_numbers.hpp"
-#include "ui/items/featured_item.hpp"
+#include "screens/summon/unit_reveal.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/units/unit_catalogue.hpp"
-#include "ui/extension/movies.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
-#include "ui/text/game_texts.hpp"
-#include "ui/widgets/unit_profile.hpp"
 
 using Define::Sound;
 
 namespace {
 
 void NextStep() { Managers::Get<PlayingTutorial>().OnDispatchTutorial.Fire({.tutorialEventType = TutorialEventType::NextStep}); }
-
-// Who it is: name, class, region, and a figure or else a portrait.
-class UnitCard {
- public:
-  explicit UnitCard(Component* owner) : owner_(owner) {}
-
- private:
-  Component* owner_;
-
- public:
-  Link<Image> regionImage{owner_, "regionImage"}, unitClassImage{owner_, "unitClassImage"};
-  Link<ZWTMPro> unitNameText{owner_, "unitNameText"}, unitClassText{owner_, "unitClassText"};
-  Link<ResourceProfileUI> profileUI{owner_, "profileUI"};
-  Link<Figure> graphic{owner_, "graphic"};
-
-  void Show(const Ref<UnitInfoScript>& unit) {
-    unitNameText->SetStringID(unit->nameID);
-    unitClassText->SetPlain(GameTexts::GetUnitClassString(unit->classType));
-    owner_->Run(Icons::LoadRegionTypeAsync(regionImage, unit->regionType, "d"));
-    owner_->Run(Icons::LoadClassTypeIconAsync(unitClassImage, unit->classType, "f"));
-    figure_.Show(unit);
-  }
-
- private:
-  LargeFigure figure_{owner_, graphic, profileUI};
-};
 
 template <class Arg>
 class PopupGetNew : public PopupOf<Arg> {
@@ -79,12 +49,8 @@ class PopupGetNew : public PopupOf<Arg> {
 
 class PopupGetNewUnit final : public PopupGetNew<PBGetNewUnit> {
  public:
-  UnitCard card{this};
-  Link<CanvasGroup> regionDissolbe{this, "regionDissolbe", Optional}, infoDissolbe{this, "infoDissolbe", Optional};  // appear late
+  UnitReveal card{this};
   Setting<Ref<AudioClip>> sfx_NewUnit{this, "sfx_NewUnit"};
-  Link<Button> stopBtn{this, "stopBtn"};
-  Link<Node> videoParent{this, "videoParent"};
-  Link<MoviePlayer> mediaPlayer{this, "mediaPlayer"};
 
  private:
   void Start() override {
@@ -93,49 +59,22 @@ class PopupGetNewUnit final : public PopupGetNew<PBGetNewUnit> {
       next = Clock::Real() + waitTime;
       tapped_ = true;
     });
-    stopBtn->clicked.SubscribeFirst(0.5, this, [this] { mediaPlayer->Stop(); });
-    ShowMovie(false);
+    card.Start();
     Run(Reveal());
   }
-
   Task<> Reveal() {
+    constexpr float Shadow = 2;
     for (int unitID : arg->newUnitList) {
       auto unit = DataManager::GetUnitInfo(unitID);
       if (!unit) break;
-      bool ancient = DataManager::GetItemRarityEnum(ExtendedHelper::GetUnitItemTypeNum(*unit)) == Defines::ItemRarity::Ancient;
-      if (ancient) co_await PlaySkill(*unit);
-      for (auto* part : {&regionDissolbe, &infoDissolbe}) if (*part) (*part)->alpha = 0;
-      card.Show(unit);
+      co_await card.PlaySkill(unit);
       ShowCard(sfx_NewUnit);
-      co_await Unveil(unit->prefabName, !ancient);
+      co_await card.Unveil(unit, Shadow);
+      if (!card.IsAncient(*unit)) card.Speak(*unit);         // he spoke while he showed his skill
       co_await Tap();
-      Tween::Kill(*card.graphic);
-      card.graphic->tint = {0, 0, 0, 1};                     // the next one begins as a shadow
     }
     Close();
   }
-  Task<> PlaySkill(const UnitInfoScript& unit) {
-    std::string name = unit.prefabName;
-    ShowMovie(true);
-    if (ExtendedHelper::PlayMovie(*mediaPlayer, "skill/" + name + ".mp4")) {
-      Speak(name);
-      co_await ExtendedHelper::PlaysOut(mediaPlayer);
-    }
-    ShowMovie(false);
-  }
-  void ShowMovie(bool shown) {
-    videoParent->SetActive(shown);
-    stopBtn->node().SetActive(shown);
-  }
-
-  Task<> Unveil(std::string unit, bool speaks) {
-    auto& figure = *card.graphic;
-    Tween::Value<Color>(figure, "tint", [&] { return figure.tint; }, [&](Color tint) { figure.tint = tint; }, Color(), 2).SetDelay(2);
-    co_await Seconds(2);
-    for (auto* part : {&regionDissolbe, &infoDissolbe}) if (*part) Tweens::Fade(**part, 1, 0.5f);
-    if (speaks) Speak(unit);
-  }
-  static void Speak(const std::string& unit) { Managers::Sound().PlaySoundVoiceUI(Define::GameVoiceType::uGetUnit, unit, true); }
 };
 
 class PopupGetNewWeapon final : public PopupGetNew<PBGetNewWeapon> {

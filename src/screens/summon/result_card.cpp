@@ -23,7 +23,7 @@ static ItemRarity RarityOf(const GachaItemInfo& drawn) { return DataManager::Get
 bool GachaResultUI::IsTicket() const { return ExtendedHelper::GetItemType(drawn_->itemData) == ItemType::MultiSelectGacha; }
 
 void GachaResultUI::Start() {
-  node().GetOrAdd<Button>().clicked.SubscribeFirst(0.5, this, [this] { Tap(); });
+  node().GetOrAdd<Button>().clicked.SubscribeFirst(1.5, this, [this] { Tap(); });
   Managers::Server().Events().OnConfirmMultiSelectGachaAck.Subscribe(this, [this](const Ref<GachaItemInfoGroup>& group) {
     if (chooses_ && !group->listGachaItemInfo.empty()) chosen_ = group->listGachaItemInfo[0];
   });
@@ -32,10 +32,10 @@ void GachaResultUI::Start() {
 void GachaResultUI::Set(const Ref<GachaItemInfo>& drawn, const Ref<GachaInfoScript>& banner) {
   drawn_ = drawn;
   banner_ = banner;
-  auto rarity = RarityOf(*drawn);
-  isOpen_ = rarity < ItemRarity::Legend;
-  disguised_ = rarity == ItemRarity::Ancient && ZKUserInfo::IsDisguised(*drawn);
-  bool ancient = rarity == ItemRarity::Ancient && !disguised_;
+  rarity_ = RarityOf(*drawn);
+  isOpen_ = rarity_ < ItemRarity::Legend;
+  disguised_ = rarity_ == ItemRarity::Ancient && ZKUserInfo::IsDisguised(*drawn);
+  bool ancient = rarity_ == ItemRarity::Ancient && !disguised_;
   legendCover->node().SetActive(!isOpen_ && !ancient);
   ancientCover->node().SetActive(!isOpen_ && ancient);
   for (auto* effect : {&effHero, &effLegend, &effAncient, &effAncientUpgradeOpen}) (*effect)->SetActive(false);
@@ -45,9 +45,9 @@ void GachaResultUI::Set(const Ref<GachaItemInfo>& drawn, const Ref<GachaInfoScri
 
 void GachaResultUI::ShowFace() {
   auto itemType = drawn_->itemData->ItemType;
-  auto rarity = RarityOf(*drawn_);
   auto row = DataManager::GetItemInfoScriptData(itemType);
   bool isUnit = ExtendedHelper::GetItemType(itemType) == ItemType::Unit;
+  auto rarity = isUnit ? rarity_ : RarityOf(*drawn_);        // who comes for a ticket is shown as rare as that was
   auto unit = isUnit ? DataManager::GetUnitInfo(ExtendedHelper::GetItemType2ID(itemType)) : nullptr;
   nameText->SetPlain(NameOf(itemType));
   rarityText->SetPlain(GameTexts::GetEquipItemRarityToString(int(rarity), row && !isUnit ? int(row->itemTier) : 0));
@@ -66,11 +66,14 @@ void GachaResultUI::ShowFace() {
     if (ExtendedHelper::GetItemType(item) != ItemType::MultiSelectGacha) rewards_.Add().Init(item->ItemType, item->ItemCount);
 }
 
-void GachaResultUI::Enter() {
-  constexpr float Seconds = 0.3f;
-  Tweens::Fade(node().GetOrAdd<CanvasGroup>(), 1, Seconds);
+Task<> GachaResultUI::Enter() {
+  constexpr float FadeSeconds = 0.3f;
+  auto& group = node().GetOrAdd<CanvasGroup>();
+  if (isOpen_) Tweens::Fade(group, 1, FadeSeconds);
+  else group.alpha = 1;                                      // a cover is there at once
+  co_await Seconds(FadeSeconds);
   entered_ = true;
-  effHero->SetActive(RarityOf(*drawn_) == ItemRarity::Hero);
+  effHero->SetActive(rarity_ == ItemRarity::Hero);
 }
 
 // Turning ------------------------------------------------------------------------------------------------
@@ -88,7 +91,7 @@ void GachaResultUI::Open() {
 // What is new is presented first, and its card lies open behind it.
 Task<> GachaResultUI::Reveal() {
   if (disguised_) co_await Flash();
-  (RarityOf(*drawn_) == ItemRarity::Ancient ? effAncient : effLegend)->SetActive(true);
+  (rarity_ == ItemRarity::Ancient ? effAncient : effLegend)->SetActive(true);
   if (!drawn_->isNew) Uncover();
   co_await Seconds(0.5);
   onOpenItem.Fire(drawn_);
@@ -105,7 +108,7 @@ Task<> GachaResultUI::Flash() {
 void GachaResultUI::Uncover() {
   for (auto* cover : {&legendCover, &ancientCover}) {
     if (!(*cover)->node().ActiveSelf()) continue;
-    Tweens::Fade(**cover, 0, 0.5f).OnComplete([cover = Handle(&(*cover)->node())] { if (cover) cover->SetActive(false); });
+    Tweens::Fade((*cover)->node().GetOrAdd<CanvasGroup>(), 0, 0.5f).OnComplete([cover = Handle(&(*cover)->node())] { if (cover) cover->SetActive(false); });
   }
 }
 

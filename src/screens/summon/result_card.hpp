@@ -20,7 +20,7 @@ class GachaResultUI final : public Component {
   Event<Ref<GachaItemInfo>> onOpenItem;                      // the player sees now what it is
 
   void Set(const Ref<GachaItemInfo>& drawn, const Ref<GachaInfoScript>& banner);
-  void Enter();
+  Task<> Enter();                                            // taps count from then on
   void Open();                                               // tickets only by a tap
   bool IsOpen() const { return isOpen_; }
   bool IsTicket() const;
@@ -36,6 +36,7 @@ class GachaResultUI final : public Component {
   int BannerOfTicket() const;
 
   Ref<GachaItemInfo> drawn_, chosen_;
+  Defines::ItemRarity rarity_{};
   Ref<GachaInfoScript> banner_;
   Copies<ResourceRewardUI> rewards_{reward};
   bool isOpen_ = true, disguised_ = false, chooses_ = false, entered_ = false;

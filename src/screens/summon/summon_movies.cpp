@@ -5,7 +5,7 @@
 using Defines::ItemRarity;
 
 void GachaMediaPlayerGroup::Start() {
-  actionBtn->clicked.Subscribe(this, [this] { if (target_) target_->mediaPlayer->Stop(); });
+  if (actionBtn) actionBtn->clicked.Subscribe(this, [this] { if (target_) target_->mediaPlayer->Stop(); });
 }
 
 Task<> GachaMediaPlayerGroup::PlayMedia(ZKUserInfo::SummonMovie movie) {

@@ -14,7 +14,7 @@ class GachaMediaPlayer final : public Component {
 class GachaMediaPlayerGroup final : public Component {
  public:
   Links<GachaMediaPlayer> medias{this, "medias"};
-  Link<Button> actionBtn{this, "actionBtn"};                 // skips what plays
+  Link<Button> actionBtn{this, "actionBtn", Optional};       // skips what plays
 
   // Ends with the movie, when it is skipped, and at once if there is none or it can't be played.
   Task<> PlayMedia(ZKUserInfo::SummonMovie movie = {});

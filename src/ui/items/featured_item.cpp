@@ -8,7 +8,8 @@
 
 using namespace Defines;
 
-Task<> LargeFigure::Load(Ref<UnitInfoScript> unit, int turn) {
+Task<> LargeFigure::Load(Ref<UnitInfoScript> unit) {
+  int turn = ++turn_;
   auto figure = co_await Icons::GetUnitDetailData(unit);
   if (turn != turn_) co_return;
   figure_->node().SetActive(bool(figure));

@@ -7,10 +7,11 @@ class LargeFigure {
  public:
   LargeFigure(Component* owner, const Link<Figure>& figure, const Link<ResourceProfileUI>& portrait)
       : owner_(owner), figure_(figure), portrait_(portrait) {}
-  void Show(const Ref<UnitInfoScript>& unit) { owner_->Run(Load(unit, ++turn_)); }
+  void Show(const Ref<UnitInfoScript>& unit) { owner_->Run(Load(unit)); }
+  Task<> Load(Ref<UnitInfoScript> unit);                     // ends when he is there
+  bool IsFigure() const { return figure_->node().ActiveSelf(); }
 
  private:
-  Task<> Load(Ref<UnitInfoScript> unit, int turn);
   Component* owner_;
   const Link<Figure>& figure_;
   const Link<ResourceProfileUI>& portrait_;

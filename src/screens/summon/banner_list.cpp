@@ -15,7 +15,6 @@ using namespace Defines;
 
 namespace {
 
-constexpr auto AnyPick = ExtendedHelper::GetMultiSelectItemType(GachaResultItemType::SelectUnit);
 constexpr float FadeSeconds = 1;
 
 std::int64_t ChosenAncient(const GachaInfoScript& banner) {
@@ -25,13 +24,18 @@ std::int64_t ChosenAncient(const GachaInfoScript& banner) {
   return !row ? 0 : banner.gachaResultType == GachaResultItemType::Unit ? row->ancientInteType : row->ignitionItemType;
 }
 
-std::vector<std::int64_t> PicturesOf(const GachaInfoScript& banner) {
+// Of banners that feature nobody in particular, or two at once
+std::optional<Icons::Icon> OwnPicture(const GachaInfoScript& banner) {
+  if (banner.gachaEventType == GachaEventType::FullAwakeCheck) return Icons::Named("ui/scene/quorvel-ab", "abgacha_icon_{}", banner.abGachaEventBgImage);
+  if (banner.gachaResultType != GachaResultItemType::None || ZKUserInfo::IsPickBanner(banner)) return {};
+  return Icons::Named("ui/scene/quorvel", "quorvel_icon_{}", banner.gachaEventType == GachaEventType::Selection ? "selective" : "always");
+}
+std::vector<std::int64_t> Featured(const GachaInfoScript& banner) {
   switch (banner.gachaEventType) {
-    case GachaEventType::Selection: return {AnyPick};
     case GachaEventType::Choice: return {ZKUserInfo::GetChoiceGachaSelectedItem(banner.gachaType)};
     case GachaEventType::Fixed: return {ChosenAncient(banner)};
     case GachaEventType::MultiSelect: return GetPicks(banner);
-    default: return {banner.pickupItemType, banner.pickupItemType2};
+    default: return {banner.pickupItemType};
   }
 }
 
@@ -40,23 +44,28 @@ std::vector<std::int64_t> PicturesOf(const GachaInfoScript& banner) {
 void GachaListScrollViewItem::Init(const Ref<GachaInfoScript>& banner, int) {
   gachaInfo = banner;
   titleText->SetStringID(banner->title);
+  ancientObj->SetActive(banner->gachaEventType == GachaEventType::Fixed);
   specialObj->SetActive(banner->gachaEventType == GachaEventType::Choice || ZKUserInfo::IsPickBanner(*banner));
   ShowPictures();
 }
 void GachaListScrollViewItem::ShowPictures() {
-  auto items = PicturesOf(*gachaInfo);
+  auto own = OwnPicture(*gachaInfo);
+  auto items = own ? std::vector<std::int64_t>() : Featured(*gachaInfo);
   std::erase(items, 0);
-  noneObj->SetActive(items.empty());
-  icon->node().SetActive(!items.empty());
-  if (!items.empty() && node().Active()) RunWhileActive(TakeTurns(items, pictures_.Renew()));
+  pictures_.Cancel();
+  Tween::Kill(*icon);
+  icon->color = icon->color->WithAlpha(1);
+  noneObj->SetActive(!own && items.empty());
+  icon->node().SetActive(own || !items.empty());
+  if (own) Run(Icons::Show(icon, *own));
+  else if (!items.empty() && node().Active()) RunWhileActive(TakeTurns(items, pictures_.Renew()));
 }
 Task<> GachaListScrollViewItem::TakeTurns(std::vector<std::int64_t> items, CancelToken cancel) {
-  icon->color = icon->color->WithAlpha(1);
-  for (std::size_t i = 0;; i = (i + 1) % items.size()) {
-    Run(Icons::LoadResourceIconAsync(icon, items[i], Icons::Scale::Medium));
+  for (std::size_t turn = 0;; ++turn) {
+    Run(Icons::LoadResourceIconAsync(icon, items[turn % items.size()], Icons::Scale::Medium));
     if (items.size() == 1) co_return;
-    Tweens::Fade(*icon, 1, FadeSeconds);
-    co_await Seconds(delayTime + FadeSeconds);
+    if (turn) Tweens::Fade(*icon, 1, FadeSeconds);
+    co_await Seconds(delayTime + (turn ? FadeSeconds : 0));
     if (cancel.Cancelled()) co_return;
     Tweens::Fade(*icon, 0, FadeSeconds);
     co_await Seconds(FadeSeconds);

@@ -10,6 +10,7 @@ class GachaListScrollViewItem final : public BaseScrollViewItem<Ref<GachaInfoScr
   Link<Image> icon{this, "icon"};
   Link<ZWTMPro> titleText{this, "titleText"};
   Link<Node> noneObj{this, "noneObj"}, specialObj{this, "specialObj"};  // nothing is chosen yet; the player may choose
+  Link<Node> ancientObj{this, "ancientObj"};
   Link<Node> selectObj{this, "selectObj"};
   Setting<float> delayTime{this, "delayTime", 1.5f};         // seconds that each of several picks is seen
   Ref<GachaInfoScript> gachaInfo;

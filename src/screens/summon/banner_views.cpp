@@ -27,6 +27,10 @@ void GachaDetailUI::Start() {
   gachaMovieSkipBtn->isOn.Changed().Subscribe(this, [](bool on) { LocalTempDataManager::GachaMovieSkip = on; });
   Managers::Popup().OncloseFullPopupSubject.Subscribe(this, [this] { gachaMovieSkipBtn->isOn.Set(LocalTempDataManager::GachaMovieSkip); });
   ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { if (script) ShowAmounts(); });
+  if (!infoOpenAni) return;
+  infoOpenAni->node().SetActive(false);
+  infoOpenBtn->clicked.SubscribeFirst(0.5, this, [this] { infoOpenAni->SetActive(!infoOpenAni->node().ActiveSelf()); });
+  infoCloseBtn->clicked.SubscribeFirst(0.5, this, [this] { infoOpenAni->SetActive(false); });
 }
 void GachaDetailUI::Init(const Ref<GachaInfoScript>& banner) {
   script = banner;
@@ -69,6 +73,8 @@ void TimedBannerUI::Init(const Ref<GachaInfoScript>& banner) {
 
 void GachaPickUpUI::Init(const Ref<GachaInfoScript>& banner) {
   TimedBannerUI::Init(banner);
+  if (banner->gachaEventType == GachaEventType::FullAwakeCheck) backdrop->Show(Icons::Named("ui/scene/quorvel-ab", "abgacha_banner_{}", banner->abGachaEventBgImage));
+  else backdrop->ShowHomeOf(banner->pickupItemType);
   featured->Show(banner->pickupItemType);
   featuredB->node().SetActive(banner->pickupItemType2);
   if (banner->pickupItemType2) featuredB->Show(banner->pickupItemType2);
@@ -86,9 +92,6 @@ void GachaChoiceUI::Start() {
     Managers::Popup().ShowPopupBox(IsForUnits(*script) ? EPOPUP_TYPE::PopupGachaSelectUnit : EPOPUP_TYPE::PopupGachaSelectWeapon, choice);
   });
   Managers::Server().Events().OnSelectChoiceGachaItemAck.Subscribe(this, [this] { if (script) ShowChoice(); });
-  infoOpenAni->node().SetActive(false);
-  infoOpenBtn->clicked.SubscribeFirst(1, this, [this] { infoOpenAni->SetActive(true); });
-  infoCloseBtn->clicked.SubscribeFirst(1, this, [this] { infoOpenAni->SetActive(false); });
 }
 void GachaChoiceUI::Init(const Ref<GachaInfoScript>& banner) {
   TimedBannerUI::Init(banner);
@@ -98,6 +101,7 @@ void GachaChoiceUI::ShowChoice() {
   auto chosen = ZKUserInfo::GetChoiceGachaSelectedItem(script->gachaType);
   noneSelectObj->SetActive(!chosen);
   featured->node().SetActive(chosen);
+  backdrop->ShowHomeOf(chosen);
   if (!chosen) return selectDescText->SetStringID(IsForUnits(*script) ? 58105 : 58816);
   featured->Show(chosen);
   auto wearer = IsForUnits(*script) ? "" : WhoWears(chosen);
@@ -144,13 +148,15 @@ void AncientGachaUI::Init(const Ref<GachaInfoScript>& banner) {
   auto season = ZKUserInfo::GetAncientSeasonPassEvent();
   bool chosen = season && ZKUserInfo::GetChoiceAncientData(*season);
   featured->node().SetActive(chosen);
+  backdrop->node().SetActive(chosen);
   if (chosen) ShowAncient();
   else if (season) Run(ChooseFirst());
 }
 // Until the player chooses another one it is the first of the season.
 Task<> AncientGachaUI::ChooseFirst() {
   auto season = ZKUserInfo::GetAncientSeasonPassEvent();
-  if (auto first = DataManager::GetLastestAncientInfo()) co_await asked_.Send(SetChoiceAcientDataReq(season->eventSubID, first->index));
+  auto first = DataManager::GetLastestAncientInfo();
+  if (first && co_await asked_.Send(SetChoiceAcientDataReq(season->eventSubID, first->index)) == Errors::S_OK) ShowAncient();
 }
 void AncientGachaUI::ShowAncient() {
   auto season = ZKUserInfo::GetAncientSeasonPassEvent();
@@ -159,7 +165,9 @@ void AncientGachaUI::ShowAncient() {
   if (!ancient) return;
   featured->node().SetActive(true);
   if (IsForUnits(*script)) titleText->SetStringID(ancient->gachaTitleStrID);
-  featured->Show(IsForUnits(*script) ? ancient->ancientInteType : ancient->ignitionItemType);
+  auto item = IsForUnits(*script) ? ancient->ancientInteType : ancient->ignitionItemType;
+  featured->Show(item);
+  backdrop->ShowHomeOf(item);
 }
 void AncientGachaUI::ShowAmounts() {
   TimedBannerUI::ShowAmounts();
@@ -200,7 +208,6 @@ void GachaMultiSelectUI::Start() {
       Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGachaMultiSelectWeapon, picks);
     }
   });
-  guideOpenBtn->clicked.SubscribeFirst(0.5, this, [this] { guideObj->SetActive(!guideObj->ActiveSelf()); });
   Managers::Server().Events().OnSelectMultiSelectGachaAck.Subscribe(this, [this](auto&&...) { if (script) ShowPicks(); });
 }
 void GachaMultiSelectUI::Init(const Ref<GachaInfoScript>& banner) {

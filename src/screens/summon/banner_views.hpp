@@ -3,6 +3,7 @@
 #include "core/request_guard.hpp"
 #include "engine/ui/controls.hpp"
 #include "ui/items/featured_item.hpp"
+#include "screens/summon/banner_backdrop.hpp"
 #include "screens/summon/pick_slots.hpp"
 #include "ui/widgets/animations.hpp"
 #include "ui/widgets/countdown.hpp"
@@ -19,6 +20,8 @@ class GachaDetailUI : public Component {
   Link<ZWTMPro> gachaMileageText{this, "gachaMileageText"};
   Link<Image> progressRect{this, "progressRect"};
   Link<Toggle> gachaMovieSkipBtn{this, "gachaMovieSkipBtn"};
+  Link<Button> infoOpenBtn{this, "infoOpenBtn", Optional}, infoCloseBtn{this, "infoCloseBtn", Optional};
+  Link<UIOpenAni> infoOpenAni{this, "infoOpenAni", Optional};  // how this banner works
 
   Event<Ref<GachaInfoScript>, bool> OnSendGacha;             // the player wants to draw; true: once
   virtual void Init(const Ref<GachaInfoScript>& banner);
@@ -42,6 +45,7 @@ class TimedBannerUI : public GachaDetailUI {
 // One or two units, or a weapon, come more often.
 class GachaPickUpUI final : public TimedBannerUI {
  public:
+  Link<GachaQuorvelAnimationUI> backdrop{this, "backdrop"};
   Link<FeaturedItem> featured{this, "featured"}, featuredB{this, "featuredB"};
   void Init(const Ref<GachaInfoScript>& banner) override;
 };
@@ -49,11 +53,11 @@ class GachaPickUpUI final : public TimedBannerUI {
 // The player says what that is.
 class GachaChoiceUI final : public TimedBannerUI {
  public:
+  Link<GachaQuorvelAnimationUI> backdrop{this, "backdrop"};
   Link<FeaturedItem> featured{this, "featured"};
   Link<Node> noneSelectObj{this, "noneSelectObj"};
   Link<ZWTMPro> selectDescText{this, "selectDescText"};
-  Link<Button> selectBtn{this, "selectBtn"}, infoOpenBtn{this, "infoOpenBtn"}, infoCloseBtn{this, "infoCloseBtn"};
-  Link<UIOpenAni> infoOpenAni{this, "infoOpenAni"};          // how choosing works
+  Link<Button> selectBtn{this, "selectBtn"};
   void Init(const Ref<GachaInfoScript>& banner) override;
 
  private:
@@ -78,6 +82,7 @@ class GachaAlwaysUI final : public GachaDetailUI {
 // The ancient of the season, whom the player has chosen, or his weapon. Its mileage buys a reward.
 class AncientGachaUI final : public TimedBannerUI {
  public:
+  Link<GachaQuorvelAnimationUI> backdrop{this, "backdrop"};
   Link<FeaturedItem> featured{this, "featured"};
   Link<Button> openAncientEventBtn{this, "openAncientEventBtn"}, selectAncientBtn{this, "selectAncientBtn"};
   Link<ResourceIconUI> mileageRewardUI{this, "mileageRewardUI"};
@@ -99,8 +104,8 @@ class AncientGachaUI final : public TimedBannerUI {
 // Legends are tickets for one of the units or weapons that the player has picked.
 class GachaMultiSelectUI final : public GachaDetailUI {
  public:
-  Link<Button> selectBtn{this, "selectBtn"}, guideOpenBtn{this, "guideOpenBtn"};
-  Link<Node> guideObj{this, "guideObj"}, gachaObj{this, "gachaObj"};
+  Link<Button> selectBtn{this, "selectBtn"};
+  Link<Node> gachaObj{this, "gachaObj"};
   Link<EventMultiPreviewScrollView> previewScrollView{this, "previewScrollView"};
   void Init(const Ref<GachaInfoScript>& banner) override;
 

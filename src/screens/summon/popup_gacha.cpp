@@ -41,7 +41,7 @@ bool HasEnded(Errors error) {
 class PopupGacha final : public PopupOf<PBGacha> {
  public:
   Link<Button> closeBtn{this, "closeBtn"}, selectCoinPurchaseButton{this, "selectCoinPurchaseButton"};
-  Link<UserResourceInfoUI> collaboCoinUI{this, "collaboCoinUI"};
+  Link<UserResourceInfoUI> coinUI{this, "coinUI"}, collaboCoinUI{this, "collaboCoinUI"};
   Link<Toggle> toggleUnit{this, "toggleUnit"}, toggleIgnitionWeapon{this, "toggleIgnitionWeapon"}, toggleAlways{this, "toggleAlways"};
   Link<ZWTMPro> unitMileageText{this, "unitMileageText"}, weaponMileageText{this, "weaponMileageText"}, alwaysMileageText{this, "alwaysMileageText"};
   Link<Node> SelectiveObj{this, "SelectiveObj"};             // a pair may still be chosen
@@ -89,7 +89,7 @@ class PopupGacha final : public PopupOf<PBGacha> {
 
 void PopupGacha::Start() {
   closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
-  selectCoinPurchaseButton->clicked.SubscribeFirst(1, this, [this] { if (banner_) ShowResourcePurchasePopup(banner_->costType); });
+  selectCoinPurchaseButton->clicked.SubscribeFirst(1, this, [this] { ShowResourcePurchasePopup(banner_->costType); });
   mediaObj->SetActive(false);
   waitObj->SetActive(false);
   banners_ = ZKUserInfo::GetRunningBanners();
@@ -102,7 +102,6 @@ void PopupGacha::Start() {
   auto hasAncient = [](auto& banners) { return std::ranges::any_of(banners, [](auto& banner) { return banner->gachaEventType == GachaEventType::Fixed; }); };
   unitAcientObj->SetActive(hasAncient(banners_.units));
   weaponAcientObj->SetActive(hasAncient(banners_.weapons));
-  selectCoinPurchaseButton->node().SetActive(!ZKUserInfo::GetListUserTimeEvent(TimeEventType::ChoiceGacha).empty());
   bool collaborates = false;
   for (auto tab : {ToggleType::Unit, ToggleType::IgnitionWeapon, ToggleType::Always})
     for (auto& banner : banners_.Of(tab)) collaborates |= collaboCoinUI->itemType > 0 && banner->costType == collaboCoinUI->itemType;
@@ -174,6 +173,10 @@ void PopupGacha::ShowBanner(int type) {
   for (GachaDetailUI* view : std::initializer_list<GachaDetailUI*>{pickUpUI.get(), choiceUI.get(), alwaysUI.get(), ancientUI.get(), multiSelectUI.get()})
     view->node().SetActive(view == &chosen);
   chosen.Init(banner);
+  bool costs = banner->costType > 0;
+  coinUI->node().SetActive(costs);
+  if (costs) coinUI->Init(banner->costType);
+  selectCoinPurchaseButton->node().SetActive(costs && !ZKUserInfo::GetListUserTimeEvent(TimeEventType::ChoiceGacha).empty());
 }
 void PopupGacha::ShowMileage() {
   auto ceiling = DataManager::GetConstValue(ConstDefType::GachaCeiling);

@@ -34,7 +34,7 @@ class PopupGachaSelect final : public PopupOf<PBGachaSelectItem> {
  private:
   void Start() override {
     cancleBtn->clicked.SubscribeFirst(1, this, [this] { PressBackButton(); });
-    selectBtn->clicked.SubscribeFirst(0.5, this, [this] { chosen_ ? ShowStep(true) : ShowPush(ChooseFirst, PushState::DOWN); });
+    selectBtn->clicked.SubscribeFirst(1, this, [this] { chosen_ ? ShowStep(true) : ShowPush(ChooseFirst, PushState::DOWN); });
     confirmBtn->clicked.SubscribeFirst(1, this, [this] { Run(Save()); });
     candidates->OnItemClick.Subscribe(this, [this](ChoiceCandidate* item) { Choose(item->itemType); });
     candidates->Show(arg->gachaType);
@@ -127,15 +127,22 @@ class PopupGachaResultSelect final : public PopupOf<PBGachaResultSelect> {
   Link<EventMultiPreviewScrollView> scrollView{this, "scrollView"};
   Link<Button> laterBtn{this, "laterBtn"}, confirmBtn{this, "confirmBtn"};
 
-  void PressBackButton() override { if (!asked_.Waiting()) Close(); }  // the ticket stays
+  void PressBackButton() override {
+    if (asked_.Waiting()) return;
+    mayLeave_ ? Close() : ShowPush(ChooseFirst);
+  }
 
  private:
+  static constexpr int ChooseFirst = 70795;
   void Start() override {
     bool units = arg->itemType == ItemType::Unit;
     titleTxt->SetStringID(units ? 70236 : 70241);
     descTxt->SetStringID(units ? 70237 : 70242);
     auto banner = Tables().GachaInfo.Find(&GachaInfoScript::gachaType, arg->gachaType);
-    scrollView->SetPreviewItemList(banner ? GetPicks(*banner) : std::vector<std::int64_t>());
+    auto picks = banner ? GetPicks(*banner) : std::vector<std::int64_t>();
+    scrollView->SetPreviewItemList(picks);
+    LetLeave(picks.empty());
+    if (picks.empty()) ShowPush(ChooseFirst);
     scrollView->OnItemClick.Subscribe(this, [this](EventMultiPreviewScrollViewItem* place) {
       chosen_ = place->itemType;
       scrollView->Select(place);
@@ -143,15 +150,21 @@ class PopupGachaResultSelect final : public PopupOf<PBGachaResultSelect> {
     laterBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
     confirmBtn->clicked.SubscribeFirst(0.5, this, [this] { Run(Take()); });
   }
+  // The ticket must become something now, unless that can't be: then it stays for another time.
+  void LetLeave(bool may) {
+    mayLeave_ = may;
+    laterBtn->node().SetActive(may);
+  }
   Task<> Take() {
-    constexpr int ChooseFirst = 70795;
     if (!chosen_) co_return ShowPush(ChooseFirst);
     auto question = New<PBYesNo>();
     question->strDesc = Format(Managers::String().GetString(arg->itemType == ItemType::Unit ? 70791 : 70834), NameOf(chosen_));
     if (co_await Ask(question) != Answer::Yes) co_return;
     if (co_await asked_.Send(ConfirmMultiSelectGachaReq(arg->gachaType, chosen_)) == Errors::S_OK) Close();
+    else LetLeave(true);
   }
   std::int64_t chosen_ = 0;
+  bool mayLeave_ = false;
   RequestGuard asked_{confirmBtn, laterBtn};
 };
 
@@ -160,7 +173,10 @@ class PopupGachaResultSelect final : public PopupOf<PBGachaResultSelect> {
 class SelectiveSummonScrollViewItem final : public BaseScrollViewItem<Ref<GachaSelectInfoScript>> {
  public:
   Link<ZWTMPro> characterText{this, "characterText"}, ignitionText{this, "ignitionText"};
-  void Init(const Ref<GachaSelectInfoScript>& pair, int) override {
+  Link<Node> grayBg{this, "grayBg"}, darkBg{this, "darkBg"};  // by turns
+  void Init(const Ref<GachaSelectInfoScript>& pair, int index) override {
+    grayBg->SetActive(index % 2);
+    darkBg->SetActive(index % 2 == 0);
     characterText->SetPlain(NameOf(pair->item1ID));
     ignitionText->SetPlain(NameOf(pair->item2ID));
   }

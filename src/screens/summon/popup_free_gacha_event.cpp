@@ -2,6 +2,7 @@
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
+#include "core/sound_manager.hpp"
 #include "model/popups/events.hpp"
 #include "model/popups/summon.hpp"
 #include "screens/summon/banner_views.hpp"
@@ -61,15 +62,16 @@ class FreeGachaUI final : public GachaDetailUI {
     constexpr int Long = 365;                                // days
     GachaDetailUI::Init(banner);
     auto event = ZKUserInfo::GetUserSystemTimeEvent(SystemEvent::Event_1001Gacha);
-    if (!event) return;
+    if (!event) return End();
     ends_.To(event->endTime, [this](TimeSpan left) {
       noneTimeText->SetActive(left.Days() > Long);
       remainTimeText->node().SetActive(left.Days() <= Long);
       remainTimeText->SetText(left.Days(), left.Hours(), left.Minutes());
-    }, [] { Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupFreeGachaEvent); });
+    }, [this] { End(); });
   }
 
  private:
+  void End() { if (node().Active()) Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupFreeGachaEvent); }
   Countdown ends_{this};
 };
 
@@ -89,7 +91,7 @@ class PopupFreeGachaEvent final : public PopupOf<PBFreeGachaEvent> {
     closeBtn->clicked.SubscribeFirst(0.5, this, [this] { PressBackButton(); });
     auto coin = DataManager::GetConstValue(ConstDefType::FreeGachaCostType);
     banner_ = Tables().GachaInfo.Find(&GachaInfoScript::costType, coin);
-    if (!banner_ || !arg->attendanceEvent) return Close();
+    if (!banner_ || !arg->attendanceEvent || Days().empty()) return Close();
     resourceInfoUI->Init(coin);
     gachaUI->Init(banner_);
     gachaUI->OnSendGacha.Subscribe(this, [this](const Ref<GachaInfoScript>&, bool isSingle) { Run(Draw(isSingle)); });
@@ -107,17 +109,26 @@ class PopupFreeGachaEvent final : public PopupOf<PBFreeGachaEvent> {
       result->script = banner_;
       result->onRepurchase = again_;
       result->isFreeEvent = true;
-      Run(ShowSummonResults(result));
+      Run(ShowInSilence(result));
     });
     waitObj->SetActive(false);
     attendanceToggle->isOn.Set(true);
     ShowTab();
   }
+  List<Ref<EventAttendanceScript>> Days() const { return DataManager::GetEventAttendanceListByEventSubID(arg->attendanceEvent->eventSubID); }
   void ShowTab() {
     attendanceUI->node().SetActive(!gachaToggle->isOn);
     gachaUI->node().SetActive(gachaToggle->isOn);
-    attendanceUI->SetItemList(DataManager::GetEventAttendanceListByEventSubID(arg->attendanceEvent->eventSubID));
+    if (gachaToggle->isOn) return gachaUI->Init(banner_);    // it may have ended meanwhile
+    attendanceUI->SetItemList(Days());
     attendanceUI->ShowToday();
+  }
+  Task<> ShowInSilence(Ref<PBGachaResult> result) {          // until the last of them is closed
+    int turn = ++shown_;
+    if (!silence_) silence_.emplace();
+    co_await ShowSummonResults(result);
+    co_await Until([] { return !Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupGachaResult); });
+    if (turn == shown_) silence_.reset();
   }
   Task<> Draw(bool isSingle) {
     constexpr int NotEnough = 69776;
@@ -129,6 +140,8 @@ class PopupFreeGachaEvent final : public PopupOf<PBFreeGachaEvent> {
   }
   Ref<GachaInfoScript> banner_;
   RequestGuard asked_;
+  std::optional<MutedMusic> silence_;
+  int shown_ = 0;
   std::shared_ptr<Event<Ref<GachaInfoScript>, bool>> again_ = std::make_shared<Event<Ref<GachaInfoScript>, bool>>();
 };
 
@@ -138,6 +151,10 @@ bool Runs() {
   using enum SystemEvent;
   auto open = [](SystemEvent event) { return ZKUserInfo::GetUserSystemTimeEvent(event) && !ZKUserInfo::GetClientLockSystemEvent(event); };
   return ZKUserInfo::Learnt(ZKUserInfo::GuideMissions) && open(Attendance_1001Gacha) && open(Event_1001Gacha);
+}
+DateTime Ends() {
+  auto end = [](SystemEvent event) { return ZKUserInfo::GetUserSystemTimeEvent(event)->endTime; };
+  return std::min(end(SystemEvent::Attendance_1001Gacha), end(SystemEvent::Event_1001Gacha));
 }
 Task<> Open(MenuButton& button) {
   LocalData::Set(LocalData::KeyType::Free1001Gacha, true);
@@ -149,7 +166,7 @@ Task<> Open(MenuButton& button) {
 }
 const MenuRow menu("Ingame1001GachaBtn", {.menu = Menu::Offers, .place = 60, .text = 901199, .icon = "✺", .press = Open, .shown = Runs,
                                           .marked = [] { return !LocalData::Get(LocalData::KeyType::Free1001Gacha); },
-                                          .ends = [] { return ZKUserInfo::GetUserSystemTimeEvent(SystemEvent::Event_1001Gacha)->endTime; },
+                                          .ends = Ends,
                                           .changes = On<&GameServerEvents::OnOpenPopupShopAck>});
 
 static const Registered<EventGachaAttendanceItem> day("EventGachaAttendanceItem");

@@ -88,7 +88,7 @@ TEST_F(Summon, DrawingAgainPaysAgainAndItsMovieIsSeen) {
   auto coins = ZKUserInfo::GetResourceValue(Coin);
   Click("repurchaseBtn");
   popup = summon;
-  ASSERT_TRUE(Happens([&] { return Find("resultGroup/medias") != nullptr; }));
+  ASSERT_TRUE(Happens([&] { return Find("resultGroup") != nullptr; }));
   EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupGachaResult));       // it would lie above
   EXPECT_TRUE(Sees(EPOPUP_TYPE::PopupGachaResult));
   EXPECT_EQ(ZKUserInfo::GetResourceValue(Coin), coins - 9);

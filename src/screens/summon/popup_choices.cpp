@@ -142,7 +142,10 @@ class PopupGachaResultSelect final : public PopupOf<PBGachaResultSelect> {
     auto picks = banner ? GetPicks(*banner) : std::vector<std::int64_t>();
     scrollView->SetPreviewItemList(picks);
     LetLeave(picks.empty());
-    if (picks.empty()) ShowPush(ChooseFirst);
+    if (picks.empty()) {
+      descTxt->SetStringID(934148);                          // where they are made
+      ShowPush(ChooseFirst);
+    }
     scrollView->OnItemClick.Subscribe(this, [this](EventMultiPreviewScrollViewItem* place) {
       chosen_ = place->itemType;
       scrollView->Select(place);

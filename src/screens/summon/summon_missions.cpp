@@ -34,6 +34,6 @@ Task<> Open(MenuButton& button) {
 const MenuRow menu("IngameSummonMissionBtn", {.menu = Menu::Offers, .place = 65, .text = 901197, .icon = "✧", .pause = 0.5, .press = Open, .shown = Runs,
                                               .marked = [] { return !LocalData::Get(opened) || ZKUserInfo::IsAlarm(*Running()); },
                                               .ends = [] { return Running()->endTime; },
-                                              .changes = On<&GameServerEvents::OnClearMissionAck, &GameServerEvents::OnOpenPopupShopAck>});
+                                              .changes = On<&PlayerState::OnChangeResult, &GameServerEvents::OnClearMissionAck, &GameServerEvents::OnOpenPopupShopAck>});
 
 }  // namespace

@@ -193,7 +193,7 @@ TEST(SampleServer, HasPagesForTheOddsAndWhatAPlayerDrew) {
   EXPECT_NE(page("terms").find("Terms of use"), std::string::npos);
   auto history = "history/" + ToBase64(std::to_string(id));
   EXPECT_EQ(page(history).find("<tr>"), std::string::npos);
-  server.game.luck = {.999, 0};                  // a legend, and the featured one
+  server.game.luck = {0, 0};                     // a legend, and the featured one
   me.Ask("Gacha", {{"gachaType", 101}});
   EXPECT_NE(page(history).find("<td>Mir<td>Legend"), std::string::npos);
 }

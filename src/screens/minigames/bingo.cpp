@@ -168,6 +168,7 @@ class PopupEventBingo final : public PopupOf<PBEventSubID> {
     if (numbers.empty()) co_return;
     Minigames::PlaySound("capsule");
     co_await slotMachineAin->Play("play");
+    Minigames::PlaySound(magic ? "great_prize" : "small_prize");
     co_await slotMachineAin->Play(magic ? "result_sp" : "result_nl");
     slotMachineAin->Rest();
     co_await efCapsuleOpen->Open(numbers, magic);

@@ -101,7 +101,7 @@ class PopupEventClawMachine final : public PopupOf<PBEventSubID> {
       continuityStop->node().SetActive(false);
     });
     continuityClose->clicked.Subscribe(this, [this] { continueIngObj->SetActive(false); });
-    btnRewardNotice->clicked.SubscribeFirst(1, this, [this] { closeRewardNotice->SetActive(true); });
+    btnRewardNotice->clicked.SubscribeFirst(1, this, [this] { if (!running_) closeRewardNotice->SetActive(true); });
     btnCloseRewardNotice->clicked.SubscribeFirst(1, this, [this] { closeRewardNotice->SetActive(false); });
     Minigames::ShowTimeLeft(*remaningTime, event->endTime);
     ShowMilestones();

@@ -148,8 +148,8 @@ class PopupEventCookieMake final : public PopupOf<PBEventSubID> {
     recipe_ = event ? Tables().EventCookieMaker.Find(&EventCookieMakerScript::subEventID, arg->subID) : nullptr;
     for (auto* button : {makeBtn.get(), continuityMakeBtn.get(), plusBtn.get(), minusBtn.get()}) button->interactable = bool(recipe_);
     if (!recipe_) return;
-    plusBtn->clicked.Subscribe(this, [this] { SetHoney(honey_ + 1); });
-    minusBtn->clicked.Subscribe(this, [this] { SetHoney(honey_ - 1); });
+    plusBtn->clicked.SubscribeFirst(1, this, [this] { SetHoney(honey_ + 1); });
+    minusBtn->clicked.SubscribeFirst(1, this, [this] { SetHoney(honey_ - 1); });
     makeBtn->clicked.SubscribeFirst(1, this, [this] { Run(MakeOnce()); });
     continuityMakeBtn->clicked.SubscribeFirst(1, this, [this] { if (!making_) AskHowMany(); });
     maxButton->clicked.Subscribe(this, [this] { trays.Set(trays.Most()); });

@@ -16,6 +16,7 @@
 
 using namespace DataManagerExtension;
 using Define::EPOPUP_TYPE;
+using Defines::TimeEventType;
 using Prize = Ref<EventVendingMachinePageScript>;
 enum AddEffectType { NormalReward = 0, MagicBook = 1, MainReward = 2 };  // a magic book opens the next page
 
@@ -98,12 +99,14 @@ class PopupEventVendingMachine final : public PopupOf<PBEventSubID> {
     btnClose->clicked.Subscribe(this, [this] { PressBackButton(); });
     popupEventVendingMachineRewardInfo->SetActive(false);
     pavrekLock->SetActive(false);
-    auto event = ZKUserInfo::GetUserTimeEvent(Defines::TimeEventType::VendingMahcine, arg->subID);
+    auto event = ZKUserInfo::GetUserTimeEvent(TimeEventType::VendingMahcine, arg->subID);
     auto machine = Tables().EventVendingMachine.Find(&EventVendingMachineScript::subEventID, arg->subID);
+    Check(Tables().EventInfo.Find(&EventInfoScript::eventType, TimeEventType::VendingMahcine,
+                                  [&](auto& row) { return row.eventSubID == arg->subID; }), "eventInfoScript");
     Check(machine, "EventVendingMachineScript");
-    Check(Mine(), "VendingMachinePlayData");
+    Check(ZKUserInfo::GetVendingMachinePlayData(arg->subID), "VendingMachinePlayData");
     Check(event, "eventData");
-    if (event && Mine()) machine_ = machine;
+    if (event) machine_ = machine;
     for (auto* button : {magicOneTimeBTN.get(), magicTenTimeBTN.get(), prevPageBTN.get(), nextPageBTN.get(),
                          openPopupRewardInfo.get()})
       button->interactable = bool(machine_);
@@ -126,7 +129,10 @@ class PopupEventVendingMachine final : public PopupOf<PBEventSubID> {
   void Check(const auto& there, const char* what) const {
     if (!there) LogError("{}가 Null 입니다. (arg.subID = {})", what, arg->subID);
   }
-  Ref<EventVendingMachinePlayData> Mine() const { return ZKUserInfo::GetVendingMachinePlayData(arg->subID); }
+  Ref<EventVendingMachinePlayData> Mine() const {            // an empty one before the first draw
+    auto mine = ZKUserInfo::GetVendingMachinePlayData(arg->subID);
+    return mine ? mine : New<EventVendingMachinePlayData>();
+  }
   std::int64_t Tickets() const { return ZKUserInfo::GetResourceValue(machine_->coinItemType); }
   static int PrizesOfPage() { return int(DataManager::GetConstValue(Defines::ConstDefType::VendingMachineItemCount)); }
   bool IsEmpty(int page) const { return CheckGetRewardCountVendingMachinePage(*Mine(), page) >= PrizesOfPage(); }
@@ -225,17 +231,22 @@ class PopupEventVendingMachine final : public PopupOf<PBEventSubID> {
     co_await pavrekAnime->Play(excellent ? "cheer" : best != NormalReward ? "clap" : "nod");
     pavrekAnime->Rest();
   }
-  // The next page comes once the prizes have been seen.
+  // The next page comes once all of this has been seen.
   Task<> ShowWon(List<Ref<ItemData>> items, bool book, int before) {
     constexpr int Title = 1504, NextPageOpens = 40442, EndlessPageOpens = 40744;
     auto rewards = New<PBGetReward>();
     rewards->resourceItemDataList = items;
     rewards->titleStringID = Title;
-    if (co_await OpenPopup(EPOPUP_TYPE::PopupGetReward, rewards))
-      co_await Until([] { return !Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupGetReward); });
-    if (book) ShowPush(NextPageOpens);
-    else if (FarthestPage() != before && FarthestPage() == machine_->repeatPage) ShowPush(EndlessPageOpens);
-    if (FarthestPage() != before) Minigames::PlaySound("page");
+    co_await Seen(EPOPUP_TYPE::PopupGetReward, rewards);
+    bool endless = FarthestPage() != before && FarthestPage() == machine_->repeatPage;
+    if (!book && !endless) co_return;
+    auto notice = New<PBPush>();
+    notice->strDesc = Managers::String().GetString(book ? NextPageOpens : EndlessPageOpens);
+    co_await Seen(EPOPUP_TYPE::PopupPush, notice);
+    Minigames::PlaySound("page");
+  }
+  static Task<> Seen(EPOPUP_TYPE type, Ref<PopupArg> arg) {
+    if (co_await OpenPopup(type, arg)) co_await Until([type] { return !Managers::Popup().IsPopupActive(type); });
   }
 
   Ref<EventVendingMachineScript> machine_;

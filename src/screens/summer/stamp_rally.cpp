@@ -110,7 +110,7 @@ class PopupSummerEventStampRally final : public PopupOf<PBSummerEventStampRally>
     missionClearBtn->node().SetActive(!done && ready);
     attendanceBtn->node().SetActive(done);
     extraCountText->SetText(Missed());
-    premiumBtn->node().SetActive(AlbumGoods() && !ZKUserInfo::GetStampRallyPremiumItem(arg->stampID));
+    premiumBtn->node().SetActive(CanBuyAlbum());
     scrollView->UpdateItemUI();
   }
 
@@ -130,6 +130,7 @@ class PopupSummerEventStampRally final : public PopupOf<PBSummerEventStampRally>
   }
   void BuyMissed() {
     constexpr int Title = 942475, Question = 942476, Yes = 942477;
+    if (LastDay() < 0) return;
     if (Missed() < 1) return Tell(NothingMissed);
     auto ask = New<PBCostNo>();
     ask->strName = Title;
@@ -158,9 +159,13 @@ class PopupSummerEventStampRally final : public PopupOf<PBSummerEventStampRally>
 
   // The album ---------------------------------------------------------------------------------------
 
-  Ref<ShopInfo> AlbumGoods() const {
-    auto offer = rally_->itemTypeSpecialGoods ? DataManager::GetDirectBuyScript(rally_->itemTypeSpecialGoods) : nullptr;
-    return offer ? ZKUserInfo::my.shopData->TryGetShopInfoByUID(offer->ShopUID) : nullptr;
+  Ref<GoodsDirectBuyScript> AlbumOffer() const {
+    return rally_->itemTypeSpecialGoods ? DataManager::GetDirectBuyScript(rally_->itemTypeSpecialGoods) : nullptr;
+  }
+  bool CanBuyAlbum() const {
+    auto offer = AlbumOffer();
+    return offer && !ZKUserInfo::GetItemInfoByItemType(rally_->itemTypeSpecialGoods) &&
+           ZKUserInfo::my.shopData->CalcCurrentBuyCount(offer->ShopUID) < 1;
   }
   // What the album has brought for the days before; the store tells nothing of special goods.
   static void ShowBrought(const ShopBuyData& bought) {
@@ -171,7 +176,8 @@ class PopupSummerEventStampRally final : public PopupOf<PBSummerEventStampRally>
     if (!rewards->resourceList.empty()) Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupGetReward, rewards);
   }
   void OfferAlbum() {
-    auto goods = AlbumGoods();
+    auto offer = AlbumOffer();
+    auto goods = offer ? ZKUserInfo::my.shopData->TryGetShopInfoByUID(offer->ShopUID) : nullptr;
     if (!goods) return Managers::Popup().ShowClientError(Errors::E_Client_Error_EmptyShopInfo);
     auto purchase = New<PBStamppRallyPurcahse>();
     purchase->shopUID = goods->ShopUID;

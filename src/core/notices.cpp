@@ -12,6 +12,14 @@ void ShowPush(int stringID, PushState state, bool backgroundOverlay) {
   ShowPush(Managers::String().GetString(stringID), state, backgroundOverlay);
 }
 
+void ShowPush(int stringID, float seconds, PushState state) {
+  auto push = New<PBPush>();
+  push->strDesc = Managers::String().GetString(stringID);
+  push->pushTime = seconds;
+  push->state = state;
+  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupPush, push);
+}
+
 static bool OpenOrQueued(EPOPUP_TYPE type) {
   return Managers::Popup().IsPopupActive(type) || Managers::Popup().IsWaitPopup(type);
 }

@@ -105,12 +105,7 @@ Task<> AgitSceneInit::ComeNear() {
   mayLeave_ = true;
   co_await Seconds(0.5);
   agitMoveEffect->SetActive(false);
-  if (std::exchange(Managers::LocalTempData().agitSkinChange, false)) {
-    auto notice = New<PBPush>();
-    notice->strDesc = Managers::String().GetString(63231);
-    notice->pushTime = 1;
-    Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupPush, notice);
-  }
+  if (std::exchange(Managers::LocalTempData().agitSkinChange, false)) ShowPush(63231, 1);
   bAgitOpen.Set(true);
 }
 

@@ -16,12 +16,7 @@ namespace {
 
 constexpr int AfterPrologue = 41400, CraftResultOpen = 70877, NotSold = 28924, ShopTabClosed = 71092;
 
-void Tell(int stringID) {
-  auto push = New<PBPush>();
-  push->strDesc = Managers::String().GetString(stringID);
-  push->pushTime = 1;
-  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupPush, push);
-}
+void Tell(int stringID) { ShowPush(stringID, 1); }
 
 // Goods that bring the item, or else those that were named.
 List<Ref<ShopInfo>> Goods(std::int64_t itemType, std::int64_t goodsID) {

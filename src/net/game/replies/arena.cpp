@@ -72,7 +72,7 @@ void GameServerClient::EndArenaPlayAck(Errors error, const Ref<ArenaPlayRankData
   if (repeats) ++series.arenaCurrentRepeatCount, ++(play->arenaWin > (before ? before->arenaWin : 0) ? series.arenaWin : series.arenaLose);
   if (repeats || from == to) {
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupArenaResult, result);
-    if (from != to) Push(to < from ? 14054 : 14053);
+    if (from != to) ShowPush(to < from ? 14054 : 14053);
   } else {
     auto tier = New<PBArenaTierUp>();
     tier->TierUp = to < from;

@@ -167,7 +167,7 @@ void GameServerClient::ChangeYsolaSpecialMissionAck(Errors error, std::int32_t m
 
 void GameServerClient::CouponCodeAck(Errors error, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
-  Push(26346);
+  ShowPush(26346);
   Apply(changes);
 }
 void GameServerClient::CouponRewardAck(Errors, const Ref<ResultData>&) { NotHandled("CouponRewardAck"); }

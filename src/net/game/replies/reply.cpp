@@ -13,14 +13,6 @@ bool FailedGoHome(Errors error, std::optional<EPOPUP_TYPE> reserved, bool menuVi
   return true;
 }
 
-void Push(int stringID, float seconds, Defines::PopupPush_STATE state) {
-  auto arg = New<PBPush>();
-  arg->strDesc = Managers::String().GetString(stringID);
-  arg->pushTime = seconds;
-  arg->state = state;
-  Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupPush, arg);
-}
-
 void ShowRewards(const List<Ref<ChangeItemData>>& items) {
   auto arg = New<PBGetReward>();
   arg->resourceList = items;

@@ -1,7 +1,7 @@
 #pragma once
 // What the handlers of the game server's messages share.
 #include "core/game_connection.hpp"
-#include "model/popups/common.hpp"
+#include "core/notices.hpp"
 #include "net/game/game_server_client.hpp"
 #include "state/change_set.hpp"
 #include "state/collections.hpp"
@@ -21,9 +21,6 @@ bool FailedGoHome(Errors error, std::optional<Define::EPOPUP_TYPE> reserved = st
 // Puts the change set of an answer into the player's state; one that brought none changes nothing.
 inline void Apply(const Ref<ResultData>& changes) { if (changes) ZKUserInfo::SetResultData(*changes); }
 inline List<Ref<ChangeItemData>> ItemsOf(const Ref<ResultData>& changes) { return changes ? changes->changeItems : List<Ref<ChangeItemData>>(); }
-
-// A short notice with the text of a string id.
-void Push(int stringID, float seconds = 2, Defines::PopupPush_STATE state = Defines::PopupPush_STATE::UP);
 
 // The popup of what was gained. It also opens with nothing in it; who doesn't want that asks first.
 void ShowRewards(const List<Ref<ChangeItemData>>& items);

@@ -87,7 +87,7 @@ void OfferLocker() {
     popups.ShowPopupBox(EPOPUP_TYPE::PopupShop, shop);
   };
   Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupYesNo, question);
-  WhenOpen(EPOPUP_TYPE::PopupYesNo, [] { Push(Bought, 1); });
+  WhenOpen(EPOPUP_TYPE::PopupYesNo, [] { ShowPush(Bought, 1); });
 }
 
 }  // namespace
@@ -134,7 +134,7 @@ void GameServerClient::BuyShopItemAck(Errors error, const Ref<UserPurchaseInfo>&
     if (!ShowGoods(buyItems, changes)) return;
   }
   ShowUnitsIfAny(changes);
-  Push(Bought, 1);
+  ShowPush(Bought, 1);
 }
 void GameServerClient::BuyShopItemsAck(Errors error, const Ref<UserPurchaseInfo>& purchase, const List<Ref<ItemData>>&,
                                        const Ref<ResultData>& changes) {
@@ -143,7 +143,7 @@ void GameServerClient::BuyShopItemsAck(Errors error, const Ref<UserPurchaseInfo>
   Shop().AddUserPurchaseInfo(purchase);
   OnBuyShopItemAck.Fire(purchase);
   ShowUnitsIfAny(changes);
-  Push(Bought, 1);
+  ShowPush(Bought, 1);
 }
 void GameServerClient::FreeBuyShopAck(Errors error, std::int64_t, const Ref<UserPurchaseInfo>& purchase, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
@@ -157,7 +157,7 @@ void GameServerClient::BuyLimitedRandomShopItemAck(Errors error, const Ref<Resul
   bool told = error == Errors::E_BuyLimitedRandomShopItem_BuySuccess;  // it went through, with a notice
   if (!told && Failed(error)) return OnBuyLimitedRandomShopItemAck_Errors.Fire(error);
   if (!ItemsOf(changes).empty()) ShowRewards(ItemsOf(changes));
-  if (told) Push(57176, 2, Defines::PopupPush_STATE::DOWN);
+  if (told) ShowPush(57176, 2, PushState::DOWN);
   Apply(changes);
   OnBuyLimitedRandomShopItemAck.Fire();
 }
@@ -193,7 +193,7 @@ void GameServerClient::CashPurchaseRewardAck(Errors error, const List<Ref<CashPu
     for (auto& purchase : purchases) if (!goods) goods = GoodsOf(*purchase);
     if (!ShowMembership(changes, goods)) return;
   } else {
-    Push(Bought, 1);
+    ShowPush(Bought, 1);
   }
   ShowUnitsIfAny(changes);
   Shop().CheckAndSendPopupShopDataForPoint();

@@ -107,7 +107,7 @@ void GameServerClient::AcceptFriendAck(Errors error, const Ref<FriendAccountData
   if (Failed(error)) return;
   ZKUserInfo::AddFriendInfo(person);
   ZKUserInfo::RemoveRecommandFriendInfo(*person);
-  Push(14480);
+  ShowPush(14480);
   OnAcceptFriendAck.Fire(person);
 }
 void GameServerClient::DeleteFriendAck(Errors error, const Ref<FriendAccountData>& person) {
@@ -186,14 +186,14 @@ void GameServerClient::ChangeNickNameItemAck(Errors error, const Ref<AccountInfo
   if (Failed(error)) return;
   ZKUserInfo::my.accountInfo = accountInfo;
   Apply(changes);
-  Push(18019);
+  ShowPush(18019);
   OnChangeNickNameAck.Fire();
 }
 void GameServerClient::SetProfileAck(Errors error, const Ref<AccountInfo>& accountInfo, const Ref<SubProfileSet>& subProfileSet) {
   if (Failed(error)) return;
   ZKUserInfo::my.accountInfo = accountInfo;
   ZKUserInfo::my.subProfileSet = subProfileSet;
-  Push(18171);
+  ShowPush(18171);
   OnSetProfileAck.Fire();
 }
 void GameServerClient::CheckProfileBackImageAck(Errors error, const Ref<ResultData>& changes) {

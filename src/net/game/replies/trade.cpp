@@ -105,7 +105,7 @@ void GameServerClient::WorldBossTradeBiddingAck(Errors error, const Ref<WorldBos
 }
 void GameServerClient::GetWorldBossTradeBidAck(Errors error, const List<Ref<WorldBossTradeInfoData>>& bids, const Ref<ResultData>& changes) {
   if (Failed(error)) return;
-  if (ItemsOf(changes).empty()) Push(45796);
+  if (ItemsOf(changes).empty()) ShowPush(45796);
   else ShowRewards(changes->changeItems);
   Apply(changes);
   OnGetWorldBossTradeBidAck.Fire(bids);

@@ -169,14 +169,14 @@ void GameServerClient::SelectUnitRegionTypeAck(Errors error, const Ref<ResultDat
       if (row && row->targetType == Defines::EquipLimitTargetType::UnitRegion)
         Ask(UnitItemMountReq(last, Defines::ItemEquipType::IgnitionWeapon, 0));
     }
-  Push(62416, 2, Defines::PopupPush_STATE::NORMAL);
+  ShowPush(62416, 2, PushState::NORMAL);
   OnSelectUnitRegionTypeAck.Fire(last);
 }
 
 void GameServerClient::UnitBookmarkAck(Errors error, const Ref<UnitData>& changeUnit) {
-  if (error == Errors::E_UnitBookmarkReq_NoneUnit) return Push(80052, 1, Defines::PopupPush_STATE::DOWN);
+  if (error == Errors::E_UnitBookmarkReq_NoneUnit) return ShowPush(80052, 1, PushState::DOWN);
   if (Failed(error)) return;
-  Push(changeUnit->bookmark ? 80054 : 80053, 1);
+  ShowPush(changeUnit->bookmark ? 80054 : 80053, 1);
   ZKUserInfo::SetUnitInfo(changeUnit);
   OnUnitBookmarkAck.Fire(changeUnit);
 }

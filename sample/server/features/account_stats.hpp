@@ -10,6 +10,7 @@ inline void SetAccountStats(Visit& my, AccountStatType source, const List<Ref<Ac
   for (auto& stat : now) {
     if (stat->accountStatType != source) continue;
     auto own = Find(my->accountStatData, &AccountStatData::accountStatType, source, &AccountStatData::groupType, group, &AccountStatData::statType, stat->statType);
+    if (!own && !stat->totalVal) continue;
     if (!own) {
       own = New<AccountStatData>(*stat);
       own->groupType = group;

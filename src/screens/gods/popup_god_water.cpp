@@ -4,11 +4,13 @@
 #include "core/notices.hpp"
 #include "core/request_guard.hpp"
 #include "core/sound_manager.hpp"
+#include "core/zelv_setting.hpp"
 #include "model/lists.hpp"
 #include "model/popups/gods.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/progress.hpp"
 #include "model/rules/records.hpp"
+#include "scenes/tutorial/help_overlay.hpp"
 #include "state/gods/god_water.hpp"
 #include "state/local_temp_data.hpp"
 #include "state/units/stats.hpp"
@@ -46,90 +48,124 @@ class GodWaterEnhanceStatItem final : public Component {
   Link<Image> backmg{this, "backmg"}, statImg{this, "statImg"};
   Link<ZWTMPro> statLevelText{this, "statLevelText"}, statNameText{this, "statNameText"}, statValueText{this, "statValueText"};
   Link<Node> selectEffect{this, "selectEffect"};             // it has just risen
+  Setting<float> delayAni{this, "delayAni", 1};              // seconds until it shows its new value, and until it rests again
 
   void Init(Class type, int slot) {
-    constexpr struct { int from, frame; Color ink; } ranks[] = {{51, 1006, {1, 0.73f, 0, 1}}, {21, 1005, {0.61f, 0.45f, 1, 1}}, {5, 1004, {0.42f, 0.75f, 1, 1}}, {0, 1003, {0.58f, 0.62f, 0.55f, 1}}};
-    auto water = Find(ZKUserInfo::my.godWaterData, &GodWaterData::enhanceType, type);
-    auto row = Tables().GodWaterSlotStat.Find(&GodWaterSlotStatScript::enhanceType, type, [=](auto& row) { return row.slot == slot; });
-    node().SetActive(bool(row));
-    if (!row) return;
-    int level = water ? ExtendedHelper::GetGodWaterSlotLevel(*water, slot) : 0;
+    row_ = Tables().GodWaterSlotStat.Find(&GodWaterSlotStatScript::enhanceType, type, [=](auto& row) { return row.slot == slot; });
+    node().SetActive(bool(row_));
+    UpdateUI();
+  }
+  void UpdateUI() {
+    if (!row_) return;
+    struct Rank { int from, frame; Color ink; };
+    static const Rank ranks[] = {{51, 1006, Color::Hex(0xffba00ff)}, {21, 1005, Color::Hex(0x9b73ffff)}, {5, 1004, Color::Hex(0x6cbeffff)}, {0, 1003, Color::Hex(0x939e8bff)}};
+    auto water = Find(ZKUserInfo::my.godWaterData, &GodWaterData::enhanceType, row_->enhanceType);
+    int level = water ? ExtendedHelper::GetGodWaterSlotLevel(*water, row_->slot) : 0;
     auto rank = std::ranges::find_if(ranks, [=](auto& rank) { return level >= rank.from; });
     Run(Icons::Show(backmg, Icons::Named("ui/scene/classenhance", "classenhance_bx_{}", rank->frame)));
-    Run(Icons::Show(statImg, Icons::Named("ui/scene/classenhance", "classenhance_stats_icon_{}", slot)));
+    Run(Icons::Show(statImg, Icons::Named("ui/scene/classenhance", "classenhance_stats_icon_{}", row_->slot)));
     statImg->color = rank->ink;
     statLevelText->SetText(level);
-    statNameText->SetPlain(GameTexts::GetStatTypeString(row->statType));
-    auto total = ZKUserInfo::GetAccountStatData(AccountStatType::GodWater, row->statType);
+    statNameText->SetPlain(GameTexts::GetStatTypeString(row_->statType));
+    auto total = ZKUserInfo::GetAccountStatData(AccountStatType::GodWater, row_->statType);
     statValueText->node().SetActive(total && total->totalVal > 0);
-    if (total) statValueText->SetPlain(GameTexts::GetStatValueToString(row->statType, total->totalVal));
-    selectEffect->SetActive(std::exchange(shown_, {type, level}).first == type && level > before_);
-    before_ = level;
+    if (total) statValueText->SetPlain(GameTexts::GetStatValueToString(row_->statType, total->totalVal));
   }
 
  private:
-  std::pair<Class, int> shown_{};
-  int before_ = 0;
+  void Start() override {
+    selectEffect->SetActive(false);
+    Managers::Server().Events().OnGodWaterLevelUpAck.Subscribe(this, [this](const Ref<AccountStatData>& risen) {
+      if (risen && row_ && risen->statType == row_->statType) Run(Rise());
+    });
+  }
+  Task<> Rise() {
+    selectEffect->SetActive(true);
+    co_await Seconds(delayAni);
+    UpdateUI();
+    co_await Seconds(delayAni);
+    selectEffect->SetActive(false);
+  }
+  Ref<GodWaterSlotStatScript> row_;
 };
 
 class PopupGodWaterEnhance final : public PopupBase {
  public:
   Link<Button> closeBtn{this, "closeBtn"}, classEnhanceBtn{this, "classEnhanceBtn"}, autoEnhanceBtn{this, "autoEnhanceBtn"}, classClearBtn{this, "classClearBtn"};
+  Link<Button> semiTutoBtn{this, "semiTutoBtn"}, closeSemiTutoBtn{this, "closeSemiTutoBtn"};
+  Link<Node> semiTutoObject{this, "semiTutoObject"};
   Links<GodWaterEnhanceItem> items{this, "items"};
   Link<GodWaterEnhanceStatItem> statOrigin{this, "statOrigin"};  // copied for each of the nine
   Link<ZWTMPro> titleText{this, "titleText"}, enhanceLimitText{this, "enhanceLimitText"};
   Link<Node> levelUpEffect{this, "levelUpEffect"};
   CostView cost{this};
   Setting<Ref<AudioClip>> sfx_LvUP{this, "sfx_LvUP"};
+  Setting<float> delayLevelUp{this, "delayLevelUp", 2.5f};   // seconds
 
-  void PressBackButton() override { if (!asked_.Waiting()) Close(); }
+  void PressBackButton() override { if (IsReady() && !help_.TakesBackKey()) Close(); }
 
  private:
   void Start() override {
     closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
-    classEnhanceBtn->clicked.SubscribeFirst(0.5, this, [this] { Run(Enhance()); });
+    classEnhanceBtn->clicked.SubscribeFirst(3, this, [this] { Enhance(); });
     autoEnhanceBtn->clicked.SubscribeFirst(1, this, [this] { OpenSteps(); });
     classClearBtn->clicked.SubscribeFirst(1, this, [this] { Run(Reset()); });
-    for (auto& item : items) item->node().GetOrAdd<Button>().clicked.Subscribe(this, [this, &item = *item] { if (!asked_.Waiting()) Choose(item.enhanceType); });
-    ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { Choose(class_); });
+    for (auto& item : items) item->node().GetOrAdd<Button>().clicked.Subscribe(this, [this, &item = *item] { if (IsReady()) Choose(item.enhanceType); });
+    help_.Wire(*this, *semiTutoBtn, *closeSemiTutoBtn);
+    ZKUserInfo::my.OnChangeResult.Subscribe(this, [this] { UpdateTicket(); });
+    auto& events = Managers::Server().Events();
+    events.OnGodWaterLevelUpAck.Subscribe(this, [this](auto&&...) { Run(LevelUp()); });
+    events.OnInitGodWaterAck.Subscribe(this, [this] { Choose(class_); });
     stats_.Clear();
     for (int slot = 1; slot <= Slots; ++slot) lines_.push_back(&stats_.Add());
     levelUpEffect->SetActive(false);
     Choose(class_);
   }
+  bool IsReady() const { return !asked_.Waiting() && !rises_; }
   void Choose(Class type) {
     class_ = type;
+    LocalTempDataManager::SetGodWarterEnhanceType(type);
+    for (int slot = 1; slot <= Slots; ++slot) lines_[std::size_t(slot - 1)]->Init(type, slot);
+    UpdateTicket();
+  }
+  void UpdateTicket() {
     for (auto& item : items) {
       item->UpdateUI();
-      item->selectObj->SetActive(item->enhanceType == type);
+      item->selectObj->SetActive(item->enhanceType == class_);
     }
-    for (int slot = 1; slot <= Slots; ++slot) lines_[std::size_t(slot - 1)]->Init(type, slot);
-    int level = ZKUserInfo::GetGodWaterLevel(type);
-    titleText->SetText(NameOf(type), level);
-    classClearBtn->interactable = level > 0;
+    int level = ZKUserInfo::GetGodWaterLevel(class_);
+    titleText->SetText(NameOf(class_), level);
+    classEnhanceBtn->interactable = !rises_;
+    autoEnhanceBtn->interactable = !rises_;
+    classClearBtn->interactable = !rises_ && level > 0;
     auto step = ZKUserInfo::GetGodWaterStep(level);
     cost.Show(step ? StepCost{{{Water, step->materialCount}}, step->gold} : StepCost());
     enhanceLimitText->node().SetActive(step && step->limitLevel > 0);
     if (step) enhanceLimitText->SetText(step->limitLevel);
-    enhanceLimitText->SetColor(step && ZKUserInfo::LagsBehind(type, step->limitLevel) ? Color{0.894f, 0.404f, 0.31f, 1} : Color{1, 1, 1, 1});
+    enhanceLimitText->SetColor(step && ZKUserInfo::AnyClassBelow(step->limitLevel) ? ZelvSetting::Instance().RED3 : Color{1, 1, 1, 1});
   }
   Errors Refusal() const {
     auto step = ZKUserInfo::GetGodWaterStep(ZKUserInfo::GetGodWaterLevel(class_));
     if (!step) return Errors::E_Client_GodWaterLevelUp_MaxLevel;
-    if (ZKUserInfo::LagsBehind(class_, step->limitLevel)) return Errors::E_GodWaterLevelUp_CheckGodWaterLimitLevel;
+    if (ZKUserInfo::AnyClassBelow(step->limitLevel)) return Errors::E_GodWaterLevelUp_CheckGodWaterLimitLevel;
     return ZKUserInfo::GetGodWaterPlan(class_).Payable() ? Errors::S_OK : Errors::E_Client_GodWaterLevelUp_CheckMaterialData;
   }
 
-  Task<> Enhance() {
-    if (auto why = Refusal(); why != Errors::S_OK) co_return Managers::Popup().ShowClientError(why);
-    LocalTempDataManager::SetGodWarterEnhanceType(class_);
-    if (co_await asked_.Send(GodWaterLevelUpReq(class_)) == Errors::S_OK) co_await Celebrate();
+  void Enhance() {
+    if (auto why = Refusal(); why != Errors::S_OK) return Managers::Popup().ShowClientError(why);
+    asked_.Send(GodWaterLevelUpReq(class_));
   }
-  Task<> Celebrate() {
+  Task<> LevelUp() {
     if (sfx_LvUP.value) Managers::Sound().Play(sfx_LvUP, Define::Sound::Effect);
-    levelUpEffect->SetActive(true);
-    co_await Seconds(1);
-    levelUpEffect->SetActive(false);
+    auto show = [this](bool on) {
+      rises_ = on;
+      levelUpEffect->SetActive(on);
+      UpdateTicket();
+    };
+    show(true);
+    co_await Seconds(delayLevelUp);
+    show(false);
+    for (auto& line : lines_) line->UpdateUI();              // what rose without an event of its own
   }
   void OpenSteps() {
     if (auto why = Refusal(); why != Errors::S_OK) return Managers::Popup().ShowClientError(why);
@@ -158,9 +194,11 @@ class PopupGodWaterEnhance final : public PopupBase {
   static constexpr int Slots = 9;
   static constexpr auto Water = Extension::ToID(ItemMaterialType::GodWaterEnhanceMaterial);
   Class class_ = Class::Revavovez;
+  bool rises_ = false;                                       // the effect of a new level is shown
   Copies<GodWaterEnhanceStatItem> stats_{statOrigin};
   std::vector<Handle<GodWaterEnhanceStatItem>> lines_;
   RequestGuard asked_{classEnhanceBtn, autoEnhanceBtn, classClearBtn};
+  HelpOverlay help_{semiTutoObject};
 };
 
 // Several levels at once
@@ -175,7 +213,7 @@ class PopupGodWaterAutoEnhance final : public PopupOf<PBGodWaterAutoEnhance> {
   void Start() override {
     closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
     enhanceMaxBtn->clicked.Subscribe(this, [this] { count.Set(count.Most()); });
-    classEnhanceBtn->clicked.SubscribeFirst(0.5, this, [this] { Run(Enhance()); });
+    classEnhanceBtn->clicked.SubscribeFirst(3, this, [this] { Run(Enhance()); });
     titleText->SetText(NameOf(arg->enhanceType), ZKUserInfo::GetGodWaterLevel(arg->enhanceType));
     plan_ = ZKUserInfo::GetGodWaterPlan(arg->enhanceType);
     count.Offer(1, plan_.Payable(), [this](int steps) {
@@ -184,7 +222,6 @@ class PopupGodWaterAutoEnhance final : public PopupOf<PBGodWaterAutoEnhance> {
     });
   }
   Task<> Enhance() {
-    LocalTempDataManager::SetGodWarterEnhanceType(arg->enhanceType);
     if (co_await asked_.Send(GodWaterCountLevelUpReq(arg->enhanceType, count.Count())) == Errors::S_OK) Close();
   }
   void OnClosePopup() override {

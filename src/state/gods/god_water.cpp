@@ -17,16 +17,16 @@ int GetGodWaterLevel(GodWarterEnhanceType type) {
 static Ref<GodWaterCostInfoScript> RowOf(int level) { return Tables().GodWaterCostInfo.Find(&GodWaterCostInfoScript::godWaterlevel, level); }
 Ref<GodWaterCostInfoScript> GetGodWaterStep(int level) { return RowOf(level + 1) ? RowOf(level) : nullptr; }
 
-bool LagsBehind(GodWarterEnhanceType type, int level) {
+bool AnyClassBelow(int level, GodWarterEnhanceType except) {
   return Has(my.godWaterData, [=](auto& water) {
-    return water.enhanceType != type && water.enhanceType > GodWarterEnhanceType::Common && water.godWaterlevel < level;
+    return water.enhanceType != except && water.enhanceType > GodWarterEnhanceType::Common && water.godWaterlevel < level;
   });
 }
 LevelPlan GetGodWaterPlan(GodWarterEnhanceType type) {
   LevelPlan plan;
   for (int level = GetGodWaterLevel(type); plan.Steps() < MostGodWaterSteps; ++level) {
     auto step = GetGodWaterStep(level);
-    if (!step || LagsBehind(type, step->limitLevel)) break;
+    if (!step || AnyClassBelow(step->limitLevel, type)) break;
     plan.Add({{{Water, step->materialCount}}, step->gold});
   }
   return plan;

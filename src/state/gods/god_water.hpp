@@ -1,5 +1,5 @@
 #pragma once
-// God water: a level for each class of units, which all of them need before some steps.
+// God water: a level for each class of units. Some steps wait until all of them have come far enough.
 #include "state/items/level_plan.hpp"
 
 namespace ZKUserInfo {
@@ -8,7 +8,7 @@ constexpr int MostGodWaterSteps = 100;                       // at once
 
 int GetGodWaterLevel(Defines::GodWarterEnhanceType type);
 Ref<GodWaterCostInfoScript> GetGodWaterStep(int level);      // from that level to the next; none from the highest
-bool LagsBehind(Defines::GodWarterEnhanceType type, int level);  // one of the other classes is below it
+bool AnyClassBelow(int level, Defines::GodWarterEnhanceType except = Defines::GodWarterEnhanceType::None);
 // The steps that the other classes allow
 LevelPlan GetGodWaterPlan(Defines::GodWarterEnhanceType type);
 std::int64_t GetGodWaterRefund(Defines::GodWarterEnhanceType type);  // of its material, when it begins anew

@@ -9,6 +9,7 @@
 #include "state/events/time_events.hpp"
 #include "state/items/items.hpp"
 #include "state/records.hpp"
+#include "state/seasons.hpp"
 
 using namespace Defines;
 
@@ -59,6 +60,16 @@ TEST_F(Ancients, APassPaysForEachLevelOnce) {
   ASSERT_TRUE(Happens([] { return ZKUserInfo::GetSeasonPassData(1)->cashRewardCount == 5; }));
   EXPECT_EQ(ZKUserInfo::GetResourceValue(Coin), coins + 2 + 5 + 3 + 10 + 5);
   EXPECT_FALSE(ZKUserInfo::isAncientSeasonPassReward(1));
+}
+
+TEST_F(Ancients, ANewDayBringsNewMissions) {
+  auto day = ZKUserInfo::GetSeasonData(SeasonType::Day);
+  day->seasonCount -= 1;                                     // the player's day is yesterday
+  day->endTime = day->endTime - TimeSpan::Days(1);
+  Open(EPOPUP_TYPE::PopupAncientPass);
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupConfirm));
+  Click("ConfirmBtn");
+  EXPECT_TRUE(Happens([] { return !IsOpen(EPOPUP_TYPE::PopupAncientPass); }));
 }
 
 TEST_F(Guest, ThePassOfTheAncientIsSold) {

@@ -36,7 +36,9 @@ class AncientPassMissionScrollViewItem final : public EventMissionScrollViewItem
 
   void UpdateUI() override {
     EventMissionScrollViewItem::UpdateUI();
-    auto more = Info ? Tables().AncientPremiumReward.Find(&AncientPremiumRewardScript::missionID, Info->missionID) : nullptr;
+    if (!Info) return;
+    bool daily = !Has(DataManager::GetAncientPassSeasonMission(Info->eventsubID), &MissionInfoScript::missionID, Info->missionID);
+    auto more = daily ? Tables().AncientPremiumReward.Find(&AncientPremiumRewardScript::missionID, Info->missionID) : nullptr;
     rewardPremium->node().SetActive(bool(more));
     premiumLockBtn->node().SetActive(more && !OwnedPassOf(Info->eventsubID).bought);
     if (more) rewardPremium->Init(more->rewardType, more->rewardVal);
@@ -61,15 +63,20 @@ class PopupAncientPass final : public PopupOf<PBAncientPass> {
   Link<Node> rewardUI{this, "rewardUI"}, missionUI{this, "missionUI"};
   Link<SeasonPassRewardScrollView> rewardScrollview{this, "rewardScrollview"};
   Link<AncientPassMissionScrollView> missionScrollView{this, "missionScrollView"};
+  Link<Node> MissonTab{this, "MissonTab"};                   // what is special about daily ones
+  Link<Node> dailySeasonUpdatingObj{this, "dailySeasonUpdatingObj"};  // in their place once the day is over
   Link<ZWTMPro> missionCountText{this, "missionCountText"}, remainigTimeText{this, "remainigTimeText"}, levelText{this, "levelText"}, pointText{this, "pointText"};
-  Link<Image> gaugeRect{this, "gaugeRect"};
+  Link<Image> gaugeRect{this, "gaugeRect"}, progressRect{this, "progressRect"};  // to the next level; of the missions
+  Setting<float> checkSeasonTime{this, "checkSeasonTime", 15};  // seconds until it asks again for the new day
 
  private:
   void Start() override;
   void UpdateUI();
   void ShowMissions(bool daily);
   void ShowTime(bool daily);
+  bool DayIsOver() const;
   void TellEnds();
+  Task<> BeginNewDay();
   Task<> End(int notice);
   int Pass() const { return event_->eventSubID; }
   Ref<UserTimeEvent> event_;
@@ -99,6 +106,7 @@ void PopupAncientPass::Start() {
   auto& events = Managers::Server().Events();
   events.OnAncientSeasonPassRewardAck.Subscribe(this, [this] { UpdateUI(); });
   events.OnClearMissionListAck.Subscribe(this, [this](auto&&...) { UpdateUI(); });
+  mainReward->node().SetActive(arg->unitID > 0);
   if (arg->unitID > 0) mainReward->Show(ExtendedHelper::GetItemTypeNum(ItemType::Unit, arg->unitID));
   rewardToggle->isOn.Set(true);
   UpdateUI();
@@ -117,7 +125,7 @@ void PopupAncientPass::UpdateUI() {
   pointText->SetText(step.points, step.needed);
   gaugeRect->fillAmount = step.Share();
   rewardTabRedDot->SetActive(rewards);
-  dailyTabRedDot->SetActive(waits(DataManager::GetAncientPassDailyMission(Pass())));
+  dailyTabRedDot->SetActive(!DayIsOver() && waits(DataManager::GetAncientPassDailyMission(Pass())));
   seasonTabRedDot->SetActive(season);
   getAllRewardBtn->interactable = rewards;
   getAllMissionBtn->interactable = season;
@@ -133,8 +141,17 @@ void PopupAncientPass::UpdateUI() {
 void PopupAncientPass::ShowMissions(bool daily) {
   auto missions = EventMissions::OpenFirst(daily ? DataManager::GetAncientPassDailyMission(Pass()) : DataManager::GetAncientPassSeasonMission(Pass()));
   missionScrollView->SetItemList(missions);
+  missionScrollView->node().SetActive(!daily || !DayIsOver());
+  dailySeasonUpdatingObj->SetActive(daily && DayIsOver());
+  MissonTab->SetActive(daily);
   auto done = std::ranges::count_if(missions, [](auto& mission) { return Managers::Mission().IsClearMission(mission->missionID); });
   missionCountText->SetText(done, missions.size());
+  missionCountText->node().SetActive(!DayIsOver());
+  progressRect->fillAmount = missions.empty() ? 0 : float(done) / float(missions.size());
+}
+bool PopupAncientPass::DayIsOver() const {
+  auto day = ZKUserInfo::GetSeasonData(SeasonType::Day);
+  return over_ || (day && day->endTime <= ZKUserInfo::GetTime(Define::TimeType::ServerUTC));
 }
 void PopupAncientPass::ShowTime(bool daily) {
   auto day = ZKUserInfo::GetSeasonData(SeasonType::Day);
@@ -146,17 +163,27 @@ void PopupAncientPass::ShowTime(bool daily) {
 }
 // Whatever tab is open
 void PopupAncientPass::TellEnds() {
-  constexpr int DayOver = 62892, PassOver = 62431;
-  auto tell = [this](Countdown& countdown, DateTime end, int notice) {
-    if (end > ZKUserInfo::GetTime(Define::TimeType::ServerUTC)) countdown.To(end, [](TimeSpan) {}, [this, notice] { Run(End(notice)); });
-  };
-  if (auto day = ZKUserInfo::GetSeasonData(SeasonType::Day)) tell(dayEnds_, day->endTime, DayOver);
-  tell(passEnds_, event_->endTime, PassOver);
+  constexpr int PassOver = 62431;
+  if (auto day = ZKUserInfo::GetSeasonData(SeasonType::Day)) dayEnds_.To(day->endTime, [](TimeSpan) {}, [this] { Run(BeginNewDay()); });
+  passEnds_.To(event_->endTime, [](TimeSpan) {}, [this] { Run(End(PassOver)); });
 }
-// Of the day, with new missions, or of the pass
+// As soon as the server has begun it, with new missions
+Task<> PopupAncientPass::BeginNewDay() {
+  constexpr int DayOver = 62892;
+  auto day = [] {
+    auto season = ZKUserInfo::GetSeasonData(SeasonType::Day);
+    return season ? season->seasonCount : 0;
+  };
+  auto last = day();
+  UpdateUI();
+  while (co_await Managers::Server().Send(GetSeasonDataReq()) != Errors::S_OK || day() <= last) co_await Seconds(checkSeasonTime);
+  if (over_) co_return;
+  Managers::Server().Send(MissionListReq());
+  co_await End(DayOver);
+}
 Task<> PopupAncientPass::End(int text) {
   if (std::exchange(over_, true)) co_return;
-  if (co_await Managers::Server().Send(GetSeasonDataReq()) == Errors::S_OK) Managers::Server().Send(MissionListReq());
+  UpdateUI();
   auto notice = New<PBConfirm>();
   notice->strDescID = text;
   co_await Confirm(notice);

@@ -34,6 +34,40 @@ TEST_F(Gods, WhatTheyTakeIsGoneAndItsGroupGoesOn) {
   EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupGodInventoryItemSelect));
 }
 
+TEST_F(Gods, AnItemLeadsToTheGroupsThatTakeIt) {
+  constexpr std::int64_t Sword = 3'001'002;
+  auto focus = New<PBGodInventory>();
+  focus->itemData = GodInventoryInfo::GetFindItemList(Sword)[0];
+  Open(EPOPUP_TYPE::PopupGodInventory, focus);
+  EXPECT_EQ(Words("clearCountText"), "1");
+  EXPECT_EQ(ZKUserInfo::GetGodGroups(Tab::Pocket, focus->itemData).size(), 1u);
+  for (auto& item : GodInventoryInfo::GetFindItemList(Sword)) item->lockItem = true;  // he has none to give
+  Open(EPOPUP_TYPE::PopupGodInventory, focus);
+  Pass();
+  EXPECT_FALSE(Find("clearCountText"));
+}
+
+TEST_F(Gods, AFullGroupOpensTheWayToEnhancing) {
+  auto& group = *Tables().GodInventoryInfo.Find(&GodInventoryInfoScript::godInventoryID, 7);
+  Open(EPOPUP_TYPE::PopupGodInventory);
+  Click("enhanceBtn");
+  EXPECT_FALSE(Find("PointExchangeBtn") || Find("enhancePointUseBtn"));
+  for (auto& slot : ZKUserInfo::GetGodSlots(group)) {
+    Managers::Server().Send(CollectionGodInventoryReq(7, GodInventoryInfo::GetFindItemList(slot->itemType)[0]->ItemUID));
+    ASSERT_TRUE(Happens([&] { return ZKUserInfo::IsGodSlotFilled(*slot, GodInventoryType::Normal); }));
+  }
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGodInventoryGroupLevelUp));
+  ASSERT_TRUE(Happens([&] { return Find("closeBtn"); }));
+  Click("closeBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGodInventory));
+  Click("enhanceBtn");
+  Click("enhancePointUseBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGodInventoryEnhanceInfo));
+  Click("plusBtn");
+  Click("confirmBtn");
+  EXPECT_TRUE(Happens([&] { return Own().GetGodInventoryEnhanceData(GodInventoryCategory::Pocket)->enhanceLevel == 2; }));
+}
+
 TEST_F(Gods, FiltersKeepWhatTheyName) {
   auto count = [&](std::vector<Filter> filters) {
     auto filter = New<GodInventoryFilterData>();
@@ -44,10 +78,10 @@ TEST_F(Gods, FiltersKeepWhatTheyName) {
   };
   using enum Filter;
   int all = count({CONDITION_ALL, GRADE_ALL, STAT_ALL});
-  EXPECT_EQ(all, 2);
+  EXPECT_EQ(all, 11);
   EXPECT_EQ(count({GRADE_ALL, STAT_ALL}), 0);
   EXPECT_EQ(count({CONDITION_NONE, GRADE_ALL, STAT_ALL}), all);
-  EXPECT_EQ(count({CONDITION_ALL, GRADE_NORMAL, STAT_ALL}), 1);
+  EXPECT_EQ(count({CONDITION_ALL, GRADE_NORMAL, STAT_ALL}), 3);
   EXPECT_EQ(count({CONDITION_ALL, GRADE_ALL}), 0);
 }
 
@@ -56,7 +90,10 @@ TEST_F(Gods, WaterRisesStepByStepAndIsGivenBack) {
   Open(EPOPUP_TYPE::PopupGodWaterEnhance);
   Click("classEnhanceBtn");
   ASSERT_TRUE(Happens([] { return ZKUserInfo::GetGodWaterLevel(Class) == 1; }));
-  Pass(1);
+  Pass(3);                                       // until its effect has ended
+  int risen = 0;
+  for (auto* label : popup->GetAllInChildren<Label>()) risen += label->node().name == "statLevelText" && label->text->ends_with("1");
+  EXPECT_EQ(risen, 1);
   Click("autoEnhanceBtn");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGodWaterAutoEnhance));
   Click("plus");
@@ -66,6 +103,7 @@ TEST_F(Gods, WaterRisesStepByStepAndIsGivenBack) {
   constexpr std::int64_t Water = 6'011'000;
   auto held = ZKUserInfo::GetResourceValue(Water);
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGodWaterEnhance));
+  Pass(3);
   Click("classClearBtn");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupYesNoReward));
   Click("okBtn");

@@ -34,7 +34,9 @@ void GodInventoryCollectionInfoUI::Show(GodInventoryCategory category) {
   bool isEvent = category == GodInventoryCategory::Event;
   titleText->SetStringID(GameTexts::GetGodInventoryGroupTitleName(category));
   collectionStats->UpdateUI(AccountStatType::GodInventory, category);
-  levelsObj->SetActive(!isEvent);
+  collectionEffectObj->SetActive(!collectionStats->IsEmpty());
+  noneObj->SetActive(collectionStats->IsEmpty());
+  for (auto* node : {levelsObj.get(), &groupLevelText->node(), &statInfoBtn->node()}) node->SetActive(!isEvent);
   if (isEvent) return;
 
   int full = 0;
@@ -48,7 +50,9 @@ void GodInventoryCollectionInfoUI::Show(GodInventoryCategory category) {
   progressGroupClearCount->SetPlain(progress.text);
   groupExpBar->fillAmount = std::clamp(progress.percent, 0.f, 1.f);
   levelStats->UpdateUI(AccountStatType::GodInventoryGroup, category);
+  levelEffectObj->SetActive(!levelStats->IsEmpty());
   ShowEnhancement();
+  noneObj->SetActive(collectionStats->IsEmpty() && levelStats->IsEmpty() && enhanceStats->IsEmpty());
   Celebrate(before);
 }
 void GodInventoryCollectionInfoUI::ShowEnhancement() {

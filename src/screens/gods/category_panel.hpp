@@ -10,6 +10,7 @@ class GodInventoryCollectionInfoUI final : public Component {
   Link<Image> collectionGroupImage{this, "collectionGroupImage"}, groupExpBar{this, "groupExpBar"};
   Link<Button> statInfoBtn{this, "statInfoBtn"}, enhanceBtn{this, "enhanceBtn"};  // enhancing stands beside the list
   Link<Node> levelsObj{this, "levelsObj"};                   // events have none
+  Link<Node> levelEffectObj{this, "levelEffectObj"}, collectionEffectObj{this, "collectionEffectObj"}, noneObj{this, "noneObj"};  // stats, or no stat at all
   Link<CollectionInfoUI> levelStats{this, "levelStats"}, collectionStats{this, "collectionStats"}, enhanceStats{this, "enhanceStats"}, nextStats{this, "nextStats"};
   Link<ZWTMPro> enhanceGroupLevelText{this, "enhanceGroupLevelText"}, enhanceBtnText{this, "enhanceBtnText"};
   Link<Node> nextObj{this, "nextObj"}, CompleteEffect{this, "CompleteEffect"};  // what comes next; a level was reached

@@ -1,7 +1,9 @@
 #include "screens/gods/god_groups.hpp"
 
 #include "core/game_server_events.hpp"
+#include "core/zelv_setting.hpp"
 #include "model/popups/gods.hpp"
+#include "model/lists.hpp"
 #include "model/rules/records.hpp"
 #include "state/bookmarks.hpp"
 #include "state/clock.hpp"
@@ -10,6 +12,7 @@
 #include "state/gods/god_inventory.hpp"
 #include "state/gods/god_lists.hpp"
 #include "state/items/item_catalogue.hpp"
+#include "state/user_info.hpp"
 #include "ui/text/game_texts.hpp"
 
 using namespace Defines;
@@ -35,7 +38,8 @@ void GodInventoryItemInfo::ShowMarks() {
   bool possible = !GodInventoryInfo::GetFindItemList(slot_->itemType, slot_->awake).empty() || ZKUserInfo::CheckGodInventoryUseHammert(slot_, type_);
   clearedItemImage->SetActive(filled);
   noneItemImage->SetActive(!filled && !possible);
-  alarmImage->SetActive(!filled && ZKUserInfo::CanFillGodSlot(*slot_));
+  auto fitting = GodInventoryInfo::GetEquipItemList(ZKUserInfo::my.Items, slot_->itemType, slot_->awake);
+  alarmImage->SetActive(!filled && Has(fitting, [](auto& item) { return ExtendedHelper::GetAvailableCount(item) > 0; }));
 }
 
 // With the player's own item that costs him least, or with one as the gods want it
@@ -77,7 +81,8 @@ void GodInventoryScrollViewItem::Init(const Ref<GodInventoryInfoScript>& group, 
   stat2->node().SetActive(group->reward2statType != EStatType::NONE);
   stat1->Init(group->reward1statType, group->reward1statVal);
   stat2->Init(group->reward2statType, group->reward2statVal);
-  for (auto* stat : {&stat1, &stat2}) (*stat)->stat1ValueText->SetColor(full ? Color{0.36f, 0.75f, 0.54f, 1} : Color{1, 1, 1, 1});  // in force
+  auto& colors = ZelvSetting::Instance();
+  for (auto* stat : {&stat1, &stat2}) (*stat)->SetColor(full ? colors.godInventoryGroupActive : colors.godInventoryGroupInactive);
   slots_.Clear();
   for (auto& slot : slots) slots_.Add().Init(slot, type);
   ShowBookmark();

@@ -12,6 +12,7 @@ void GodInventoryEnhanceScrollViewItem::Init(const Ref<ExchangeItemInfoScript>& 
   materialIcon->Init(info->resourceItemType);
   nameText->SetStringID(DataManager::GetItemName(info->resourceItemType));
   itemCountUI->SetText(Extension::ValueToString(ZKUserInfo::GetResourceValue(info->resourceItemType)));
+  materialPointUI->SetText(Extension::ValueToString(info->resourceItemVal), Extension::ValueToString(info->resultItemVal));
 }
 void GodInventoryEnhanceScrollView::InitFirstItem(GodInventoryEnhanceScrollViewItem& item) {
   item.node().GetOrAdd<Button>().clicked.Subscribe(this, [this, &item] { OnItemClick.Fire(&item); });
@@ -44,7 +45,7 @@ Task<> GodInventoryEnhanceInfoUI::Exchange() {
   constexpr int Exchanged = 75267;
   if (!offer_ || !count.Count()) co_return;
   if (co_await exchanges_.Send(ExchangeItemsReq(offer_->exchangeItemIndex, count.Count())) != Errors::S_OK) co_return;
-  ShowPush(Exchanged);
+  ShowPush(Exchanged, 1);
   UpdateUI();
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 // Turns materials into the points that strengthen a category of the god inventory.
 #include "core/request_guard.hpp"
+#include "scenes/tutorial/check_popup_tutorial.hpp"
 #include "ui/lists/base_scroll_view.hpp"
 #include "ui/text/zw_tmpro.hpp"
 #include "ui/widgets/count_picker.hpp"
@@ -10,6 +11,7 @@ class GodInventoryEnhanceScrollViewItem final : public BaseScrollViewItem<Ref<Ex
  public:
   Link<ResourceIconUI> materialIcon{this, "materialIcon"};
   Link<ZWTMPro> nameText{this, "nameText"}, itemCountUI{this, "itemCountUI"};
+  Link<ZWTMPro> materialPointUI{this, "materialPointUI"};    // how many give how many points
   Link<Node> selectObj{this, "selectObj"};
   Ref<ExchangeItemInfoScript> offer;
   void Init(const Ref<ExchangeItemInfoScript>& info, int index) override;
@@ -25,6 +27,9 @@ class GodInventoryEnhanceInfoUI final : public Component {
   CountPicker count{this, "materialUserSlider", "plusBtn", "minusBtn"};
   Link<ZWTMPro> materialEnhanceCountUI{this, "materialEnhanceCountUI"}, materialTotalPointUI{this, "materialTotalPointUI"};
   Link<Button> PointExchangeBtn{this, "PointExchangeBtn"}, closeBtn{this, "closeBtn"};
+  Link<CheckPopupTutorial> tutorial{this, "tutorial"};
+
+  void Teach() { if (!std::exchange(taught_, true)) tutorial->StartTutorial(); }
 
  private:
   void Start() override;
@@ -33,5 +38,6 @@ class GodInventoryEnhanceInfoUI final : public Component {
   void Choose(GodInventoryEnhanceScrollViewItem* item);
   Task<> Exchange();
   Ref<ExchangeItemInfoScript> offer_;
+  bool taught_ = false;
   RequestGuard exchanges_{PointExchangeBtn};
 };

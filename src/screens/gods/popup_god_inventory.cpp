@@ -18,6 +18,7 @@
 #include "state/user_info.hpp"
 #include "ui/popup/examples.hpp"
 #include "ui/popup/popup_base.hpp"
+#include "ui/text/game_texts.hpp"
 
 using namespace Defines;
 using Define::EPOPUP_TYPE;
@@ -43,9 +44,10 @@ class PopupGodInventory final : public PopupOf<PBGodInventory> {
  public:
   Link<Button> backBtn{this, "backBtn"}, filterBtn{this, "filterBtn"}, filterInitBtn{this, "filterInitBtn"};
   Link<Button> prePageBtn{this, "prePageBtn"}, nextPageBtn{this, "nextPageBtn"}, enhancePointUseBtn{this, "enhancePointUseBtn"};
-  Link<ZWTMPro> pageText{this, "pageText"}, progressCountText{this, "progressCountText"}, enhancePointUsetxt{this, "enhancePointUsetxt"};
+  Link<ZWTMPro> pageText{this, "pageText"}, enhancePointUsetxt{this, "enhancePointUsetxt"};
   Links<GodInventoryTab> tabList{this, "tabList"};
   Link<Node> listObj{this, "listObj"}, noneObj{this, "noneObj"}, progressObj{this, "progressObj"}, enhancePointObj{this, "enhancePointObj"};
+  Link<ZWTMPro> groupText{this, "groupText"}, progressPercentText{this, "progressPercentText"}, progressCountText{this, "progressCountText"};
   Link<Image> fillRect{this, "fillRect"};
   Link<GodInventoryScrollView> scrollView{this, "scrollView"};
   Link<GodInventoryCollectionInfoUI> collectionUI{this, "collectionUI"};
@@ -92,11 +94,13 @@ void PopupGodInventory::Start() {
     Gods().InitFilterData(tab_);
     ShowList();
   });
-  prePageBtn->clicked.Subscribe(this, [this] { --page_, ShowPage(); });
-  nextPageBtn->clicked.Subscribe(this, [this] { ++page_, ShowPage(); });
+  prePageBtn->clicked.SubscribeFirst(0.5, this, [this] { --page_, ShowPage(); });
+  nextPageBtn->clicked.SubscribeFirst(0.5, this, [this] { ++page_, ShowPage(); });
   enhancePointUseBtn->clicked.SubscribeFirst(0.5, this, [this] { OpenEnhancement(); });
   collectionUI->enhanceBtn->clicked.SubscribeFirst(0.5, this, [this] {
-    if (MayEnhance()) ShowEnhancing(true);
+    if (!MayEnhance()) return;
+    ShowEnhancing(true);
+    enhanceInfoUI->Teach();
   });
   enhanceInfoUI->closeBtn->clicked.SubscribeFirst(0.5, this, [this] { ShowEnhancing(false); });
 
@@ -113,7 +117,7 @@ void PopupGodInventory::Start() {
     if (!enhanced) return;
     collectionUI->Show(ZKUserInfo::CategoryOf(tab_));
     ShowPoints();
-    if (!enhances_ || MayEnhance()) ShowPush(Enhanced);
+    if (!enhances_ || MayEnhance()) ShowPush(Enhanced, 1);
     else ShowEnhancing(false);
   });
   events.OnExchangeItemsAck.Subscribe(this, [this](auto&&...) { ShowPoints(); });
@@ -136,8 +140,13 @@ void PopupGodInventory::Begin() {
   for (auto& tab : tabList) if (tab->tab == first) tab->tabToggle->isOn.Set(true);
   ShowTab(first);
 }
+// From the tab on where the player has one that he could give
 void PopupGodInventory::ShowOpenSlots() {
-  for (auto& tab : tabList) tab->SetClearCount(arg->itemData ? ZKUserInfo::CountSlotsFor(tab->tab, *arg->itemData) : 0);
+  bool owned = false;
+  for (auto& tab : tabList) {
+    owned = owned || (arg->itemData && ZKUserInfo::OwnsItemFor(tab->tab, *arg->itemData));
+    tab->SetClearCount(owned ? ZKUserInfo::CountSlotsFor(tab->tab, *arg->itemData) : 0);
+  }
 }
 
 // The list ----------------------------------------------------------------------------------------------
@@ -165,9 +174,12 @@ void PopupGodInventory::ShowPage() {
 void PopupGodInventory::ShowProgress() {
   auto all = DataManager::GetGodInventoryInfoByCategory(ZKUserInfo::CategoryOf(tab_));
   int full = CountOf(all, ZKUserInfo::IsGodGroupFull);
+  float share = all.empty() ? 0 : float(full) / float(all.size());
   progressObj->SetActive(tab_ != Tab::Event);
+  groupText->SetStringID(GameTexts::GetGodInventoryGroupTitleName(ZKUserInfo::CategoryOf(tab_)));
+  progressPercentText->SetText(fmt::format("{:.2f}", share * 100));
   progressCountText->SetText(full, all.size());
-  fillRect->fillAmount = all.empty() ? 0 : float(full) / float(all.size());
+  fillRect->fillAmount = share;
 }
 
 // Enhancing ---------------------------------------------------------------------------------------------
@@ -184,6 +196,7 @@ void PopupGodInventory::ShowEnhancing(bool on) {
   listObj->SetActive(!on);
   enhanceInfoUI->node().SetActive(on);
   enhancePointObj->SetActive(on);
+  collectionUI->enhanceBtn->node().SetActive(!on);
   if (!on) ShowList();
 }
 void PopupGodInventory::OpenEnhancement() {

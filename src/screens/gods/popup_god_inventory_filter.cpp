@@ -68,7 +68,7 @@ class PopupGodInventoryFilter final : public PopupOf<PBGodInventoryFilter> {
   std::vector<std::pair<Filter, Toggle*>> Flags() {
     return {{Filter::CONDITION_ALL, conditionAllBtn.get()}, {Filter::CONDITION_CLEARED, conditionClearedBtn.get()}, {Filter::CONDITION_NONE, conditionNoneBtn.get()},
             {Filter::GRADE_ALL, gradeAllBtn.get()}, {Filter::GRADE_NORMAL, gradeNormalBtn.get()}, {Filter::GRADE_HIGHER, gradeAdvancedBtn.get()},
-            {Filter::GRADE_RARE, gradeRareBtn.get()}, {Filter::GRADE_HERO, gradeHeroBtn.get()}, {Filter::GRADE_LEGEND, gradeLegendBtn.get()},
+            {Filter::GRADE_RARE, gradeRareBtn.get()}, {Filter::GRADE_LEGEND, gradeLegendBtn.get()}, {Filter::GRADE_HERO, gradeHeroBtn.get()},
             {Filter::STAT_ALL, statAllBtn.get()}};
   }
   void ShowStats() {

@@ -5,8 +5,10 @@
 #include "core/request_guard.hpp"
 #include "model/popups/equipment.hpp"
 #include "model/popups/gods.hpp"
+#include "model/rules/numbers.hpp"
 #include "state/equipment/enhancing.hpp"
 #include "state/equipment/growth.hpp"
+#include "state/equipment/growth_needs.hpp"
 #include "state/equipment/materials.hpp"
 #include "state/gods/god_inventory.hpp"
 #include "state/items/item_catalogue.hpp"
@@ -14,6 +16,7 @@
 #include "state/items/items.hpp"
 #include "state/user_info.hpp"
 #include "ui/items/equip_item_list.hpp"
+#include "ui/items/featured_item.hpp"
 #include "ui/items/fixed_enhancement.hpp"
 #include "ui/items/item_farming_ui.hpp"
 #include "ui/items/item_popup.hpp"
@@ -67,9 +70,9 @@ class PopupGodInventoryItemInfo final : public PopupOf<PBGodInventoryItemInfo> {
   void ShowItem() {
     auto& item = *arg->itemData;
     resourceIcon->Init(item.ItemType);
-    constexpr int Unbound = 29118;
-    ShowItemName(item.ItemType, *itemTitleText, *rarityText);
-    if (arg->isMyItem) itemTitleText->SetPlain(GameTexts::GetItemName(item) + (item.bindType == ItemBindType::Bind ? "" : Managers::String().GetString(Unbound)));
+    constexpr int Bound = 27374, Unbound = 29118;
+    bool known = ShowItemName(item.ItemType, *itemTitleText, *rarityText);
+    if (known && arg->isMyItem) itemTitleText->SetPlain(NameOf(item.ItemType) + Managers::String().GetString(item.bindType == ItemBindType::Bind ? Bound : Unbound));
     marks_.ShowItem(item);
     enhanceText->node().SetActive(arg->isMyItem);
     enhanceText->SetText(item.enhance);
@@ -168,11 +171,11 @@ class PopupGodInventoryItemSelect final : public PopupOf<PBGodInventoryItemSelec
     auto& slot = *arg->godInventory;
     auto price = Tables().GodInventoryUseHammer.Find(&GodInventoryUseHammerScript::equipRarity, DataManager::GetItemRarityEnum(slot.itemType),
                                                      [&](auto& row) { return row.equipAwaken == slot.awake; });
-    hammerObj->SetActive(price && arg->type == GodInventoryType::Normal);
+    hammerObj->SetActive(price && arg->type == GodInventoryType::Normal && !DataManager::IsBanHammerItem(slot.itemType));
     if (!price) return;
     bool enough = ZKUserInfo::CheckGodInventoryUseHammert(arg->godInventory, arg->type);
     resourceIconUI->Init(price->costItemType);
-    itemCountText->SetText(ZKUserInfo::GetResourceValue(price->costItemType), price->costItemValue);
+    itemCountText->SetText(Extension::ValueToString(ZKUserInfo::GetResourceValue(price->costItemType)), Extension::ValueToString(price->costItemValue));
     hammerToggle->interactable = enough;
     unUseEnhanceObj->SetActive(!enough);
   }

@@ -44,7 +44,9 @@ class PopupGodInventoryEnhanceInfo final : public PopupOf<PBGodInventoryEnhanceI
   void Start() override {
     closeBtn->clicked.SubscribeFirst(0.5, this, [this] { PressBackButton(); });
     confirmBtn->clicked.SubscribeFirst(0.5, this, [this] { Run(Enhance()); });
-    titleNameText->SetStringID(GameTexts::GetGodInventoryGroupTitleName(arg->type));
+    constexpr std::pair<GodInventoryCategory, int> titles[] = {{GodInventoryCategory::Pocket, 75106}, {GodInventoryCategory::Zeviv, 75107},
+                                                               {GodInventoryCategory::Morwith, 75108}, {GodInventoryCategory::Featherbough, 75109}};
+    for (auto [category, title] : titles) if (category == arg->type) titleNameText->SetStringID(title);
     plan_ = EnhancePlan(arg->type);
     count.Offer(1, plan_.Payable(), [this](int steps) {
       int level = EnhanceLevel(arg->type);

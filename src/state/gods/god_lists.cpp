@@ -66,14 +66,21 @@ std::vector<Ref<GodGroup>> GetGodGroups(Tab tab, const Ref<ItemData>& item) {
   });
   return {sorted.begin(), sorted.end()};
 }
-int CountSlotsFor(Tab tab, const ItemData& item) {
-  int count = 0;
+// The tab's slots for things of its kind, in groups that would take it
+static std::vector<Ref<GodSlot>> SlotsFor(Tab tab, const ItemData& item) {
+  std::vector<Ref<GodSlot>> slots;
   for (auto& group : DataManager::GetGodInventoryInfoByCategory(CategoryOf(tab))) {
     if (!Takes(*group, item)) continue;
-    auto type = GodInventoryInfo::GetGodInventoryType(group->godInventoryCategory);
-    count += CountOf(GetGodSlots(*group), [&](auto& slot) { return slot.itemType == item.ItemType && !IsGodSlotFilled(slot, type); });
+    for (auto& slot : GetGodSlots(*group)) if (slot->itemType == item.ItemType) slots.push_back(slot);
   }
-  return count;
+  return slots;
+}
+int CountSlotsFor(Tab tab, const ItemData& item) {
+  auto type = GodInventoryInfo::GetGodInventoryType(CategoryOf(tab));
+  return int(std::ranges::count_if(SlotsFor(tab, item), [=](auto& slot) { return !IsGodSlotFilled(*slot, type); }));
+}
+bool OwnsItemFor(Tab tab, const ItemData& item) {
+  return std::ranges::any_of(SlotsFor(tab, item), [](auto& slot) { return !GodInventoryInfo::GetFindItemList(slot->itemType, slot->awake).empty(); });
 }
 
 }  // namespace ZKUserInfo

@@ -21,5 +21,6 @@ bool CanFillGodGroup(const GodGroup& group);
 // can do something for, then by rarity. With an item only groups that take it.
 std::vector<Ref<GodGroup>> GetGodGroups(Define::EGOD_INVENTORY_TAB tab, const Ref<ItemData>& item = nullptr);
 int CountSlotsFor(Define::EGOD_INVENTORY_TAB tab, const ItemData& item);  // that are still open
+bool OwnsItemFor(Define::EGOD_INVENTORY_TAB tab, const ItemData& item);   // one of its kind that is free, awakened as far as a slot allows
 
 }  // namespace ZKUserInfo

@@ -24,11 +24,16 @@ void CollectionInfoUI::UpdateUI(AccountStatType source, GodInventoryCategory gro
   Show(stats);
 }
 Task<> CollectionInfoUI::Enter() {
-  constexpr float FadeSeconds = 0.22f, NextAfter = 0.2f;
+  constexpr float FadeSeconds = 0.22f, MoveSeconds = 0.25f, NextAfter = 0.2f, FromLeft = 60;
   std::vector<Handle<CanvasGroup>> lines;
   for (auto* line : node().GetAllInChildren<BaseStatDesc>()) lines.push_back(&line->node().GetOrAdd<CanvasGroup>());
   for (auto& line : lines) line->alpha = 0;
+  co_await EndOfFrame();                                     // they have their places
   for (auto& line : lines) {
+    auto& rect = *line->node().rect();
+    auto home = rect.AnchoredPosition();
+    rect.SetAnchoredPosition({home.x - FromLeft, home.y});
+    Tweens::AnchoredX(rect, home.x, MoveSeconds).SetEase(Ease::OutBack);
     Tweens::Fade(*line, 1, FadeSeconds);
     co_await Seconds(NextAfter);
   }

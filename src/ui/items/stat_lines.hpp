@@ -8,6 +8,7 @@ class BaseStatDesc : public Component {
  public:
   Link<ZWTMPro> stat1TitleText{this, "stat1TitleText"}, stat1ValueText{this, "stat1ValueText"};
   void Init(Defines::EStatType stat, std::int64_t value, int unitID = 0);  // -1: for one unit, still to be chosen
+  void SetColor(Color color) { stat1TitleText->SetColor(color), stat1ValueText->SetColor(color); }
 };
 
 // Every second line of a list has a background. Lines are counted from 1; others keep theirs.

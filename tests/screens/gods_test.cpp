@@ -34,6 +34,19 @@ TEST_F(Gods, WhatTheyTakeIsGoneAndItsGroupGoesOn) {
   EXPECT_FALSE(IsOpen(EPOPUP_TYPE::PopupGodInventoryItemSelect));
 }
 
+TEST_F(Gods, AnEventHasGroupsOfItsOwn) {
+  Open(EPOPUP_TYPE::PopupGodInventory);
+  popup->GetAllInChildren<Toggle>().back()->Click();         // the tab of events
+  Pass();
+  auto slot = ZKUserInfo::GetGodSlots(*ZKUserInfo::GetGodGroups(Tab::Event)[0])[0];
+  Click("originItem");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGodInventoryItemInfo));
+  Click("collectionBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupGodInventoryItemSelect));
+  Click("collectionBtn");
+  EXPECT_TRUE(Happens([&] { return ZKUserInfo::IsGodSlotFilled(*slot, GodInventoryType::Event); }));
+}
+
 TEST_F(Gods, AnItemLeadsToTheGroupsThatTakeIt) {
   constexpr std::int64_t Sword = 3'001'002;
   auto focus = New<PBGodInventory>();

@@ -139,7 +139,8 @@ void PopupAncientPass::UpdateUI() {
   ShowTime(dailyToggle->isOn);
 }
 void PopupAncientPass::ShowMissions(bool daily) {
-  auto missions = EventMissions::OpenFirst(daily ? DataManager::GetAncientPassDailyMission(Pass()) : DataManager::GetAncientPassSeasonMission(Pass()));
+  auto all = daily ? DataManager::GetAncientPassDailyMission(Pass()) : DataManager::GetAncientPassSeasonMission(Pass());
+  auto missions = EventMissions::OpenFirst(SortedByKey(all, [](auto& mission) { return mission.missionID; }));
   missionScrollView->SetItemList(missions);
   missionScrollView->node().SetActive(!daily || !DayIsOver());
   dailySeasonUpdatingObj->SetActive(daily && DayIsOver());

@@ -30,8 +30,8 @@ void AncientSkillView::Show(int unitID) {
     if (one->skill && (!chosen || one->skillToggle->isOn)) chosen = one.get();
   }
   if (!chosen) return;
-  chosen->skillToggle->isOn.Set(true);
-  ShowSkill(*chosen->skill);
+  if (chosen->skillToggle->isOn) ShowSkill(*chosen->skill);
+  else chosen->skillToggle->isOn.Set(true);                  // which shows it
 }
 void AncientSkillView::ShowSkill(const SkillinfoScript& skill) {
   auto highest = DataManager::GetConstValue(skill.skillType == SkillType::Metamorphosis ? ConstDefType::IgnitionSkillMax : ConstDefType::SkillMaxLevel);

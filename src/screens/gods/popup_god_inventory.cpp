@@ -137,8 +137,11 @@ void PopupGodInventory::Begin() {
         break;
       }
   if (first < Tab::Pocket || first > Tab::Event) first = Tab::Pocket;
-  for (auto& tab : tabList) if (tab->tab == first) tab->tabToggle->isOn.Set(true);
-  ShowTab(first);
+  for (auto& tab : tabList) {
+    if (tab->tab != first) continue;
+    if (tab->tabToggle->isOn) ShowTab(first);
+    else tab->tabToggle->isOn.Set(true);                     // which shows it
+  }
 }
 // From the tab on where the player has one that he could give
 void PopupGodInventory::ShowOpenSlots() {

@@ -4,6 +4,7 @@
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
 #include "core/request_guard.hpp"
+#include "engine/world/particles.hpp"
 #include "model/popups/events.hpp"
 #include "state/dungeons/waves.hpp"
 #include "state/events/event_contents.hpp"
@@ -28,6 +29,7 @@ class SummerEventMainUI final : public Component {
   Setting<int> view{this, "view", 2}, album{this, "album", 3};  // pictures of ui/scene/eventbackground
   Link<Image> viewImg{this, "viewImg"}, albumImg{this, "albumImg"};
   Link<Image> backImg{this, "backImg"};                      // covers all until it has opened
+  Link<Particles> effectOpen{this, "effectOpen"}, effectOther{this, "effectOther"};  // as it opens, and from then on
   Link<Button> btnClose{this, "btnClose"}, btnStamp{this, "btnStamp"}, btnSunbed{this, "btnSunbed"},
       btnDungeon{this, "btnDungeon"}, btnShop{this, "btnShop"};
   Link<Node> stampReddotObj{this, "stampReddotObj"}, sunbedReddotObj{this, "sunbedReddotObj"},
@@ -69,9 +71,12 @@ class SummerEventMainUI final : public Component {
   }
   Task<> Open() {
     isLoading = true;
+    effectOther->node().SetActive(false);
     co_await Seconds(0.1);
-    co_await Tweens::Fade(*backImg, 0, 0.5f).Ended();
-    backImg->node().SetActive(false);
+    Tweens::Fade(*backImg, 0, effectOpen->duration);
+    co_await Seconds(effectOpen->duration);
+    for (Node* over : {&backImg->node(), &effectOpen->node()}) over->SetActive(false);
+    effectOther->node().SetActive(true);
     isLoading = false;
   }
   void UpdateUI() {

@@ -1,13 +1,14 @@
 #include "screens/summer/stamp_board.hpp"
 
 #include "model/lists.hpp"
+#include "model/rules/numbers.hpp"
 #include "state/events/event_contents.hpp"
 #include "state/minigames/summer_event.hpp"
 
 void SummerEventStampRallyItemUI::Init(const Ref<EventStampRewardScript>& reward) {
   info = reward;
   resourceUI->Init(reward->rewardType1);
-  itemCountText->SetText(reward->rewardValue1);
+  itemCountText->SetText(Extension::ValueToString(reward->rewardValue1));
   dayText->SetText(reward->day);
   UpdateUI();
 }

@@ -66,8 +66,11 @@ void BossRankRow::Init(const BossRank& place) {
   };
   tell(phaseText, place.phase);
   tell(battlePointText, place.power);
+  damagePercentText->node().SetActive(place.share > 0);
+  damagePercentText->SetText(Format("{0:N1}", place.share));
   nameText->text = place.name;
   guildNameText->text = place.guild;
+  guildNameText->node().SetActive(!place.guild.empty());
   auto level = std::min<std::int64_t>(DataManager::GetConstValue(Defines::ConstDefType::UnitMaxLevel), DataManager::GetUserLevel(place.experience));
   levelText->node().SetActive(!guild);
   levelText->SetText(level);

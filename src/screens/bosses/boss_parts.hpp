@@ -45,6 +45,7 @@ struct BossRank {                          // of a player, or of a guild
   bool artificial = false;                 // nobody plays him
   int phase = 0;
   std::int64_t power = 0;                  // of the party that fought
+  float share = 0;                         // of the boss's hit points, in percent
   std::string instead;                     // told in place of the rank
   List<Ref<ItemData>> rewards;             // that the rank brings
   struct Emblem { int logo, backColor; };
@@ -59,7 +60,7 @@ class BossRankRow final : public Component {
   Link<ResourceSmallProfileUI> profile{this, "profile"};
   Link<GuildSmallMarkUIVer2> guildMark{this, "guildMark"};
   Link<Label> nameText{this, "nameText"}, guildNameText{this, "guildNameText"};
-  Link<ZWTMPro> phaseText{this, "phaseText"}, battlePointText{this, "battlePointText"};
+  Link<ZWTMPro> phaseText{this, "phaseText"}, battlePointText{this, "battlePointText"}, damagePercentText{this, "damagePercentText"};
   Link<ZWTMPro> levelText{this, "levelText"}, valueText{this, "valueText"}, channelNameText{this, "channelNameText"};
   Link<ResourceRewardScrollView> rewardScrollView{this, "rewardScrollView"};
   Link<Button> userInfoBtn{this, "userInfoBtn"};

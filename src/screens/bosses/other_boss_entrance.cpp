@@ -45,8 +45,10 @@ class OtherBossRanking final : public Component {
 
  private:
   static BossRank Of(const OtherBossDungeonUserDataRanking& one, PartyType party) {
+    auto boss = DataManager::GetOtherBossInfo(one.otherBoss, one.dungeonLevel);
+    float share = boss && boss->maxHP > 0 ? float(one.bossDeal) * 100 / float(boss->maxHP) : 0;
     return {.rank = one.ranking, .value = one.bossDeal, .name = one.nickName, .guild = one.guildName, .picture = one.profileUnitID, .border = one.profileBorderID,
-            .experience = one.userExp, .accountID = one.accountID, .party = party, .power = one.battlePoint};
+            .experience = one.userExp, .accountID = one.accountID, .party = party, .power = one.battlePoint, .share = share};
   }
 };
 
@@ -203,7 +205,9 @@ Ref<OtherBossDungeonInfo> SomeBoss() {
   boss->totalBossDeal = 150'000;
   auto attacker = New<OtherBossDungeonUserDataRanking>();
   attacker->accountID = attacker->openAccountID = boss->openAccountID;
-  attacker->bossCreateCount = 1;
+  attacker->bossCreateCount = attacker->dungeonLevel = 1;
+  attacker->guildName = "Harbour watch";
+  attacker->battlePoint = 100'353;
   attacker->nickName = boss->nickName;
   attacker->bossDeal = 150'000;
   attacker->ranking = 1;

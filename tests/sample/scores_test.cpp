@@ -1,4 +1,4 @@
-// The bosses of the week, as the server keeps and pays them.
+// The bosses of the week and of the world, as the server keeps and pays them.
 #include "visitor.hpp"
 
 namespace {
@@ -19,6 +19,34 @@ TEST(BossScoreRules, TheThirdBossPaysForTheGuildsPlaceToo) {
     auto boss = me.Ask("GetTotalBossScoreDungeonData")["bossScoreDungeonDatas"][Moth - 1];
     EXPECT_EQ(boss["preWeekRewardData"].size(), rewards);
   }
+  Clock::SetUtc(now);
+}
+
+TEST(WorldBossRules, TheMainBossKeepsItsWoundsForSomeSeasons) {
+  using State = Defines::WorldBossDungeonSeasonState;
+  auto now = Clock::Utc();
+  sample::SampleServer server;
+  Visitor me(server);
+  me.SignIn("me");
+  Json fight{{"bossType", int(Defines::WorldBossDungeonType::Tolvak)}, {"partyType", int(Defines::PartyType::WorldBossDungeon1)}};
+  auto deal = [&](std::int64_t score) {
+    me.Ask("StartWorldBossDungeon", fight);
+    auto end = fight;
+    end["saveData"] = true;
+    end["endScore"] = score;
+    me.Ask("EndWorldBossDungeon", end);
+  };
+  server.game.seasons.Open(Defines::SeasonType::WorldBossDungeon, int(State::PlayMainBoss));
+  deal(60'000'000);
+  Clock::SetUtc(now + TimeSpan::Days(8));
+  deal(40'000'000);
+  fight["partyType"] = int(Defines::PartyType::WorldBossDungeon2);
+  me.Ask("StartWorldBossDungeon", fight, Errors::E_WorldBossPlay_WorldBossDie);
+  server.game.seasons.Open(Defines::SeasonType::WorldBossDungeon, int(State::ResultAndTrade));
+  auto rewards = me.Ask("GetWorldBossDugeonRewardData")["worldBossRewards"];
+  ASSERT_EQ(rewards.size(), 2u);             // for the defeat and for the rank
+  EXPECT_EQ(rewards[0]["rewardType"], int(Defines::WorldBossRewardType::MainBossKillReward));
+  EXPECT_EQ(rewards[0]["rewards"].size(), 4u);  // with what his own damage brings only then
   Clock::SetUtc(now);
 }
 

@@ -106,6 +106,13 @@ std::int64_t DealtInPeriod(const Visit& my, Player& player) {
   return sum;
 }
 
+std::int64_t Taken(const Visit& my, WorldBossDungeonType boss) {  // hit points, by everybody
+  if (boss != MainBoss) return StateOf(my, boss)->totalBossDeal;
+  std::int64_t sum = 0;
+  for (auto& player : my.hub.players.All()) sum += DealtInPeriod(my, *player);
+  return sum;
+}
+
 template <class Reply>
 void Tell(Visit& my, Reply& say) {
   for (auto& row : Tables().WorldBossInfo) {
@@ -113,7 +120,7 @@ void Tell(Visit& my, Reply& say) {
     say.userDataList.push_back(RecordOf(my, row->BossType));
   }
   say.periodBossData = Period(my);
-  for (auto& player : my.hub.players.All()) say.periodBossData->totalBossDeal += DealtInPeriod(my, *player);
+  say.periodBossData->totalBossDeal = Taken(my, MainBoss);
   my.changes->changeWorldBossMyData = MyPoints(my);
 }
 
@@ -148,7 +155,15 @@ int RankOf(const Visit& my, WorldBossDungeonType boss) {
   return 0;
 }
 
-// What a boss's time has brought, once that is over: for his rank, and for the hit points that everybody took.
+// A player's best damage, of all parties
+std::int64_t Best(const WorldBossDungeonUserData& record) {
+  std::int64_t sum = 0;
+  for (auto deal : deals) sum += record.*deal;
+  return sum;
+}
+
+// What a boss's time has brought, once that is over: for his rank, and for the hit points that everybody took. The main
+// boss pays only if he was beaten, then also the second part of what one's own damage has reached.
 void Reward(Visit& my, WorldBossDungeonType boss, List<Ref<WorldBossReward>>& rewards) {
   auto& paid = my.Number(("worldBossPaid" + std::to_string(int(boss))).c_str());
   int rank = RankOf(my, boss);
@@ -163,13 +178,16 @@ void Reward(Visit& my, WorldBossDungeonType boss, List<Ref<WorldBossReward>>& re
     reward->rewards = my.Gain(items);
     rewards.push_back(reward);
   };
-  auto taken = double(StateOf(my, boss)->totalBossDeal) / double(BossRow(boss)->maxHP);
+  auto taken = double(Taken(my, boss)) / double(BossRow(boss)->maxHP);
   Items sections, ranked;
   for (auto& row : Tables().WorldBossSectionReward.All(&WorldBossSectionRewardScript::BossType, boss))
-    if (double(row->sectionHP) <= taken) {
+    if (double(row->sectionHP) <= taken && (boss != MainBoss || row->sectionHP == 1)) {
       sections.push_back(ItemOf(row->rewardItemType1, row->rewardItemCount1));
       if (row->rewardItemType2) sections.push_back(ItemOf(row->rewardItemType2, row->rewardItemCount2));
     }
+  if (boss == MainBoss && taken >= 1)
+    for (auto& goal : Tables().WorldBossScoreReward.All(&WorldBossScoreRewardScript::BossType, boss))
+      if (goal->rewardIteamType2 && goal->TotalDamage <= Best(*RecordOf(my, boss))) sections.push_back(ItemOf(goal->rewardIteamType2, goal->rewardItemCount2));
   for (auto& row : Tables().WorldBossRankingReward.All(&WorldBossRankingRewardScript::BossType, boss))
     if (rank >= row->rankStart && (row->rankEnd < 1 || rank <= row->rankEnd)) {
       ranked.push_back(ItemOf(row->rewardIteamType1, row->rewardItemCount1));
@@ -213,7 +231,7 @@ ANSWER(StartWorldBossDungeon) {
     if (!SeasonIs(my, WorldBossDungeonSeasonState::Play) || !state->respawnDaySeason) Refuse(E_WorldBossPlay_WorldSeasonState);
     if (RecordOf(my, ask.bossType)->playCount) Refuse(E_WorldBossPlay_WorldBossPlay);
   }
-  if (state->totalBossDeal >= row->maxHP) Refuse(E_WorldBossPlay_WorldBossDie);
+  if (Taken(my, ask.bossType) >= row->maxHP) Refuse(E_WorldBossPlay_WorldBossDie);
   my.Number("worldBossFight") = int(ask.bossType);
 }
 
@@ -222,7 +240,7 @@ ANSWER(EndWorldBossDungeon) {
   auto record = say.worldBossDungeonUserData = RecordOf(my, ask.bossType);
   bool first = std::exchange(my.Number("worldBossFight"), 0) == int(ask.bossType);  // who missed the answer asks again
   if (ask.saveData && first) {
-    auto before = record->bestBossDeal1 + record->bestBossDeal2 + record->bestBossDeal3 + record->bestBossDeal4;
+    auto before = Best(*record);
     auto party = ask.bossType == MainBoss ? std::max(1, DataManagerExtension::WorldBossDungeoPartyNumber(ask.partyType)) : 1;
     auto& best = *deals.Find(*record, party);
     auto better = std::max<std::int64_t>(0, ask.endScore - best);

@@ -49,7 +49,7 @@ class OtherScoreResult : public PopupOf<Arg, FoughtParty> {
   Task<> Leave(int notice = 0) {
     if (std::exchange(leaving_, true)) co_return;
     bool told = co_await asked_.Send(GetOtherBossScoreInfoReq()) == Errors::S_OK;
-    if (!told) co_return Managers::Scene().ReturnAfkScene();
+    if (!told) co_return Managers::Popup().ShowServerError(Errors::E_Client_Unknown, false, [] { Managers::Scene().ReturnAfkScene(); });
     if (notice) ShowPush(notice);
     this->Close();
   }

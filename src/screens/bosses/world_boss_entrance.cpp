@@ -37,7 +37,8 @@ class PopupWorldBossDungeonEntrance final : public PopupOf<PBWorldBossDungeonEnt
   Link<Button> backBtn{this, "backBtn"}, startBtn{this, "startBtn"}, rewardBtn{this, "rewardBtn"};
   Link<PartyInfoViewUI> infoUI{this, "infoUI"};
   Link<BossProfile> boss{this, "boss"};
-  Link<ZWTMPro> entranceName{this, "entranceName"}, bossBuffText{this, "bossBuffText"}, subBossbuffText{this, "subBossbuffText"};
+  Link<ZWTMPro> entranceName{this, "entranceName"}, bossBuffText{this, "bossBuffText"};
+  Link<ZWTMPro> subbossBuffTitleText{this, "subbossBuffTitleText"}, subBossbuffText{this, "subBossbuffText"};  // how wounds have changed him
   Link<ZWTMPro> selectTeamText{this, "selectTeamText"}, joinCountText{this, "joinCountText"};
   Link<ZWTMPro> scoreText{this, "scoreText"};                                // against the main boss, of all parties
   Link<BossHitPoints> bossHPInfo{this, "bossHPInfo"};                        // of the others
@@ -62,7 +63,7 @@ class PopupWorldBossDungeonEntrance final : public PopupOf<PBWorldBossDungeonEnt
     boss->Init(row.bossUnitID, row.monsterLevel, row.skillLevel, row.bossNameID);
     entranceName->SetStringID(row.dungeonNameID);
     scoreText->node().SetActive(IsMain());
-    for (auto* node : {&bossHPInfo->node(), &subBossbuffText->node(), &openTimeText->node(), &rewardScrollView->node()}) node->SetActive(!IsMain());
+    for (auto* node : {&bossHPInfo->node(), &subbossBuffTitleText->node(), &subBossbuffText->node(), &openTimeText->node(), &rewardScrollView->node()}) node->SetActive(!IsMain());
     IsMain() ? ShowMain() : ShowSub(row);
   }
 
@@ -93,6 +94,7 @@ class PopupWorldBossDungeonEntrance final : public PopupOf<PBWorldBossDungeonEnt
       if (reached) grown.push_back(section->buffDesc);
       rewards.push_back(RewardOf(*section, reached));
     }
+    subbossBuffTitleText->SetStringID(row.bossNameID);
     subBossbuffText->SetPlain(Lines(grown));
     rewardScrollView->SetItemList(rewards);
     auto season = ZKUserInfo::GetSeasonData(SeasonType::WorldBossDungeon);

@@ -4,6 +4,7 @@
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
 #include "core/request_guard.hpp"
+#include "engine/ui/widget_tweens.hpp"
 #include "model/lists.hpp"
 #include "model/popups/bosses.hpp"
 #include "model/popups/market.hpp"
@@ -45,6 +46,7 @@ class WorldBossCard final : public Component {
   Link<ZWTMPro> bossNameText{this, "bossNameText"}, dungeonNameText{this, "dungeonNameText"}, stateText{this, "stateText"};
   Link<BossHitPoints> hitPoints{this, "hitPoints"};
   Link<Button> joinBtn{this, "joinBtn"}, rewardInfoBtn{this, "rewardInfoBtn"};
+  Link<Button> lockBtn{this, "lockBtn"};                     // says why he can't be fought
   Setting<WorldBossDungeonType> bosstype{this, "bosstype"};
 
   void UpdateUI() {
@@ -61,6 +63,7 @@ class WorldBossCard final : public Component {
  private:
   void Start() override {
     joinBtn->clicked.SubscribeFirst(3, this, [this] { Run(Join()); });
+    lockBtn->clicked.SubscribeFirst(3, this, [this] { Run(Join()); });
     rewardInfoBtn->clicked.SubscribeFirst(2, this, [this] {
       auto arg = New<PBWorldBossDungeonRewardInfo>();
       arg->bossType = bosstype;
@@ -69,6 +72,9 @@ class WorldBossCard final : public Component {
   }
   bool IsMain() const { return bosstype == DataManager::MainWorldBoss; }
 
+  bool IsBeaten(const WorldBossInfoScript& boss) const {
+    return IsMain() ? DataManagerExtension::IsMainWorldBossCurrentSeason(boss) : DataManagerExtension::IsWorldBossDie(boss);
+  }
   // When a boss that everybody's points have woken can be fought
   std::optional<DateTime> Opens(const WorldBossInfoScript& boss) const {
     auto today = ZKUserInfo::GetSeasonData(SeasonType::Day);
@@ -78,10 +84,14 @@ class WorldBossCard final : public Component {
   }
   void ShowState(const WorldBossInfoScript& boss) {
     opens_.Stop();
+    bool open = !Refusal(boss);
+    joinBtn->node().SetActive(open);
+    lockBtn->node().SetActive(!open);
     if (!IsFought()) return Tell(920012);
     if (IsMain() && SeasonIs(State::Play) && Season()->stateTime > Now()) return Await(Season()->stateTime);
-    if (IsMain()) return Tell(DataManagerExtension::IsMainWorldBossCurrentSeason(boss) ? 61218 : 920013);
-    if (DataManagerExtension::IsWorldSubBossEnd()) return Tell(DataManagerExtension::IsWorldBossDie(boss) ? 61218 : 61219);
+    if (IsBeaten(boss)) return Tell(61218);
+    if (IsMain()) return Tell(920013);
+    if (DataManagerExtension::IsWorldSubBossEnd()) return Tell(61219);
     auto opens = Opens(boss);
     if (!opens) return stateText->SetStringID(920014), stateText->SetText(Extension::ValueToString(boss.respawnPoint));
     if (*opens > Now()) return Await(*opens);
@@ -95,8 +105,11 @@ class WorldBossCard final : public Component {
   static DateTime Now() { return ZKUserInfo::GetTime(Define::TimeType::ServerUTC); }
 
   int Refusal(const WorldBossInfoScript& boss) const {  // 0: the way is open
-    if (IsMain()) return SeasonIs(State::PlayMainBoss) ? 0 : SeasonIs(State::Play) ? 45349 : 44762;
-    if (!IsFought()) return 44761;
+    constexpr int Beaten = 61218;
+    if (IsMain() && SeasonIs(State::Play)) return Season()->stateTime > Now() ? 45283 : 45349;
+    if (!IsFought()) return IsMain() ? 44762 : 44761;
+    if (IsBeaten(boss)) return Beaten;
+    if (IsMain()) return 0;
     if (DataManagerExtension::IsWorldSubBossEnd()) return 45282;
     auto opens = Opens(boss);
     if (!opens || *opens > Now()) return 45284;
@@ -125,15 +138,18 @@ class WorldBossCard final : public Component {
 
 class WorldBossMark final : public Component {  // where on the way a boss wakes
  public:
-  Link<Image> bossImage{this, "bossImage"};
+  Link<Image> bossImage{this, "bossImage"}, dotImage{this, "dotImage"};
+  Link<Node> bossOpenImage{this, "bossOpenImage"};
   Link<ZWTMPro> point{this, "point"};
 
   void Init(const WorldBossInfoScript& boss, float share) {
-    node().rect()->Place({share, 0.5f}, {}, {40, 56});
+    node().rect()->Place({share, 0.5f}, {}, {48, 64});
     point->SetPlain(Extension::ValueToString(boss.respawnPoint));
     Run(Icons::LoadResourceIconAsync(bossImage, ExtendedHelper::GetItemTypeNum(ItemType::Unit, boss.bossUnitID), Icons::Scale::Medium));
     bool awake = Bosses().worldBossMyData->totalMiddleBossRespawnPoint >= boss.respawnPoint;
-    bossImage->material = awake && !DataManagerExtension::IsWorldSubBossEnd() ? nullptr : Material::Gray();
+    bossImage->material = awake && DataManagerExtension::IsWorldSubBossEnd() ? Material::Gray() : nullptr;
+    dotImage->material = awake ? nullptr : Material::Gray();
+    bossOpenImage->SetActive(awake);
   }
 };
 
@@ -186,7 +202,7 @@ class PopupWorldBossDungeonUI final : public PopupBase {
       UpdateUI();
     });
     Managers::Server().Events().OnGetSeasonDataAck.Subscribe(this, [this](Errors) { UpdateUI(); });
-    UpdateUI();
+    All().alpha = 0;                       // until the server has told how things stand
     Run(Follow());
     Run(FollowSeason());
   }
@@ -195,6 +211,7 @@ class PopupWorldBossDungeonUI final : public PopupBase {
       Managers::Popup().ShowClientError(Errors::E_Client_Unknown, true);
       co_return Close();
     }
+    Tweens::Fade(All(), 1, 0.2f).SetEase(Ease::OutQuint);
     while (true) {
       co_await Seconds(checkTime);
       if (!asked_.Waiting() && Clock::Utc() >= nextLook_) asked_.Send(GetWorldBossDugeonRewardDataReq());
@@ -209,6 +226,7 @@ class PopupWorldBossDungeonUI final : public PopupBase {
       if (ends <= ZKUserInfo::GetTime(Define::TimeType::ServerUTC)) co_await Managers::Server().Send(GetSeasonDataReq());
     }
   }
+  CanvasGroup& All() { return node().GetOrAdd<CanvasGroup>(); }
   void Refresh() {
     auto wait = nextLook_ - Clock::Utc();
     if (wait.ticks > 0) return ShowPush(Format("{0}{1}", int(wait.TotalSeconds()), Managers::String().GetString(17152)));
@@ -251,7 +269,8 @@ class PopupWorldBossDungeonUI final : public PopupBase {
     auto ends = Bosses().periodEndTime;
     bool known = ends > ZKUserInfo::GetTime(Define::TimeType::ServerUTC);
     mainSeasonTimeText->node().SetActive(known);
-    if (known) periodEnds_.To(ends, [this](TimeSpan left) { mainSeasonTimeText->SetPlain(ZKUserInfo::GetLeftTimeString(left)); });
+    if (known) periodEnds_.To(ends, [this](TimeSpan left) { mainSeasonTimeText->SetPlain(ZKUserInfo::GetLeftTimeString(left)); },
+                             [this] { mainSeasonObj->SetActive(false); });
   }
 
   RequestGuard asked_{updateBtn, rankBtn};

@@ -34,7 +34,7 @@ class PopupWorldBossDungeonResult final : public PopupOf<PBWorldBossDungeonResul
     closeBtn->node().SetActive(false);
     scoreRewards->node().SetActive(false);
     Managers::Server().Events().OnEndWorldBossDungeonAck.Subscribe(this, [this](Errors, bool saved) {
-      confirm->interactable = false;
+      confirm->node().SetActive(false);
       Run(End(saved));
     });
     Show(arg->partyType, arg->score);

@@ -149,7 +149,7 @@ class PopupWorldBossMainBossKillReward final : public SeasonReward<PBWorldBossMa
 };
 class PopupWorldBossRankReward final : public SeasonReward<PBWorldBossRankReward> {
   void Start() override {
-    TellBoss(arg->bossType, true);
+    TellBoss(arg->bossType, false);
     TellRank(arg->bossType, arg->preRank);
     Begin(arg->resourceList, std::max(1, arg->preRank), 2);
   }

@@ -18,8 +18,7 @@ struct World {
   World() {
     Loop::Exit();                             // what other tests of this program have left
     ZKPatcher::My().downloader.DropWaiting();
-    DataManager::loadState = {};              // the texts are the application's own
-    ZKUserInfo::my = {};
+    Forget();
     App() = {};
     App().saveFolder = (fs::temp_directory_path() / Random::NewGuid()).string();
     UseServer(server.Address("Service"));
@@ -29,6 +28,7 @@ struct World {
   void Restart() {                            // of the client; the device keeps what it kept
     Loop::Exit();
     application.reset();
+    Forget();
     application = std::make_unique<Application>();
   }
   ~World() {
@@ -37,6 +37,12 @@ struct World {
     fs::remove_all(App().saveFolder);
   }
   World(const World&) = delete;
+
+ private:
+  static void Forget() {                      // what lives as long as the program
+    DataManager::loadState = {};              // the texts are the application's own
+    ZKUserInfo::my = {};
+  }
 };
 
 inline bool Happens(std::function<bool()> what) {

@@ -95,7 +95,8 @@ void ChatWindowUI::FollowServers() {
     chat.OnBannedFromGame.Subscribe(this, [this](auto& message) {
       banText->text = message->message.str();
       banObj->SetActive(true);
-      Tween::Wait(*banObj, showBanTime).OnComplete([this] { banObj->SetActive(false); });
+      banNotice_.Kill();
+      banNotice_ = Tween::Wait(*banObj, showBanTime).OnComplete([this] { banObj->SetActive(false); });
     });
   });
   auto ask = [] { Managers::Server().Send(GetChatBlockListReq()); };

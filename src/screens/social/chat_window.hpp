@@ -67,6 +67,7 @@ class ChatWindowUI final : public Component {
 
   Value<Defines::ChatType> tabState_;
   std::vector<double> userLastChatTime_;                     // of what was sent lately
+  Tween banNotice_;
   double bannedTime_ = 0;                                    // until then nothing is sent
   bool isSendChat_ = false;                                  // the player's own line is on its way
 };

@@ -51,6 +51,7 @@ class PopupInviteUser final : public PopupOf<PBInviteUserdArg> {
 
  private:
   void Start() override {
+    searchToggle->isOn.Set(true);
     searchToggle->isOn.Watch(this, [this](bool on) {
       searchObj->SetActive(on);
       if (on) Show({});

@@ -29,13 +29,13 @@ struct Option {
 
 const std::vector<Option>& OptionsOf(GamePlayOption group) {
   using namespace Defines;
-  static const std::vector<Choice> on0{{0, 917001}, {1, 917002}}, on1{{1, 917001}, {0, 917002}};
+  static const std::vector<Choice> on0{{0, 917001}, {1, 917002}}, on1{{1, 917001}, {0, 917002}}, often{{0, 917037}, {1, 917038}};
   static const std::vector<Option> all[] = {
       {{int(InGame::Language), 917010, {{int(SystemLanguage::English), 917003}, {int(SystemLanguage::Korean), 917004}, {int(SystemLanguage::French), 917005}}},
        {int(InGame::CameraShake), 917011, on0},
-       {int(InGame::SkillExDirecting), 917012, on1},
-       {int(InGame::SkillTrDirecting), 917013, on1},
-       {int(InGame::AncientSkillMoive), 917014, on1},
+       {int(InGame::SkillExDirecting), 917012, often},
+       {int(InGame::SkillTrDirecting), 917013, often},
+       {int(InGame::AncientSkillMoive), 917014, often},
        {int(InGame::ShowUnownedUnits), 917015, on0},
        {int(InGame::AutoLockScreen), 917016, on0},
        {int(InGame::ChatPreview), 917017, on0},

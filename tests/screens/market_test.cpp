@@ -32,6 +32,10 @@ struct Market : Guest {
     Post(other->hub, RegistTradeItemReq(sword->ItemUID, 1, price));
     return other->Take<PRegistTradeItemAck>()->registItem->tradeUID;
   }
+  void LooksAtSwords() {
+    for (auto* line : popup->GetAllInChildren<TradeItemLine>())
+      if (line->tradeItemUI->info->ItemType == Sword) return line->node().Parent()->Find("saleListBtn")->Get<Button>()->Click();
+  }
   static std::int64_t Held(std::int64_t item) { return ZKUserInfo::GetResourceValue(item); }
   static std::int64_t Swords() { return std::int64_t(::FindAll(ZKUserInfo::my.Items, &ItemData::ItemType, Sword).size()); }
 };
@@ -41,7 +45,7 @@ struct Market : Guest {
 TEST_F(Market, WhatOneOffersTheOtherBuysAndThePriceIsCollected) {
   auto offered = OffersSword(11);                              // the cheapest of all
   auto coins = Held(Coins), swords = Swords();
-  Managers::Server().Send(GetTradeItemItemTypeReq(Sword));
+  LooksAtSwords();
   ASSERT_TRUE(Happens([this] { return Find("tradeItemScroll/priceText") && Words("tradeItemScroll/priceText") == "11"; }));
   Click("tradeItemScroll/itemBtn");
   ASSERT_TRUE(Happens([this] { return Find("purchaseItemUI/purchaseBtn"); }));
@@ -86,10 +90,22 @@ TEST_F(Market, ThePlayerSellsAndTakesBack) {
   EXPECT_TRUE(Happens([&] { return Held(Stone) == stones; }));
 }
 
+TEST_F(Market, AFilterThatLetsNothingPassCanBeTakenBack) {
+  auto choose = [this](const char* rarity) {
+    Click("filterBtn");
+    Click(rarity);
+    Click("setupBtn");
+  };
+  choose("grade2");                                            // no weapon is normal
+  ASSERT_TRUE(Happens([this] { return Find("tradeItemNoneObj"); }));
+  choose("grade1");
+  EXPECT_TRUE(Happens([this] { return Find("tradeGroupScroll/nameText") && !Find("tradeItemNoneObj"); }));
+}
+
 TEST_F(Market, SeveralAreBoughtAtOnceAsFarAsTheyAreLeft) {
   auto gone = OffersSword(12), left = OffersSword(13);
   auto coins = Held(Coins);
-  Managers::Server().Send(GetTradeItemItemTypeReq(Sword));
+  LooksAtSwords();
   ASSERT_TRUE(Happens([this] { return Find("tradeItemScroll/priceText") && Words("tradeItemScroll/priceText") == "12"; }));
   auto ticks = popup->GetAllInChildren<Toggle>();
   std::erase_if(ticks, [](auto* toggle) { return toggle->node().name != "checkMark"; });

@@ -3,7 +3,7 @@
 #include "model/popups/market.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/numbers.hpp"
-#include "screens/market/digit_pad.hpp"
+#include "screens/market/digit_pad_ui.hpp"
 #include "screens/market/trade.hpp"
 #include "state/items/items.hpp"
 #include "ui/popup/examples.hpp"
@@ -17,9 +17,8 @@ namespace {
 class PopupNameHuntTradeBiddingItem final : public PopupOf<PBNameHuntTradeBiddingItem> {
  public:
   Link<TradeItemLine> line{this, "line"};
-  Link<ZWTMPro> minimumBidText{this, "minimumBidText"}, padText{this, "padText"}, totalPriceText{this, "totalPriceText"};
-  Links<Button> number{this, "number"};              // 0 to 9
-  Link<Button> plusBtn{this, "plusBtn"}, minusBtn{this, "minusBtn"}, clearBtn{this, "clearBtn"}, deleteBtn{this, "deleteBtn"};
+  Link<ZWTMPro> minimumBidText{this, "minimumBidText"}, totalPriceText{this, "totalPriceText"};
+  Link<DigitPadUI> keys{this, "keys"};
   Link<Button> closeBtn{this, "closeBtn"}, cancelBtn{this, "cancelBtn"}, confirmBtn{this, "confirmBtn"};
   Link<Node> confirmUI{this, "confirmUI"};
   Link<Button> returnBtn{this, "returnBtn"}, bidBtn{this, "bidBtn"};
@@ -42,18 +41,11 @@ class PopupNameHuntTradeBiddingItem final : public PopupOf<PBNameHuntTradeBiddin
     minimumBidText->SetText(ValueToString(Least()));
     auto on = [this](const Link<Button>& button, std::function<void()> then) { button->clicked.Subscribe(this, std::move(then)); };
     for (auto* leaving : {&closeBtn, &cancelBtn, &returnBtn}) on(*leaving, [this] { PressBackButton(); });
-    on(plusBtn, [this] { bid_.Add(), Redraw(); });
-    on(minusBtn, [this] { bid_.Subtract(), Redraw(); });
-    on(clearBtn, [this] { bid_.digits.clear(), Redraw(); });
-    on(deleteBtn, [this] { bid_.Delete(), Redraw(); });
     on(confirmBtn, [this] { Confirm(); });
     on(bidBtn, [this] { Run(Bid()); });
-    for (int digit = 0; digit < int(number.size()); ++digit)
-      number[std::size_t(digit)]->clicked.Subscribe(this, [this, digit] { if (bid_.Type(digit)) Redraw(); });
-    Redraw();
+    keys->Edit(bid_);
   }
   std::int64_t Least() const { return arg->Data->topPrice + row_->minimumBidPrice; }
-  void Redraw() { padText->SetText(ValueToString(bid_.Value())); }
 
   void Confirm() {
     constexpr int NoBid = 25889, TooLow = 25902, CoinsLack = 45292;

@@ -3,7 +3,7 @@
 #include "model/popups/market.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/numbers.hpp"
-#include "screens/market/digit_pad.hpp"
+#include "screens/market/digit_pad_ui.hpp"
 #include "screens/market/trade.hpp"
 #include "state/items/items.hpp"
 #include "tables/constants.hpp"
@@ -62,10 +62,9 @@ class PopupTradeSalesItem final : public PopupOf<PBTradeSaleItemArg> {
   Link<ZWTMPro> yesterdayAvgPriceText{this, "yesterdayAvgPriceText"}, weeklyAvgPriceText{this, "weeklyAvgPriceText"};
   Link<EquipItemStatInfoUI> statInfo{this, "statInfo"};  // what the buyer gets
   Link<ZWTMPro> unitPriceText{this, "unitPriceText"}, minimumTotalText{this, "minimumTotalText"}, commissionText{this, "commissionText"};
-  Link<ZWTMPro> padText{this, "padText"}, priceText{this, "priceText"}, countText{this, "countText"};
+  Link<ZWTMPro> priceText{this, "priceText"}, countText{this, "countText"};
   Link<Toggle> priceToggle{this, "priceToggle"}, countToggle{this, "countToggle"};
-  Links<Button> number{this, "number"};              // 0 to 9
-  Link<Button> plusBtn{this, "plusBtn"}, minusBtn{this, "minusBtn"}, clearBtn{this, "clearBtn"}, deleteBtn{this, "deleteBtn"}, maxBtn{this, "maxBtn"};
+  Link<DigitPadUI> keys{this, "keys"};
   Link<Button> closeBtn{this, "closeBtn"}, cancelBtn{this, "cancelBtn"}, confirmBtn{this, "confirmBtn"};
   Link<SalesRegistrationConfirmUI> confirmUI{this, "confirmUI"};
 
@@ -77,30 +76,16 @@ class PopupTradeSalesItem final : public PopupOf<PBTradeSaleItemArg> {
 
  private:
   void Start() override {
-    price_.digits = {0};
-    count_.digits = {1};
     registObj->SetActive(false);
     confirmUI->Close();
     auto on = [this](const Link<Button>& button, std::function<void()> then) { button->clicked.Subscribe(this, std::move(then)); };
     on(closeBtn, [this] { PressBackButton(); });
     on(cancelBtn, [this] { PressBackButton(); });
     on(confirmBtn, [this] { Confirm(); });
-    on(clearBtn, [this] { Pad().digits.clear(), Redraw(); });
-    on(deleteBtn, [this] { Pad().Delete(), Redraw(); });
-    on(maxBtn, [this] { count_.Set(arg->ItemData->itemCount), Redraw(); });
-    on(minusBtn, [this] { Pad().Subtract(), Redraw(); });
-    on(plusBtn, [this] {
-      if (!counts_ || count_.Value() < arg->ItemData->itemCount) Pad().Add(), Redraw();
-    });
-    for (int digit = 0; digit < int(number.size()); ++digit)
-      number[std::size_t(digit)]->clicked.Subscribe(this, [this, digit] {
-        if (!Pad().Type(digit)) return;
-        if (count_.Value() > arg->ItemData->itemCount) count_.Set(arg->ItemData->itemCount);
-        Redraw();
-      });
     priceToggle->isOn.Set(true);
-    priceToggle->isOn.Changed().Subscribe(this, [this](bool on) { if (on) counts_ = false, Redraw(); });
-    countToggle->isOn.Changed().Subscribe(this, [this](bool on) { if (on) counts_ = true, Redraw(); });
+    priceToggle->isOn.Changed().Subscribe(this, [this](bool on) { if (on) keys->Edit(price_); });
+    countToggle->isOn.Changed().Subscribe(this, [this](bool on) { if (on) keys->Edit(count_, arg->ItemData->itemCount); });
+    keys->OnTyped.Subscribe(this, [this] { Redraw(); });
     Managers::Server().Events().OnRegistTradeItemAck.Subscribe(this, [this](auto&) { Close(); });
     arg->ItemData ? Run(Open()) : Close();
   }
@@ -122,15 +107,11 @@ class PopupTradeSalesItem final : public PopupOf<PBTradeSaleItemArg> {
     weeklyAvgPriceText->SetText(ValueToString(quote_->lastWeekAverage));
     commissionText->SetText(int(float(DataManager::GetConstValue(ConstDefType::TradeItemCoinComission1000)) * 0.001f * 100));
     registObj->SetActive(true);
-    Redraw();
+    keys->Edit(price_);
   }
 
-  DigitPad& Pad() { return counts_ ? count_ : price_; }
   void Redraw() {
     auto price = price_.Value(), count = count_.Value();
-    deleteBtn->node().SetActive(!counts_);
-    maxBtn->node().SetActive(counts_);
-    padText->SetText(ValueToString(Pad().Value()));
     priceText->SetText(ValueToString(price));
     countText->SetText(ValueToString(count));
     unitPriceText->SetText(ValueToString(count ? double(price) / double(count) : 0));
@@ -146,8 +127,7 @@ class PopupTradeSalesItem final : public PopupOf<PBTradeSaleItemArg> {
     confirmUI->Open(arg->ItemData, price, count);
   }
 
-  DigitPad price_, count_;
-  bool counts_ = false;                              // the keys are for the amount
+  DigitPad price_{{0}}, count_{{1}};
   Ref<TradeItemQuote> quote_;
 };
 

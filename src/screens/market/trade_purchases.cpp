@@ -47,7 +47,7 @@ class TradeItemGroupScrollViewItem final : public Component {
     shown->itemType = entry->itemType;
     shown->itemCount = 1;
     line->Init(shown);
-    groupBtn->interactable = sold;
+    for (auto* button : {groupBtn.get(), saleListBtn.get()}) button->interactable = sold;
     priceObj->SetActive(sold);
     salesCountText->SetText(sold ? entry->itemTypeCount : 0);
     minimumPriceText->SetText(sold ? Extension::ValueToString(entry->minimumCost) : "-");
@@ -143,8 +143,6 @@ class TradeItemScrollView final : public BaseRecycleAbleScrollView<TradeItemScro
 
 // The page ----------------------------------------------------------------------------------------
 
-enum PANEL { NONE = -1, GROUP, CATEGORY, ITEM };
-
 class TradePurchasesUI final : public TradeUI {
  public:
   Link<InputField> searchInput{this, "searchInput"};
@@ -170,8 +168,9 @@ class TradePurchasesUI final : public TradeUI {
   }
 
  private:
-  void ChangePanel(PANEL panel);
-  void ShowCatalogue(const Entries& entries, const List<std::int64_t>& known, PANEL panel);
+  void ChangePanel(bool listings);
+  void Fill(auto& list, const auto& entries);
+  void ShowCatalogue(const Entries& entries, const List<std::int64_t>& known);
   void ShowListings(const List<Listing>& listings);
   void Open(std::int64_t itemType) {
     selectItemType_ = itemType;
@@ -186,8 +185,8 @@ class TradePurchasesUI final : public TradeUI {
   static std::size_t MostMarked() { return std::size_t(DataManager::GetConstValue(ConstDefType::TradeItemMultipleBuyMaxCount)); }
   bool IsMarked(const Listing& listing) const { return Has(marked_, &TradeItemData::tradeUID, listing->tradeUID); }
 
-  std::int64_t selectItemType_ = -1;
-  PANEL panel_ = NONE;
+  std::int64_t selectItemType_ = 0;                  // whose listings were asked for
+  bool listings_ = false;                            // are seen, of one thing, and not the catalogue
   TradeFilter filter_;
   List<Listing> marked_ = List<Listing>::Empty();       // shared with the popup that buys them all
   CoolDown rest_;
@@ -199,11 +198,14 @@ void TradePurchasesUI::Init() {
   filterUI->Close();
   purchaseItemUI->Init();
   purchaseItemUI->Close();
-  ChangePanel(NONE);
+  ChangePanel(false);
   tradeItemNoneObj->SetActive(false);                // nobody has asked yet
   constexpr int Bookmarks = 918000;
   categories->Init(Bookmarks);
-  categories->OnChosen.Subscribe(this, [this] { AskCategory(); });
+  categories->OnChosen.Subscribe(this, [this] {
+    searchInput->text.Set("");
+    AskCategory();
+  });
 
   filterUI->applied.Subscribe(this, [this](auto& filter) { filter_ = filter; Refresh(); });
   tradeItemScroll->IsMarked = [this](auto& listing) { return IsMarked(listing); };
@@ -217,35 +219,36 @@ void TradePurchasesUI::Init() {
     Refresh();
   });
   filterBtn->clicked.Subscribe(this, [this] { filterUI->Show(); });
-  returnGroupBtn->clicked.Subscribe(this, [this] { ChangePanel(GROUP); });
+  returnGroupBtn->clicked.Subscribe(this, [this] { ChangePanel(false); });
   multipleBtn->clicked.Subscribe(this, [this] { BuyMarked(); });
 
   auto& events = Managers::Server().Events();
-  events.OnGetBookMarkTradeItemsAck.Subscribe(this, [this](const Entries& entries) {
-    ChangePanel(entries.empty() ? NONE : GROUP);
-    tradeGroupScroll->SetItemList(Sorted(entries));
-    tradeGroupScroll->ReloadData();
-  });
+  events.OnGetBookMarkTradeItemsAck.Subscribe(this, [this](const Entries& entries) { Fill(*tradeGroupScroll, Sorted(entries)); });
   events.OnGetTradeItemTapGroupTypeAck.Subscribe(this, [this](const Entries& entries) {
     auto known = List<std::int64_t>::Empty();
     if (auto* group = categories->Group() ? DataManager::GetTradeGroup(*categories->Group()) : nullptr)
       for (auto& [category, items] : *group) for (auto item : items) known.push_back(item);
-    ShowCatalogue(entries, known, GROUP);
+    ShowCatalogue(entries, known);
   });
   events.OnGetTradeItemTapTypeAck.Subscribe(this, [this](const Entries& entries) {
     auto* items = DataManager::GetTradeCategory(categories->Category());
-    ShowCatalogue(entries, items ? List(*items) : List<std::int64_t>::Empty(), CATEGORY);
+    ShowCatalogue(entries, items ? List(*items) : List<std::int64_t>::Empty());
   });
   events.OnGetTradeItemItemTypeAck.Subscribe(this, [this](const List<Listing>& listings) { ShowListings(listings); });
   events.OnBuyTradeItemAck.Subscribe(this, [this](auto&) { Refresh(); });
   events.OnBuyTradeItemsAck.Subscribe(this, [this](auto&) { Refresh(); });
 }
 
-void TradePurchasesUI::ChangePanel(PANEL panel) {
-  panel_ = panel;
-  tradeItemNoneObj->SetActive(panel == NONE);
-  tradeGroupScroll->node().SetActive(panel == GROUP || panel == CATEGORY);
-  for (auto* part : {&tradeItemScroll->node(), &returnGroupBtn->node(), &multipleBtn->node()}) part->SetActive(panel == ITEM);
+void TradePurchasesUI::ChangePanel(bool listings) {
+  listings_ = listings;
+  tradeItemNoneObj->SetActive(listings ? tradeItemScroll->GetItemDataList().empty() : tradeGroupScroll->GetItemDataList().empty());
+  tradeGroupScroll->node().SetActive(!listings);
+  for (auto* part : {&tradeItemScroll->node(), &returnGroupBtn->node(), &multipleBtn->node()}) part->SetActive(listings);
+}
+void TradePurchasesUI::Fill(auto& list, const auto& entries) {
+  list.SetItemList(entries);
+  ChangePanel(&list.node() == &tradeItemScroll->node());
+  list.ReloadData();
 }
 
 // Choosing ----------------------------------------------------------------------------------------
@@ -258,8 +261,7 @@ void TradePurchasesUI::AskCategory() {
   else Managers::Server().Send(GetTradeItemTapGroupTypeReq(int(*group)));
 }
 void TradePurchasesUI::Refresh() {
-  if (panel_ == ITEM) Managers::Server().Send(GetTradeItemItemTypeReq(selectItemType_));
-  else if (panel_ != NONE) AskCategory();
+  listings_ ? Open(selectItemType_) : AskCategory();
 }
 
 void TradePurchasesUI::Search() {
@@ -277,7 +279,7 @@ void TradePurchasesUI::Search() {
 // Showing -----------------------------------------------------------------------------------------
 
 // What nobody sells right now is in the catalogue, too.
-void TradePurchasesUI::ShowCatalogue(const Entries& entries, const List<std::int64_t>& known, PANEL panel) {
+void TradePurchasesUI::ShowCatalogue(const Entries& entries, const List<std::int64_t>& known) {
   auto shown = FindAll(entries, [this](auto& entry) { return filter_.PassesGrade(entry.itemType); });
   for (auto item : known) {
     if (!filter_.PassesGrade(item) || Has(shown, &TradeItemCatalogInfo::itemType, item)) continue;
@@ -285,19 +287,13 @@ void TradePurchasesUI::ShowCatalogue(const Entries& entries, const List<std::int
     entry->itemType = item;
     shown.push_back(entry);
   }
-  ChangePanel(shown.empty() ? NONE : panel);
-  tradeGroupScroll->SetItemList(Sorted(shown));
-  tradeGroupScroll->ReloadData();
+  Fill(*tradeGroupScroll, Sorted(shown));
 }
 void TradePurchasesUI::ShowListings(const List<Listing>& listings) {
-  if (listings.empty()) return ChangePanel(NONE);
-  if (selectItemType_ == -1) selectItemType_ = listings[0]->itemType;
-  ChangePanel(ITEM);
   auto passing = FindAll(listings, [this](auto& listing) { return filter_.Passes(listing); });
   marked_.clear();
   ShowMarkCount();
-  tradeItemScroll->SetItemList(SortedByKey(passing, [](auto& listing) { return Trade::UnitPrice(listing); }));
-  tradeItemScroll->ReloadData();
+  Fill(*tradeItemScroll, SortedByKey(passing, [](auto& listing) { return Trade::UnitPrice(listing); }));
 }
 
 // Several at once ---------------------------------------------------------------------------------

@@ -17,9 +17,6 @@ class PopupEventRepeatDungeonGetReward final : public PopupBaseGetReward {
   Link<Button> repeatBtn{this, "repeatBtn"}, nextBtn{this, "nextBtn"};  // the same dungeon, or the one that it has opened
   Link<UserResourceInfoUI> UserResourceInfoUI{this, "UserResourceInfoUI"};
 
-  // It stays until the dungeon is there, so that nothing below it leads home meanwhile.
-  void PressBackButton() override { if (!asked_.Waiting()) PopupBaseGetReward::PressBackButton(); }
-
  private:
   void InitPopupbox(Ref<PopupArg> given) override {
     PopupBaseGetReward::InitPopupbox(given);
@@ -42,6 +39,7 @@ class PopupEventRepeatDungeonGetReward final : public PopupBaseGetReward {
     if (ticketType_ == Extension::ToID(AncientEventDungeon)) held += ZKUserInfo::GetResourceValue(Extension::ToID(AncientEventDungeonFree));
     return held > 0;
   }
+  // It stays until the dungeon is there, so that nothing below it leads home meanwhile.
   void Begin(std::int64_t dungeon) {
     constexpr int NoTicket = 54908;
     if (!HasTicket()) return ShowPush(NoTicket);

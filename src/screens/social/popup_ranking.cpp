@@ -93,7 +93,6 @@ class RankingUserScrollViewItem final : public BaseScrollViewItem<Ref<AccountSim
 
 class RankingGuildScrollViewItem final : public BaseScrollViewItem<Ref<GuildSimpleData>> {
  public:
-  Link<Node> guildObj{this, "guildObj"};                 // all of it: the player may have no guild
   Link<RankBadge> rank{this, "rank"};
   Link<RankChange> change{this, "change"};
   Link<GuildSmallMarkUIVer2> guildMark{this, "guildMark"};
@@ -104,8 +103,6 @@ class RankingGuildScrollViewItem final : public BaseScrollViewItem<Ref<GuildSimp
   RankPageType rankType = RankPageType::GuildLevel;
 
   void Init(const Ref<GuildSimpleData>& data, int) override {
-    guildObj->SetActive(data && data->guildUID > 0);
-    if (!guildObj->ActiveSelf()) return;
     bool byLevel = rankType == RankPageType::GuildLevel;
     int risen = byLevel ? data->guildExpRankingDiff : data->totalBattlePointRankingDiff;
     rank->SetRank(byLevel ? data->guildExpRanking : data->totalBattlePointRanking);
@@ -199,7 +196,7 @@ class PopupRanking final : public PopupBase {
     userScrollView->node().SetActive(!guilds);
     guildScrollView->node().SetActive(guilds);
     myRank->node().SetActive(!guilds && rankings.myRanker);
-    myGuildRank->node().SetActive(guilds && rankings.myGuildRanker);
+    myGuildRank->node().SetActive(guilds && rankings.myGuildRanker && rankings.myGuildRanker->guildUID > 0);
     if (guilds) {
       auto place = type_ == RankPageType::GuildLevel ? &GuildSimpleData::guildExpRanking : &GuildSimpleData::totalBattlePointRanking;
       Show(*guildScrollView, *myGuildRank, SortedByKey(rankings.guildRanker, [=](auto& one) { return one.*place; }), rankings.myGuildRanker);

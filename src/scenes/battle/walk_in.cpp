@@ -14,7 +14,7 @@ void WalkIn::Begin(DungeonBattleInfo& rules, DungeonPlayerInfo& own, DungeonPlay
   Begin(rules, {{&own, own.Position() + step, false}, {&enemy, enemy.Position() - step, true}});
 }
 
-bool WalkIn::Step(DungeonBattleInfo& rules, float delta, float rest) {
+bool WalkIn::Turn(DungeonBattleInfo& rules) const {
   bool arrived = true;
   for (auto& side : rules.listPlayer) {
     auto goal = std::ranges::find(goals_, side, &Goal::side);
@@ -25,7 +25,11 @@ bool WalkIn::Step(DungeonBattleInfo& rules, float delta, float rest) {
       else arrived = false;
     }
   }
-  if (arrived) left_ = std::min(left_, rest);
+  return arrived;
+}
+
+bool WalkIn::Step(DungeonBattleInfo& rules, float delta, float rest) {
+  if (Turn(rules)) left_ = std::min(left_, rest);
   left_ -= delta;
   if (left_ > 0) return false;
   rules.SetBattle(true, false);

@@ -10,6 +10,7 @@ class WalkIn {
   // Both come `forward` from where they stand.
   void Begin(DungeonBattleInfo& rules, DungeonPlayerInfo& own, DungeonPlayerInfo& enemy, float forward);
   bool Step(DungeonBattleInfo& rules, float delta, float rest);  // true: the fight has begun
+  bool Turn(DungeonBattleInfo& rules) const;                     // who stands looks at the others; true: everybody does
 
  private:
   std::vector<Goal> goals_;

@@ -31,7 +31,11 @@ void RankerWarLocalBattleinfo::Init(Vec3 middle, DungeonPlayerInfo& own, Dungeon
 
 void RankerWarLocalBattleinfo::FrameMove(float delta) {
   DungeonBattleInfo::FrameMove(delta);
-  if (IsBattleEnd() || isEnd || GetGameSpeedDown()) return;
+  if (IsBattleEnd() || GetGameSpeedDown()) return;
+  if (isEnd) {                               // those who are left line up
+    if (battleStat.Get() == EBATTLE_STATE::SORT) walkIn_.Turn(*this);
+    return;
+  }
   if (!isSort_) {
     sortTimer_ -= delta;
     if (sortTimer_ > 0) return;

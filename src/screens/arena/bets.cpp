@@ -69,11 +69,11 @@ class BettingUserInfo final : public Component {
   void ShowResult(Side side, std::int64_t mine) {
     winnerObj->SetActive(Bets::Winner(*match_) == side);
     bool won = match_->bettingResult == BettingMatchState::Win, lost = match_->bettingResult == BettingMatchState::Lose;
+    drawObj->SetActive(!won && !lost);
     if (mine < 1) return;
     stakeText->SetColor(won ? winColor : lost ? loseColor : normalColor);
     winText->node().SetActive(won);
     loseText->node().SetActive(lost);
-    drawObj->SetActive(!won && !lost);
     winText->SetText(Coins(match_->myRewardCoin - match_->myBettingCoin));
     loseText->SetText(Coins(match_->myBettingCoin - match_->myRewardCoin));
   }

@@ -99,6 +99,7 @@ void DuelLobby::Init() {
   coolTimeTimer->OnTimerCount.Subscribe(this, [this](TimeSpan left) { remainCoolTimeText->SetText(left.Hours(), left.Minutes(), left.Seconds()); });
   for (auto* slot : {&matchingUser1, &matchingUser2, &matchingUser3}) (*slot)->Init(*this);
   tabs_.Set(this, {{battleToggle.get(), battleObj.get(), [this] { ShowBattle(); }}, {recodeToggle.get(), recodeObj.get(), [this] { AskForPastDuels(); }}});
+  recodeNoneObj->SetActive(false);           // until they are known
   ShowOpponents();
   ShowDefenceTime();
 }
@@ -176,10 +177,7 @@ Task<> DuelLobby::Fight(DuelOpponent opponent) {
 }
 
 void DuelLobby::ShowPastDuels() {
-  auto duels = PastDuels();
-  recodeNoneObj->SetActive(duels.empty());
-  recodeScrollview->node().SetActive(!duels.empty());
-  recodeScrollview->SetItemList(duels);
+  Wars::ShowOr(recodeScrollview, recodeNoneObj, PastDuels());
 }
 
 // The defence ---------------------------------------------------------------------------------------

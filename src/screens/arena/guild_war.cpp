@@ -52,6 +52,7 @@ class RankerWarGuildRankingScrollViewItem final : public BaseScrollViewItem<Ref<
   Link<ZWTMPro> levelText{this, "levelText"}, scoreText{this, "scoreText"};
 
   void Init(const Ref<RankerWarGuildData>& guild, int) override {
+    rank->node().SetActive(guild->warRank > 0);  // it may have no points yet
     rank->SetRank(guild->warRank);
     scoreText->SetText(guild->totalPoint);
     if (!guild->guildData) return;
@@ -62,13 +63,6 @@ class RankerWarGuildRankingScrollViewItem final : public BaseScrollViewItem<Ref<
   }
 };
 class RankerWarGuildRankingScrollView final : public BaseScrollView<RankerWarGuildRankingScrollViewItem, Ref<RankerWarGuildData>> {};
-
-template <class List, class Records>
-void ShowOr(Link<List>& list, Link<Node>& none, const Records& records) {  // what there is, or that there is nothing
-  none->SetActive(records.empty());
-  list->node().SetActive(!records.empty());
-  list->SetItemList(records);
-}
 
 // The first page ------------------------------------------------------------------------------------
 
@@ -125,7 +119,7 @@ class RankerWarMainUI final : public Component {
     matchingRedDotObj->SetActive(UserRankerWar::FreeTickets() > 0);
   }
   void SetGuildRanking() {
-    ShowOr(scrollGuildRanking, guildRankingNoneObj, War().rankerWarcurrentSeasonDataGuildDatas);
+    Wars::ShowOr(scrollGuildRanking, guildRankingNoneObj, War().rankerWarcurrentSeasonDataGuildDatas);
     auto& mine = War().rankerWarMyGuildData;
     bool member = mine && mine->guildData && mine->guildData->guildUID > 0;
     myGuildNoneObj->SetActive(!member);
@@ -179,18 +173,19 @@ class RankerWarGuildMemberScrollViewItem final : public BaseScrollViewItem<Ref<R
     rankText->SetColor(mine ? Mine : Others);
     detailInfoBtn->node().SetActive(!mine);
     auto& earned = member->rankwarAccountData;
-    Tell(*weeklyScoreText, earned && earned->seasonCount == ZKUserInfo::SeasonCount(SeasonType::RankSwapArena), earned ? std::max(0, earned->weekTotalPoint) : 0);
-    Tell(*dayScoreText, earned && earned->lastUpdateSeasonCount == ZKUserInfo::SeasonCount(SeasonType::Day), earned ? earned->todayPoint : 0);
+    constexpr int Points = 933058, Today = 933067;
+    Tell(*weeklyScoreText, Points, earned && earned->seasonCount == ZKUserInfo::SeasonCount(SeasonType::RankSwapArena), earned ? std::max(0, earned->weekTotalPoint) : 0);
+    Tell(*dayScoreText, Today, earned && earned->lastUpdateSeasonCount == ZKUserInfo::SeasonCount(SeasonType::Day), earned ? earned->todayPoint : 0);
   }
 
  private:
   void Start() override {
     detailInfoBtn->clicked.SubscribeFirst(3, this, [this] { Wars::LookAt(UserDataType::Player, accountID_, PartyType::RankerWar); });
   }
-  static void Tell(ZWTMPro& text, bool known, int points) {
+  static void Tell(ZWTMPro& text, int words, bool known, int points) {
     constexpr int None = 18020;
-    if (known) text.SetPlain(std::to_string(points));
-    else text.SetStringID(None);
+    text.SetStringID(known ? words : None);
+    if (known) text.SetText(points);
   }
   std::int64_t accountID_ = 0;
 };
@@ -279,7 +274,7 @@ class RankerWarHallOfFameUI final : public Component {
   void SetPrevSeasonGuildRanking() {
     auto& guilds = War().rankerWarPreSeasonGuildDatas;
     ShowPeriod(*prevSeasonText, TimeSpan::Days(7));
-    ShowOr(scrollGuildRanking, guildRankingNoneObj, guilds);
+    Wars::ShowOr(scrollGuildRanking, guildRankingNoneObj, guilds);
     for (auto* place : {&topGuild1, &topGuild2, &topGuild3}) (*place)->Set(guilds);
   }
   void SetCurrentSeasonReward() {

@@ -30,6 +30,7 @@ class RankerWarDailyRewardUI final : public Component {
  public:
   Link<Label> nickname{this, "nickname"};
   Link<ZWTMPro> rank{this, "rank"}, rankText1{this, "rankText1"}, rankText2{this, "rankText2"}, guildRankPoint{this, "guildRankPoint"};
+  Link<ZWTMPro> rankNormal{this, "rankNormal"};  // all ranks that earn the same
   Link<ResourceRewardScrollView> rewards{this, "rewards"};
   Link<Node> guildRankObj{this, "guildRankObj"}, guildRankPointBanObj{this, "guildRankPointBanObj"};
 
@@ -44,6 +45,8 @@ class RankerWarDailyRewardUI final : public Component {
     rankText2->SetStringID(due ? 16709 : 17085);
     rank->SetText(shown);
     auto row = DataManager::GetRankerWarDailyRewardScript(shown);
+    rankNormal->node().SetActive(bool(row));
+    if (row) Wars::ShowRanks(*rankNormal, row->rankRangeStart, row->rankRangeEnd);
     rewards->SetItemList(row ? DailyItems(*row) : List<Ref<ItemData>>::Empty());
     ShowGuild(shown);
   }
@@ -86,7 +89,7 @@ class PopupRankerwarGetreward final : public PopupBase {
     auto& events = Managers::Server().Events();
     for (auto* paid : {&events.OnCheckRankerWarPointDataAck, &events.OnCheckRankerWarPointDataAck_ChangeCurrentRank})
       paid->Subscribe(this, [this] { tabs_.Choose(Daily); });
-    events.OnRankerWarRewardAck.Subscribe(this, [this] { tabs_.Choose(Achieve); });
+    events.OnRankerWarRewardAck.Subscribe(this, [this] { Show(tab_); });
     weekScrollView->SetItemList(WeekRewards());
     tabs_.Set(this, {{toggleDaily.get(), &dailyRewardUI->node(), [this] { Show(Daily); }},
                      {toggleAchieve.get(), &achieveScrollView->node(), [this] { Show(Achieve); }},

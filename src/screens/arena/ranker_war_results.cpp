@@ -107,7 +107,8 @@ Ref<PopupArg> ExampleDuel() {
   duel.enemyRank = 3;
   duel.isRankeChange = true;
   War().rankerWarPlayData = New<RankerWarPlayData>();
-  War().rankerWarPlayData->warRank = duel.enemyRank;
+  War().totalRankerWarPlayData = New<WorldRankerArenaPlayAllData>();
+  War().rankerWarPlayData->warRank = War().totalRankerWarPlayData->warRank = duel.enemyRank;
   duel.listBattleLog = {{ZKUserInfo::GetAccountID(), "Wanderer", true, {{2, 0.6f, 0.5f, 0.3f, 0}, {101, 0, 0.3f, 0.5f, 0}, {105, 1, 0.2f, 0.2f, 1}}},
                         {77, "Arla", false, {{2, 0, 0.6f, 0.4f, 0}, {107, 0, 0.4f, 0.6f, 0}}}};
   for (auto type : {PartyType::RankerWar, PartyType::WordRankerArena}) {

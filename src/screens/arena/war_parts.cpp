@@ -33,6 +33,12 @@ void ShowChannel(ZWTMPro& text, int number) {
 int LevelOf(std::int64_t experience) {
   return int(std::min<std::int64_t>(DataManager::GetConstValue(ConstDefType::UnitMaxLevel), DataManager::GetUserLevel(experience)));
 }
+void ShowRanks(ZWTMPro& text, int from, int to, const std::string& toAll) {
+  constexpr int One = 933020, Band = 933021, Others = 933022;
+  auto last = to < 1 ? toAll : std::to_string(to);
+  text.SetStringID(from == to ? One : last.empty() ? Others : Band);
+  text.SetText(from, last);
+}
 void ShowGuild(Label& text, std::int64_t guildUID, const std::string& name) {
   text.node().SetActive(guildUID != 0);
   text.text = name;
@@ -63,20 +69,17 @@ void TabPanels::Choose(int tab) {
   else toggle.isOn = true;
 }
 void TabPanels::Show(int shown) {
-  tabs_[std::size_t(shown)].draw();
   for (int tab = 0; auto& one : tabs_) one.panel->SetActive(tab++ == shown);
+  tabs_[std::size_t(shown)].draw();          // which may find that there is nothing to show
 }
 
 // Rewards -------------------------------------------------------------------------------------------
 
 void RangeRewardRow::Init(const RangeReward& reward, int) {
-  constexpr int One = 933020, Band = 933021, Others = 933022;
   bool high = reward.from <= reward.trophies;
   highRankBack->node().SetActive(high);
   if (high) Run(Icons::Show(highRankBack, reward.crowned ? Icons::Named("ui/scene/pvp", "pvp_iconwinner_{}", reward.from) : Icons::Named("ui/scene/pvp", "pvp_icon_{}", reward.from)));
-  auto to = reward.to < 1 ? reward.toAll : std::to_string(reward.to);
-  rank->SetStringID(reward.from == reward.to ? One : to.empty() ? Others : Band);
-  rank->SetText(reward.from, to);
+  Wars::ShowRanks(*rank, reward.from, reward.to, reward.toAll);
   rewards->SetItemList(reward.items);
   getPointNoticeText->node().SetActive(reward.points > 0);
   getPointNoticeText->SetText(reward.points);
@@ -104,11 +107,10 @@ List<Ref<ItemData>> DailyItems(const AdminWarDailyRewardScript& row) {
 void RankerwarSystemCurrentInfoUI::Init(int rank, WorldRankArenaTier tier) {
   constexpr auto types = Numbered{&ArenaInfoScript::buffType, &ArenaInfoScript::buffType2, &ArenaInfoScript::buffType3, &ArenaInfoScript::buffType4};
   constexpr auto values = Numbered{&ArenaInfoScript::buffVal, &ArenaInfoScript::buffVal2, &ArenaInfoScript::buffVal3, &ArenaInfoScript::buffVal4};
-  constexpr int NoEnd = 22;
   auto phases = SortedByKey(DataManager::GetArenaInfoScriptListByRank(tier, rank), [](auto& row) { return row.phase; });
   if (phases.empty()) return;
   auto& first = *phases[0];
-  rankText->SetText(first.startRank, first.endRank < 0 ? Managers::String().GetString(NoEnd) : std::to_string(first.endRank));
+  Wars::ShowRanks(*rankText, first.startRank, first.endRank);
 
   struct { Node* holder; ZWTMPro *name, *value; } shown[] = {{systemBuffObj1.get(), systemBuffText1.get(), systemBuffVal1.get()},
                                                              {systemBuffObj2.get(), systemBuffText2.get(), systemBuffVal2.get()},

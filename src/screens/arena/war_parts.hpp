@@ -12,8 +12,15 @@ inline DateTime LocalTime(DateTime utc) { return utc + (Clock::Local() - Clock::
 void LookAt(Defines::UserDataType type, std::int64_t accountID, Defines::PartyType party);  // opens his profile
 void ShowChannel(ZWTMPro& text, int channel);
 int LevelOf(std::int64_t experience);        // of an account, as far as levels are shown
+void ShowRanks(ZWTMPro& text, int from, int to, const std::string& toAll = "");  // below 1: to all others, which may be told so
 void ShowGuild(Label& text, std::int64_t guildUID, const std::string& name);  // hidden without one
 BossRank RankOf(int rank, std::int64_t value, const AccountSimpleData& player, Defines::UserDataType type, Defines::PartyType party);
+template <class List, class Records>
+void ShowOr(Link<List>& list, Link<Node>& none, const Records& records) {  // what there is, or that there is nothing
+  none->SetActive(records.empty());
+  list->node().SetActive(!records.empty());
+  list->SetItemList(records);
+}
 
 }  // namespace Wars
 

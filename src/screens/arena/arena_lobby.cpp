@@ -59,6 +59,7 @@ class ArenaMainUI final : public Component {
   Link<ArenaTierHeadUI> tier{this, "tier"};
   Link<ArenaTierInfoScrollView> tierScrollview{this, "tierScrollview"};
   Link<ArenaRankerListScrollView> rankerScrollview{this, "rankerScrollview"};
+  Link<Node> rankersNoneObj{this, "rankersNoneObj"};
   Link<ResourceProfileUI> profileIcon{this, "profileIcon"};
   Link<Label> nickname{this, "nickname"};
   Link<ZWTMPro> power{this, "power"}, timerText{this, "timerText"}, nextScoreCount{this, "nextScoreCount"}, coinGetCount{this, "coinGetCount"};
@@ -74,7 +75,7 @@ class ArenaMainUI final : public Component {
     Events().OnSetPartyAck.Subscribe(this, [this](auto&&...) { UpdateParty(); });
     Every(60, this, [] { ZKUserInfo::CheckArenaSeason(); }, FirstTick::AtOnce);
     tierScrollview->ShowLadder();
-    rankerScrollview->SetItemList(ZKUserInfo::my.arenaTopTire);
+    Wars::ShowOr(rankerScrollview, rankersNoneObj, ZKUserInfo::my.arenaTopTire);
     rewardBtn->interactable = bool(ZKUserInfo::my.arenaSeasonRewardData);
     nextScoreCount->SetText(ZKUserInfo::my.UpgradeTierScore);
     coinGetCount->SetText(ZKUserInfo::my.gameProgressInfo->arenaCoinDailyMax, DataManager::GetConstValue(ConstDefType::ArenaCoinDailyMax));
@@ -176,6 +177,7 @@ class PopupArena final : public PopupBase {
   void Show(bool ready) {
     arenaMainObj->node().SetActive(!ready);
     battleReadyObj->node().SetActive(ready);
+    (ready ? battleReadyObj->tier : arenaMainObj->tier)->Appear();
   }
 };
 

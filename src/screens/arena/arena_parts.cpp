@@ -15,33 +15,43 @@ List<Ref<ArenaTierInfoScript>> Ladder() { return SortedByKey(Tables().ArenaTierI
 
 }  // namespace Arena
 
-void ArenaTierHeadUI::Init(const ArenaTierInfoScript& tier, int reached, int place) {
+void ArenaTierHeadUI::Init(const ArenaTierInfoScript& tier, int number, int reached, int place) {
   tierTitle->SetText(tier.tireName);
   score->SetText(reached);
   rank->SetText(place);
   rankObj->SetActive(place >= 0);
   Run(Icons::LoadTierIconAsync(tierMarkImage, tier));
-  Run(Icons::LoadTierNumAsync(tierNumImage, tier.tierNumber));
+  Run(Icons::LoadTierNumAsync(tierNumImage, number));
 }
 
 void ArenaTierHeadUI::InitMine() {
   auto mine = Arena::MyTier();
   auto& play = ZKUserInfo::my.arenaPlayRankData;
   node().SetActive(bool(mine));
-  if (mine) Init(*mine, play->arenaScore, play->arenaRank);
+  if (mine) Init(*mine, mine->tierNumber, play->arenaScore, play->arenaRank);
+}
+void ArenaTierHeadUI::Appear() {
+  tierMarkImage->color = tierMarkImage->color->WithAlpha(0);
+  Tweens::Fade(*tierMarkImage, 1, 1);
 }
 
 void ArenaTierInfoScrollViewItem::Init(const Ref<ArenaTierInfoScript>& tier, int index) {
-  head->Init(*tier);
+  head->Init(*tier, tier->tierNumber);
+  bool last = tier->tierNumber == DataManager::GetArenaTierGroupMaxCount(tier->tierGroup);
+  head->tierMarkImage->node().SetActive(last);               // the last one of a group stands for it
+  head->tierNumImage->node().SetActive(!last);
   auto mine = Arena::MyTier();
   auto& play = ZKUserInfo::my.arenaPlayRankData;
-  for (Node* part : {selectObj.get(), &pregague->node(), &rewards->node()}) part->SetActive(bool(mine));
+  for (Node* part : {selectObj.get(), pregagueback.get(), &rewards->node()}) part->SetActive(bool(mine));
   if (!mine) return;
   if (tier->tier == mine->tier) head->tierTitle->SetColor(Color::Hex(0xf0b24aff));
   selectObj->SetActive(play->arenaScore >= tier->arenaScore && (tier->rank < 0 || tier->rank < play->arenaRank));
   bool next = tier->tier == mine->tier - 1 && tier->rank < 0, reached = tier->arenaScore <= mine->arenaScore;
-  pregague->node().SetActive(index > 0 && (reached || next));
-  pregague->fillAmount = reached ? 1 : float(play->arenaScore - mine->arenaScore) / float(tier->arenaScore - mine->arenaScore);
+  float way = reached ? 1 : next ? float(play->arenaScore - mine->arenaScore) / float(tier->arenaScore - mine->arenaScore) : 0;
+  pregagueback->SetActive(index > 0);                        // nothing leads to the first one
+  pregague->fillAmount = way;
+  gagueArrow->SetActive(next && !reached);
+  gagueArrow->rect()->Place({way, 0.5f}, {}, {3, 14});
   bool first = tier->achiveReward1Type >= 0 && tier->tier < ZKUserInfo::my.gameProgressInfo->topArenaTier;
   rewards->SetItemList(first ? ItemsOf({{tier->achiveReward1Type, tier->achiveReward1count}, {tier->achiveReward2Type, tier->achiveReward2count}})
                              : List<Ref<ItemData>>::Empty());
@@ -49,8 +59,10 @@ void ArenaTierInfoScrollViewItem::Init(const Ref<ArenaTierInfoScript>& tier, int
 void ArenaTierInfoScrollView::ShowLadder() {
   SetItemList(Arena::Ladder());
   auto mine = Arena::MyTier();
-  for (auto& step : GetItem())
-    if (mine && step->selectObj->ActiveSelf()) scrollRect->ScrollTo(*step->node().rect());
+  for (int index = 0; auto& tier : Arena::Ladder()) {
+    auto& step = GetItem()[std::size_t(index++)];
+    if (tier == mine) scrollRect->ScrollTo(*step->node().rect());
+  }
 }
 
 void WinRateUI::Init(int won, int lost) {

@@ -18,15 +18,17 @@ class ArenaTierHeadUI final : public Component {
   Link<ZWTMPro> tierTitle{this, "tierTitle"}, rank{this, "rank"}, score{this, "score"};
   Link<Node> rankObj{this, "rankObj"};
 
-  void Init(const ArenaTierInfoScript& tier, int score, int rank);  // a negative rank isn't asked for
-  void Init(const ArenaTierInfoScript& tier) { Init(tier, tier.arenaScore, tier.rank); }
+  void Init(const ArenaTierInfoScript& tier, int number, int score, int rank);  // a negative rank isn't asked for
+  void Init(const ArenaTierInfoScript& tier, int number) { Init(tier, number, tier.arenaScore, tier.rank); }
   void InitMine();                           // hidden before the player's place is known
+  void Appear();
 };
 
 // A step of the ladder: how far the player is, and what is won there for the first time
 class ArenaTierInfoScrollViewItem final : public BaseScrollViewItem<Ref<ArenaTierInfoScript>> {
  public:
   Link<ArenaTierHeadUI> head{this, "head"};
+  Link<Node> pregagueback{this, "pregagueback"}, gagueArrow{this, "gagueArrow"};
   Link<Image> pregague{this, "pregague"};
   Link<Node> selectObj{this, "selectObj"};   // reached
   Link<ResourceRewardScrollView> rewards{this, "rewards"};

@@ -49,7 +49,7 @@ class PopupArenaResult final : public DuelResult {
 
   void ShowTier(const ArenaTierInfoScript& mine) {
     auto& play = *ZKUserInfo::my.arenaPlayRankData;
-    tier->Init(mine, play.arenaScore, play.arenaRank);
+    tier->Init(mine, mine.tierNumber, play.arenaScore, play.arenaRank);
     Change(*scorePlusText, arg_->changeScore);
     scorePlusText->SetColor(arg_->changeScore >= 1 ? Color::Hex(0x5aa9e6ff) : Color::Hex(0xe4674fff));
     nextScoreText->SetText(ZKUserInfo::my.UpgradeTierScore);

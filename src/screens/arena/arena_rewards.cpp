@@ -28,7 +28,7 @@ class PopupArenaGetSeasonReward final : public PopupBase {
     auto claimed = std::exchange(Chosen<Ref<ArenaSeasonRewardData>>, {}).value_or(nullptr);
     auto row = claimed ? DataManager::TryGetArenaTierInfo(claimed->arenaScore, claimed->arenaRank) : nullptr;
     if (!row) return Close();
-    tier->Init(*row, claimed->arenaScore, claimed->arenaRank);
+    tier->Init(*row, row->tier, claimed->arenaScore, claimed->arenaRank);
     rewards->SetItemList(SeasonItems(*row));
     if (auto& play = ZKUserInfo::my.arenaPlayRankData) winRate->Init(play->arenaWin, play->arenaLose);
   }
@@ -40,7 +40,7 @@ class ArenaTierRewardScrollViewItem final : public BaseScrollViewItem<Ref<ArenaT
   Link<ResourceRewardScrollView> rewards{this, "rewards"};
 
   void Init(const Ref<ArenaTierInfoScript>& tier, int) override {
-    head->Init(*tier);
+    head->Init(*tier, tier->tier);
     rewards->SetItemList(SeasonItems(*tier));
   }
 };
@@ -77,7 +77,7 @@ class PopupArenaTierUp final : public PopupOf<PBArenaTierUp> {
     auto mine = Arena::MyTier();
     if (!mine) return Close();
     tierUpTitle->SetStringID(arg->TierUp ? Risen : Fallen);
-    tier->Init(*mine);
+    tier->Init(*mine, mine->tier);
     rewards->SetItemList(ItemsOf({{mine->achiveReward1Type, mine->achiveReward1count}, {mine->achiveReward2Type, mine->achiveReward2count}}));
   }
 };

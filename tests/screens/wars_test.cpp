@@ -29,6 +29,13 @@ struct Wars : Guest {
     Open(EPOPUP_TYPE::PopupSelectRankerwar);
     Click(way);
   }
+  void EnterWorldWar(const char* tier) {      // which first tells whom it has barred
+    Choose(tier);
+    ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupTotalRankerwarBan));
+    Pass(10);
+    Click("closeBtn");
+    ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupTotalRankerwar));
+  }
   // The first opponent is beaten; then the way leads back to the lobby, ready for the next one, and home.
   void WinADuel(const char* scene, EPOPUP_TYPE result, EPOPUP_TYPE lobby, std::function<int()> rank) {
     int before = rank();
@@ -66,13 +73,9 @@ TEST_F(Wars, ADuelForTheGuildAndHomeAgain) {
 }
 
 TEST_F(Wars, ADuelForTheWorldAndHomeAgain) {
-  Choose("tier2Btn");
-  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupTotalRankerwarBan));  // told once a season
-  Pass(10);
+  EnterWorldWar("tier2Btn");
   Click("closeBtn");
-  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupTotalRankerwar));
-  Click("closeBtn");
-  Choose("tier2Btn");
+  Choose("tier2Btn");                         // that is told once a season
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupTotalRankerwar));
   Click("matchingBtn");
   WinADuel("toprankerwar", EPOPUP_TYPE::PopupWorldRankerWarResult, EPOPUP_TYPE::PopupTotalRankerwar, [] { return War().totalRankerWarPlayData->warRank; });
@@ -110,11 +113,7 @@ TEST_F(Wars, ADaysRewardIsTakenOnce) {
 }
 
 TEST_F(Wars, ABetIsPlacedAndShown) {
-  Choose("tier1Btn");
-  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupTotalRankerwarBan));
-  Pass(10);
-  Click("closeBtn");
-  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupTotalRankerwar));
+  EnterWorldWar("tier1Btn");
   Click("cheerBtn");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupTotalRankerwarBettingInfo));
   Click("user2/betBtn");
@@ -126,6 +125,24 @@ TEST_F(Wars, ABetIsPlacedAndShown) {
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupTotalRankerwarBettingInfo));
   EXPECT_TRUE(Find("user2/stakeText"));
   EXPECT_FALSE(Find("user1/betBtn"));
+}
+
+TEST_F(Wars, ASeasonOfTheWorldPaysItsRanksAndClosesTheLobby) {
+  auto begin = [this](WorldRankerArenaSeasonState state) { world.server.game.seasons.Open(SeasonType::WorldRankerArena, int(state)); };
+  EnterWorldWar("tier2Btn");
+  Click("closeBtn");
+  begin(WorldRankerArenaSeasonState::ViewResult);
+  Choose("tier2Btn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupRankerWarSeasonReward));
+  EXPECT_EQ(Words("rankText"), Format(Text(933043), War().totalRankerWarPlayData->pointRanking));
+  Pass(3);
+  Click("closeBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupTotalRankerwar));
+  begin(WorldRankerArenaSeasonState::Wait);
+  Managers::Server().Send(GetSeasonDataReq());
+  EXPECT_TRUE(Happens([] { return !IsOpen(EPOPUP_TYPE::PopupTotalRankerwar); }));
+  Choose("tier2Btn");
+  EXPECT_TRUE(Sees(EPOPUP_TYPE::PopupPush));  // it hasn't begun
 }
 
 // No duel leads there yet: its screens show what a record says, and the server refuses to begin.

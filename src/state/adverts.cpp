@@ -18,8 +18,8 @@ AdvertViews AdvertViews::Of(AdvertisingType type) {
 }
 
 bool MobileAdsManager::CheckActiveAdFreeForShop() {
-  auto market = Managers::Device().MartketType();
-  return market == Defines::MarketType::AOS || market == Defines::MarketType::IOS;
+  using enum Defines::MarketType;
+  return !IsOneOf(Managers::Device().MartketType(), ONESTORE, GALAXYSTORE);
 }
 bool MobileAdsManager::CanWatch(AdvertisingType type) { return CheckActiveAdFreeForShop() && AdvertViews::Of(type).left > 0; }
 bool MobileAdsManager::isClientAdLockEvent() { return !ZKUserInfo::GetClientLockEvent(Defines::ServerEventType::ADPassLock).empty(); }

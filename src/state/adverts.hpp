@@ -1,6 +1,6 @@
 #pragma once
 // Adverts that a player watches for a reward: by the mailbox, for a free summon, on the rice pot's floors and for
-// some goods of the shop. Only two of the stores have them.
+// some goods of the shop. Two of the stores have none.
 #include "core/managers.hpp"
 
 // Where adverts come from and whether they may be shown to this person.

@@ -4,11 +4,13 @@
 #include "core/translation.hpp"
 #include "engine/ui/input_field.hpp"
 #include "guest.hpp"
+#include "model/lists.hpp"
 #include "model/rules/item_numbers.hpp"
 #include "net/auth/auth_manager.hpp"
 #include "state/bookmarks.hpp"
 #include "state/holders.hpp"
 #include "state/items/items.hpp"
+#include "state/shop/shop.hpp"
 #include "state/social/friends.hpp"
 #include "ui/widgets/drop_down.hpp"
 
@@ -150,6 +152,27 @@ TEST_F(Guest, ALetterIsTakenOnce) {
   Part<InputField>("inpuField").text = "HARBOUR";
   Click("confirmBtn");
   EXPECT_TRUE(Happens([&] { return ZKUserInfo::my.Posts.size() == letters + 1; }));
+}
+
+TEST_F(Guest, AdvertsAndMembershipsPayByMail) {
+  constexpr auto Gold = Extension::ToID(ItemCoinType::Gold);
+  constexpr int Membership = 71;
+  ZKUserInfo::my.shopData->OnPurchase(Membership);
+  ASSERT_TRUE(Happens([] { return Has(ZKUserInfo::my.Posts, &PostData::postType, UserPostType::MonthlyMemberShipDailyReward); }));
+  Stack().CloseAllPopupBox();
+  Pass();
+  Managers::Server().Send(PostListReq());
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupPost));
+  auto before = ZKUserInfo::GetResourceValue(Gold);
+  Click("postScrollView/adBtn");
+  ASSERT_TRUE(Happens([=] { return ZKUserInfo::GetResourceValue(Gold) == before + 1000; }));
+  EXPECT_TRUE(Sees(EPOPUP_TYPE::PopupGetReward));
+  Stack().ClosePopupBox(EPOPUP_TYPE::PopupGetReward);
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupPost));
+  Click("menu4");
+  Click("postScrollView/rowBtn");
+  Click("getRewardBtn");
+  EXPECT_TRUE(Happens([=] { return ZKUserInfo::GetResourceValue(Gold) == before + 6000; }));
 }
 
 TEST_F(Guest, RankingsCoverTheChannelOrAll) {

@@ -46,6 +46,15 @@ TEST_F(Summon, WhatIsDrawnIsSeenAndOwned) {
   EXPECT_EQ(ZKUserInfo::GetSummonMileage(2), 10);
 }
 
+TEST_F(Summon, AnAdvertPaysForADraw) {
+  constexpr std::int64_t Price = 1'002'000;
+  auto coins = ZKUserInfo::GetResourceValue(Price);
+  Choose(1);
+  Click("adFree");
+  EXPECT_TRUE(Sees(EPOPUP_TYPE::PopupGachaResult));
+  EXPECT_EQ(ZKUserInfo::GetResourceValue(Price), coins);
+}
+
 TEST_F(Summon, EachTenSummonsPayAgain) {
   for (int round = 0; round < 2; round++) {
     Open(EPOPUP_TYPE::PopupGacha);

@@ -1,8 +1,10 @@
 #include "paying_goods.hpp"
 
 #include "../adverts.hpp"
+#include "../mail.hpp"
 #include "state/shop/goods.hpp"
 #include "state/shop/memberships.hpp"
+#include "summons.hpp"
 
 namespace sample {
 
@@ -36,8 +38,17 @@ bool TakeDailyBenefit(Visit& my, MembershipType type) {
   my.Tell(own);
   return true;
 }
+// Each day's share comes by mail, the first one at once.
+static void SendDailyShare(Visit& my, const MonthlyMembershipPkScript& row) {
+  Items share;
+  for (auto [type, count] : {std::pair(row.dailyReward1Type, row.dailyReward1Value), std::pair(row.dailyReward2Type, row.dailyReward2Value),
+                             std::pair(row.dailyReward3Type, row.dailyReward3Value)})
+    if (type) share.push_back(ItemOf(type, count));
+  Send(my, *my.player, {"For our member", "Your share of today.", share, UserPostType::MonthlyMemberShipDailyReward});
+}
 static void StartMembership(Visit& my, const MonthlyMembershipPkScript& row) {
   auto own = my.Record(&MonthlyMembershipData::goodsID, row.goodsID);
+  if (own->endDaySeason <= my.Today()) SendDailyShare(my, row);
   own->membershipType = row.membershipType;
   own->endDaySeason = std::max(my.Today(), own->endDaySeason) + row.membershipTerm;
   own->buyMemberShip = true;
@@ -78,6 +89,8 @@ AT(NewDay) {
   for (auto& own : my.All<MonthlyMembershipData>()) {
     RenewBenefits(my, *own);
     my.Tell(own);
+    auto row = Tables().MonthlyMembershipPk.Find(&MonthlyMembershipPkScript::goodsID, own->goodsID);
+    if (row && own->endDaySeason > my.Today()) SendDailyShare(my, *row);
   }
   for (auto& own : my.All<ShopDayRewardPackageData>())
     if (own->shopDayRewardState == ShopDayRewardState::Progress) {
@@ -147,7 +160,11 @@ ANSWER(RewardCashPurchaseLockerAll) {
 
 ANSWER(AdvertisingReward) {
   CountAdvert(my, ask.advertisingType, E_AdvertisingReward_AdvertisingMax);
-  if (auto pay = Tables().AdReward.Find(&AdRewardScript::advertisingType, ask.advertisingType)) {
+  if (ask.advertisingType == AdvertisingType::Gacha) {
+    auto drawn = DrawForNothing(my);
+    say.rewardData = drawn->rewardData.Copy();
+    say.rewardData.Make().insert(say.rewardData.Make().begin(), drawn->gachaResult);
+  } else if (auto pay = Tables().AdReward.Find(&AdRewardScript::advertisingType, ask.advertisingType)) {
     say.rewardData.push_back(my.Gain(pay->itemType1, pay->itemCount1));
     if (pay->itemType2) say.rewardData.push_back(my.Gain(pay->itemType2, pay->itemCount2));
   }

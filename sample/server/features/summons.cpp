@@ -226,6 +226,12 @@ ANSWER(GetAncientGachaMileageReward) {
 
 }  // namespace
 
+Ref<GachaResultData> DrawForNothing(Visit& my) {
+  auto always = Need(Tables().GachaInfo.Find([](auto& banner) {
+    return banner.gachaEventType == GachaEventType::Normal && banner.gachaResultType == GachaResultItemType::None;
+  }));
+  return Hand(my, DrawFrom(my, PoolOf(*always)));
+}
 std::vector<Chance> ChancesOf(const GachaInfoScript& banner) {
   std::vector<Chance> chances;
   double all = 0, legends = 0;

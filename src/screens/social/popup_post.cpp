@@ -300,12 +300,11 @@ class PopupPost final : public PopupBase {
     if (!letters.empty() && CheckInventoryLimitSizeWhenReceiveItem(equipment, jewels, relics)) taking_.Send(PostRewardAllReq(letters));
   }
 
-  // What the advert really brought is in the bag; the popup shows the box that stands for it.
   void ShowAdvertReward(const List<Ref<ChangeItemData>>& rewards) {
     Managers::Popup().CloseWait();
     if (!rewards.empty()) {
       auto box = New<PBGetReward>();
-      box->resourceItemDataList = {ExtendedHelper::ItemOf(AdvertItem, 1)};
+      box->resourceList = rewards;
       Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupGetReward, box);
     }
     if (AdvertViews::Of(AdvertisingType::Post).left < 1) UpdateUI(tab_);

@@ -138,7 +138,8 @@ TEST_F(PlayerTest, DataWorldPartiesAreUsedOnceInAStateOfTheSeason) {
   EXPECT_TRUE(world.GetDataWorldPartyList(PartyType::Story).empty());
   EXPECT_EQ(world.GetGuildUserTotalDealData(9), -1);
 
-  world.SendGuildPartyCancel(PartyType::DataWorldDungeon1, {});
+  RequestGuard asked;
+  Start([&]() -> Task<> { co_await world.SendGuildPartyCancel(PartyType::DataWorldDungeon1, asked); }());
   EXPECT_TRUE(server.sent.empty());
   popups.Last<PBYesNo>().subjectYes();
   Loop::Frames(2, 0.01);

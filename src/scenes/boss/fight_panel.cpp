@@ -110,7 +110,7 @@ class BossFightUI final : public Component {
       Run(ShowFor(added, 3));
     }
     if (now.phase < 2) return;
-    phaseUpText->SetText(now.phase - 1, now.phase);
+    phaseUpText->SetText(now.phase - 1, now.phase, now.added);
     Run(ShowFor(*phaseUpObj, 2));
   }
   static Task<> ShowFor(UIOpenAni& notice, float seconds) {

@@ -69,8 +69,8 @@ void BossScoreDungeonMainUI::Init(BossScores::Boss boss) {
   bossScorePhaseInfoScrollView->SetItemList(phases);
   auto first = BossScoreRankers(boss);
   std::erase_if(first, [](auto& place) { return place.rank > 3; });
-  for (auto& place : first)
-    place.phase = 0, place.party = PartyType::UNKNOWN;  // the whole ranking tells more
+  for (auto& place : first)  // the whole ranking tells more
+    place.phase = 0, place.party = PartyType::UNKNOWN, place.channel = {};
   rankScrollView->Show(first);
   ShowAccount();
   ShowScores();
@@ -103,8 +103,8 @@ void BossScoreDungeonMainUI::ShowParty() {
   auto type = GetBossScorePartyType(boss_);
   bool reserve = IsExistBackUpPartyContent(boss_);
   changePartyBtn->node().SetActive(reserve);
-  mainParty->node().SetActive(!backUp_);
-  backUpPartyObj->SetActive(backUp_);
+  for (auto* main : {&mainParty->node(), mainPartyTextObj.get()}) main->SetActive(!backUp_);
+  for (auto* other : {backUpPartyObj.get(), backUpPartyTextObj.get()}) other->SetActive(backUp_);
   mainParty->Init(type, false);
   if (!reserve) return;
   auto exp = ZKUserInfo::my.gameProgressInfo->unitLevelExp;

@@ -30,6 +30,7 @@ class BossScoreDungeonMainUI final : public Component {
   Link<BossRankList> rankScrollView{this, "rankScrollView"};  // the first three
   Link<PartyInfoViewUI> mainParty{this, "mainParty"};
   Link<Node> backUpPartyObj{this, "backUpPartyObj"};
+  Link<Node> mainPartyTextObj{this, "mainPartyTextObj"}, backUpPartyTextObj{this, "backUpPartyTextObj"};
   Link<PartyUnitProfileUI> backUpPartySlot1{this, "backUpPartySlot1"},
       backUpPartySlot2{this, "backUpPartySlot2"}, backUpPartySlot3{this, "backUpPartySlot3"},
       backUpPartySlot4{this, "backUpPartySlot4"}, backUpPartySlot5{this, "backUpPartySlot5"},

@@ -28,15 +28,8 @@ class DataWorldSelectParty final : public Component {
 
  private:
   void Start() override {
-    lockCancelBtn->clicked.SubscribeFirst(0.5, this, [this] {
-      World().SendGuildPartyCancel(party, [self = Handle(this)] {
-        if (self) self->cancels_ = true;
-      });
-    });
-    Managers::Server().Events().OnDataWorldGuildPartyCancelAck.Subscribe(this, [this] {
-      if (std::exchange(cancels_, false)) TellCancelled();
-      UpdateUI();
-    });
+    lockCancelBtn->clicked.SubscribeFirst(0.5, this, [this] { Run(CallBack()); });
+    Managers::Server().Events().OnDataWorldGuildPartyCancelAck.Subscribe(this, [this] { UpdateUI(); });
     UpdateUI();
   }
   void UpdateUI() {
@@ -52,13 +45,14 @@ class DataWorldSelectParty final : public Component {
     lockCancelBtn->node().SetActive(lost && guilds);
     partyBtn->interactable = state == DataWorldPartyState::None || (lost && !guilds);
   }
-  static void TellCancelled() {
+  Task<> CallBack() {
+    if (!co_await World().SendGuildPartyCancel(party, asked_)) co_return;
     auto notice = New<PBPush>();
     notice->strDesc = Managers::String().GetString(60546);
     notice->pushTime = 2.5f;
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupPush, notice);
   }
-  bool cancels_ = false;
+  RequestGuard asked_{lockCancelBtn};
 };
 
 class PopupDataWorldSelectParty final : public PopupOf<PBDataWorldSelectParty> {

@@ -13,7 +13,7 @@
 #include "state/seasons.hpp"
 #include "state/user_info.hpp"
 #include "tables/constants.hpp"
-#include "ui/popup/popup_base.hpp"
+#include "ui/popup/popup_stack.hpp"
 #include "ui/widgets/countdown.hpp"
 
 using namespace Defines;
@@ -110,9 +110,11 @@ class DataWorldPartyStateUI final : public Component {
     bool guilds = DataManagerExtension::GetDataWorldAreaType(party) == DataWorldAreaType::Guild;
     if (state == DataWorldPartyState::Used || state == DataWorldPartyState::Conquest)
       World().ShowPartyStateMessage(party);
-    else if (state == DataWorldPartyState::Fail && guilds) World().SendGuildPartyCancel(party, [] {});
+    else if (state == DataWorldPartyState::Fail && guilds)
+      co_await World().SendGuildPartyCancel(party, asked_);
     else co_await ZKUserInfo::EditParty(party);
   }
+  RequestGuard asked_{btn};
 };
 
 // The map ------------------------------------------------------------------------------------------
@@ -245,10 +247,7 @@ class PopupDataWorldMap final : public PopupBase {
     auto notice = New<PBPush>();
     notice->strDesc = Managers::String().GetString(58703);
     notice->pushTime = 3;
-    for (auto popup : {EPOPUP_TYPE::PopupDataWorldSelectParty, EPOPUP_TYPE::PopupDataWorldEntrance,
-                       EPOPUP_TYPE::PopupDataWorldAreaInfo, EPOPUP_TYPE::PopupDataWorldRecommendArea,
-                       EPOPUP_TYPE::PopupDataWorldMyAreaInfo, EPOPUP_TYPE::PopupDataWorldBattleLog})
-      Managers::Popup().ClosePopupBox(popup);
+    Managers::Get<PopupStack>().CloseAllPopupBox();
     Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupPush, notice);
     PressBackButton();
   }

@@ -147,12 +147,10 @@ void DataWorldInfo::ShowPartyStateMessage(PartyType party) const {
                   Managers::String().GetString(area ? area->areaNameStr : 0)));
 }
 
-static Task<> CancelParty(PartyType party, std::function<void()> confirmed) {
+Task<bool> DataWorldInfo::SendGuildPartyCancel(PartyType party, RequestGuard& asked) const {
+  constexpr int CallBack = 60469;
   int count = ZKUserInfo::SeasonCount(SeasonType::DataWorld), state = State();
-  if (co_await Ask(60469) != Answer::Yes) co_return;
-  if (confirmed) confirmed();
-  Managers::Server().Send(DataWorldGuildPartyCancelReq(count, state, party));
-}
-void DataWorldInfo::SendGuildPartyCancel(PartyType party, std::function<void()> confirmed) const {
-  if (GetDataWorldPartyFailInfo(party)) Start(CancelParty(party, std::move(confirmed)));
+  if (!GetDataWorldPartyFailInfo(party) || asked.Waiting() || co_await Ask(CallBack) != Answer::Yes)
+    co_return false;
+  co_return co_await asked.Send(DataWorldGuildPartyCancelReq(count, state, party)) == Errors::S_OK;
 }

@@ -2,6 +2,7 @@
 // The data world: areas that players and guilds conquer in a season. The player has five parties; each
 // attacks once in a state of the season.
 #include "client.hpp"
+#include "core/request_guard.hpp"
 
 struct DataWorldInfo : engine::Shared {
   using Ranking = Ref<DataWorldRankingInfo>;
@@ -62,5 +63,6 @@ struct DataWorldInfo : engine::Shared {
   Defines::DataWorldPartyState GetDataWorldPartyState(Defines::PartyType party) const;
   int GetTryablePartyCount() const;
   void ShowPartyStateMessage(Defines::PartyType party) const;  // why it can't attack
-  void SendGuildPartyCancel(Defines::PartyType party, std::function<void()> confirmed) const;  // asks first
+  // Calls a party back that has lost its area for the guild. It asks first; true: the party is free.
+  Task<bool> SendGuildPartyCancel(Defines::PartyType party, RequestGuard& asked) const;
 };

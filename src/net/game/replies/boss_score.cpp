@@ -27,6 +27,17 @@ void ReportScore(BossScoreDungeonType boss, std::int64_t score) {
   for (auto& one : milestones) if (one.boss == boss && score >= one.score) ZKAdjust::TrackEvent(one.event);
 }
 
+// The best of the day and the week as they were, for the result to compare with
+void RememberBest(const Ref<TotalBossScoreDungeonData>& before) {
+  auto& scratch = Scratch();
+  auto remember = [](const auto& record, auto& score, auto& phase) {
+    score = record ? record->bestScore : 0;
+    phase = record ? record->phase : 0;
+  };
+  remember(before ? before->dayData : nullptr, scratch.bossScorePrebestScore, scratch.bossScorePrePhase);
+  remember(before ? before->weekData : nullptr, scratch.bossScoreWeekPrebestScore, scratch.bossScoreWeekPrePhase);
+}
+
 template <class Arg>
 void ShowResult(EPOPUP_TYPE type, BossScoreDungeonType boss, const Ref<ResultData>& changes) {
   auto arg = New<Arg>();
@@ -70,11 +81,7 @@ void GameServerClient::EndBossScoreDungeonAck(Errors error, const Ref<BossRaidDa
                                               const Ref<ResultData>& changes) {
   if (FailedGoHome(error)) return;
   auto boss = day->bossRaidType;
-  auto before = Scores().GetBossScoreDungeonDatas(boss);
-  Scratch().bossScorePrePhase = before ? before->dayData->phase : 0;
-  Scratch().bossScorePrebestScore = before ? before->dayData->bestScore : 0;
-  Scratch().bossScoreWeekPrePhase = before ? before->weekData->phase : 0;
-  Scratch().bossScoreWeekPrebestScore = before ? before->weekData->bestScore : 0;
+  RememberBest(Scores().GetBossScoreDungeonDatas(boss));
   Apply(changes);
   Scores().SetData(day, week);
   OnEndBossScoreDungeonAck.Fire(changes);
@@ -86,9 +93,7 @@ void GameServerClient::InstantCompletionBossScoreDungeonAck(Errors error, const 
                                                             const Ref<ResultData>& changes) {
   if (Failed(error)) return;
   auto before = Scores().GetBossScoreDungeonDatas(day->bossRaidType);
-  Scratch().bossScorePrePhase = before ? before->dayData->phase : 0;
-  Scratch().bossScorePrebestScore = before ? before->dayData->bestScore : 0;
-  Scratch().bossScoreWeekPrebestScore = before ? before->weekData->bestScore : 0;
+  RememberBest(before);
   Scratch().lastestBossRaidPhase = before ? day->phase : 0;
   Apply(changes);
   Scores().SetData(day, week);

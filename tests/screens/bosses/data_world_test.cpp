@@ -64,4 +64,22 @@ TEST_F(DataWorldScreens, AnAreaIsAttackedAndHeld) {
             Defines::DataWorldPartyState::Conquest);
 }
 
+TEST_F(DataWorldScreens, ANewDayClosesTheMapAndWhatLiesOverIt) {
+  Open(EPOPUP_TYPE::PopupDataWorld);
+  Click("enterBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupDataWorldMap));
+  ASSERT_TRUE(Appears("mapContents/btn"));
+  Pass(2);
+  Click("mapContents/btn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupDataWorldAreaInfo));
+  Click("preRankerBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupDataWorldPreRankerList));
+  auto today = Clock::Utc();
+  Clock::SetUtc(today + TimeSpan::Days(1));
+  EXPECT_TRUE(Happens([] {
+    return !IsOpen(EPOPUP_TYPE::PopupDataWorldMap) && !IsOpen(EPOPUP_TYPE::PopupDataWorldPreRankerList);
+  }));
+  Clock::SetUtc(today);
+}
+
 }  // namespace

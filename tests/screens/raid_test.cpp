@@ -2,7 +2,11 @@
 #include "../sample/visitor.hpp"
 #include "guest.hpp"
 #include "core/game_connection.hpp"
+#include "model/popups/bosses.hpp"
 #include "screens/raids/raid_parts.hpp"
+#include "state/party/parties.hpp"
+#include "state/party/party_rules.hpp"
+#include "ui/widgets/drop_down.hpp"
 
 struct RaidRooms : Guest {
   void SetUp() override {
@@ -32,6 +36,27 @@ TEST_F(RaidRooms, AreOpenedForABossAndFoughtFrom) {
   Click("result/confirmBtn");
   Click("exitRoomBtn");
   EXPECT_TRUE(Happens([&] { return !Find("partyObj"); }));
+}
+
+TEST_F(RaidRooms, TheLobbyRemembersTheDifficultyAndTakesOtherUnitsAlong) {
+  auto arg = New<PBBossRaidInfo>();
+  arg->info = Tables().MultiBossInfo.Rows()[0];
+  Open(EPOPUP_TYPE::PopupBossRaidLobby, arg);
+  ASSERT_TRUE(Happens([&] { return Find("unit2/profile"); }));
+  auto before = ZKUserInfo::CopyOfParty(Defines::PartyType::MultiRaid);
+  Click("changeUnit1Btn");
+  EXPECT_FALSE(Part<Button>("picker/units/button").interactable);  // the strongest is in already
+  auto& picker = *popup->GetInChildren<RaidUnitPicker>();
+  for (auto& item : picker.units->GetItem()) if (item->button->interactable) item->button->Click();
+  Click("picker/confirmBtn");
+  EXPECT_TRUE(Happens([&] { return ZKUserInfo::GetPartyInfo(Defines::PartyType::MultiRaid)->CharacterType1 != before->CharacterType1; }));
+  EXPECT_EQ(ZKUserInfo::GetPartyInfo(Defines::PartyType::MultiRaid)->CharacterType2, before->CharacterType2);
+
+  Part<DropDown>("difficultyBtn").Choose(1);
+  Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupBossRaidLobby);
+  Pass();
+  Open(EPOPUP_TYPE::PopupBossRaidLobby, arg);
+  EXPECT_EQ(Part<DropDown>("difficultyBtn").chosen.Get(), 1);
 }
 
 TEST_F(RaidRooms, TheHostAsksAMemberForSomebodyElse) {

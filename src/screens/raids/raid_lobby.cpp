@@ -2,6 +2,7 @@
 #include "core/game_connection.hpp"
 #include "core/game_server_events.hpp"
 #include "core/request_guard.hpp"
+#include "model/lists.hpp"
 #include "model/popups/bosses.hpp"
 #include "model/rules/numbers.hpp"
 #include "model/rules/records.hpp"
@@ -109,9 +110,14 @@ class BossRaidBossInfoUI final : public Component {
   void Init(MultiRaidDungeonType raid) {
     type_ = raid;
     std::vector<std::string> levels;
-    for (int level = 0; DataManager::GetMultiBossRaidInfo(raid, level); ++level) levels.push_back(Managers::String().GetString(19235 + level));
+    for (int level = 0; DataManager::GetMultiBossRaidInfo(raid, level); ++level) levels.push_back(Raids::DifficultyName(level));
     difficultyBtn->SetChoices(levels);
-    difficultyBtn->chosen.Watch(this, [this](int level) { UpdateUI(level); });
+    auto chosenLast = fmt::format("bossRaid_{}", EnumName(raid));
+    difficultyBtn->chosen.Set(std::clamp(Prefs::GetInt(chosenLast), 0, std::max(0, int(levels.size()) - 1)));
+    difficultyBtn->chosen.Watch(this, [=, this](int level) {
+      Prefs::SetInt(chosenLast, level);
+      UpdateUI(level);
+    });
   }
 
  private:
@@ -143,18 +149,15 @@ class BossRaidRoomItem final : public BaseScrollViewItem<Room> {
  public:
   Link<Label> roomMasterNick{this, "roomMasterNick"};
   Link<ZWTMPro> difficultyText{this, "difficultyText"}, countText{this, "countText"};
-  Link<ResourceRewardUI> unit1{this, "unit1"}, unit2{this, "unit2"};  // of its host
+  Link<RaidMemberUI> user1{this, "user1"}, user2{this, "user2"}, user3{this, "user3"};
   Link<Button> roomJoinBtn{this, "roomJoinBtn"};
 
   void Init(const Room& room, int) override {
     info_ = room;
-    for (auto& user : room->users)
-      if (user->roomUserType == MultiRoomUserType::Master) {
-        roomMasterNick->text = user->userData->NickName;
-        Raids::ShowUnit(*unit1, user->selectUnit1);
-        Raids::ShowUnit(*unit2, user->selectUnit2);
-      }
-    Raids::ShowDifficulty(*difficultyText, room->contentsLevel);
+    auto master = Find(room->users, &MultiRaidUserClientData::roomUserType, MultiRoomUserType::Master);
+    if (master) roomMasterNick->text = master->userData->NickName;
+    ShowRaidMembers(*room, {&user1, &user2, &user3});
+    difficultyText->SetPlain(Raids::DifficultyName(room->contentsLevel));
     countText->SetText(std::int64_t(room->users.size()), DataManager::GetConstValue(ConstDefType::MultiRaidPartyMax));
     roomJoinBtn->node().SetActive(!Raids::Info().CurrentRoomInfo);
   }
@@ -172,7 +175,7 @@ class PopupBossRaidLobby final : public PopupOf<PBBossRaidInfo> {
   Link<BossRaidBossInfoUI> bossInfoUI{this, "bossInfoUI"};
   Link<BossRaidRoomListScrollView> scrollView{this, "scrollView"};
   Link<Node> emptyObj{this, "emptyObj"};
-  Link<ResourceRewardUI> unit1{this, "unit1"}, unit2{this, "unit2"};  // that the player brings
+  Link<RaidUnitUI> unit1{this, "unit1"}, unit2{this, "unit2"};  // that the player brings
   Link<Button> changeUnit1Btn{this, "changeUnit1Btn"}, changeUnit2Btn{this, "changeUnit2Btn"};
   Link<RaidUnitPicker> picker{this, "picker"};
   Link<ZWTMPro> freeTicketText{this, "freeTicketText"}, ticketCount{this, "ticketCount"};
@@ -204,9 +207,7 @@ class PopupBossRaidLobby final : public PopupOf<PBBossRaidInfo> {
     emptyObj->SetActive(Raids::Info().RoomInfoList.empty());
   }
   void ShowParty() {
-    auto party = ZKUserInfo::GetPartyInfo(PartyType::MultiRaid);
-    Raids::ShowUnit(*unit1, party ? party->CharacterType1 : 0);
-    Raids::ShowUnit(*unit2, party ? party->CharacterType2 : 0);
+    for (int slot = 0; auto* unit : {&unit1, &unit2}) (*unit)->Show(ZKUserInfo::GetPartyUnitInfo(PartyType::MultiRaid, slot++));
   }
   void EnterAny() {
     std::int64_t room = 0;

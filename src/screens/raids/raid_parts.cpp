@@ -2,11 +2,15 @@
 
 #include "core/game_connection.hpp"
 #include "core/zelv_setting.hpp"
+#include "model/lists.hpp"
 #include "model/rules/numbers.hpp"
 #include "model/rules/parties.hpp"
 #include "model/rules/records.hpp"
+#include "state/icons.hpp"
 #include "state/party/party_rules.hpp"
 #include "state/units/level_curves.hpp"
+#include "state/units/regions.hpp"
+#include "state/units/unit_catalogue.hpp"
 #include "state/units/unit_lists.hpp"
 #include "state/units/unit_power.hpp"
 #include "tables/constants.hpp"
@@ -16,12 +20,12 @@ using Defines::ConstDefType, Defines::PartyType;
 namespace Raids {
 
 int FreeEntries() { return int(DataManager::GetConstValue(ConstDefType::WeaklyMultiRaidFreeTicketMax)) - ZKUserInfo::my.gameProgressInfo->weeklyRaidDungeonFreeTicket; }
-void ShowDifficulty(ZWTMPro& text, int difficulty) {
+std::string DifficultyName(int difficulty) {
   constexpr int Normal = 19235;
-  constexpr Color Colors[]{{0.36f, 0.75f, 0.54f, 1}, {0.89f, 0.4f, 0.31f, 1}};
-  if (difficulty < 0 || difficulty >= std::ssize(Colors)) return;
-  text.SetStringID(Normal + difficulty);
-  text.SetColor(Colors[difficulty]);
+  auto& colors = ZelvSetting::Instance();
+  auto color = difficulty == 0 ? colors.bossRaidNormalColor : colors.bossRaidHardColor;
+  auto byte = [](float share) { return int(share * 255 + 0.5f); };
+  return fmt::format("<color=#{:02x}{:02x}{:02x}>{}</color>", byte(color.r), byte(color.g), byte(color.b), Managers::String().GetString(Normal + difficulty));
 }
 void ShowLevel(ZWTMPro& text, const MultiRaidUserClientData& user) {
   text.SetText(std::min<std::int64_t>(DataManager::GetConstValue(ConstDefType::UnitMaxLevel), DataManager::GetUserLevel(user.userData->unitLevelExp)));
@@ -33,19 +37,37 @@ void ShowUnit(ResourceRewardUI& cell, std::int64_t unitID) {
 
 }  // namespace Raids
 
+void RaidUnitUI::Show(const Ref<UnitData>& unit) {
+  auto row = unit ? DataManager::GetUnitInfo(unit->UnitID) : nullptr;
+  node().SetActive(bool(row));
+  if (!row) return;
+  Raids::ShowUnit(*profile, unit->UnitID);
+  powerText->SetPlain(Extension::ValueToString(DataManagerExtension::GetBattlePoint(*unit)));
+  Run(Icons::LoadClassTypeIconAsync(classTypeImage, row->classType, "a"));
+  Run(Icons::LoadRegionTypeAsync(regionTypeImage, DataManagerExtension::GetUnitRegion(*row), "a"));
+}
+
 void RaidMemberUI::Show(const MultiRaidUserClientData& user) {
-  nickName->text = user.userData->NickName;
+  if (nickName) nickName->text = user.userData->NickName;
   Raids::ShowLevel(*levelText, user);
   Raids::ShowUnit(*unit1, user.selectUnit1);
   Raids::ShowUnit(*unit2, user.selectUnit2);
 }
 
+void ShowRaidMembers(const MultiRaidRoomClientData& room, std::initializer_list<const Link<RaidMemberUI>*> seats) {
+  for (int seat = 0; auto* place : seats) {
+    auto user = Find(room.users, &MultiRaidUserClientData::partyIndex, seat++);
+    (*place)->node().SetActive(bool(user));
+    if (user) (*place)->Show(*user);
+  }
+}
+
 void BossRaidUnitInfoScrollViewItem::Init(const Ref<UnitData>& unit, int) {
   Info = unit;
-  Raids::ShowUnit(*profile, unit->UnitID);
-  powerText->SetPlain(Extension::ValueToString(DataManagerExtension::GetBattlePoint(*unit)));
-  auto party = ZKUserInfo::CopyOfParty(PartyType::MultiRaid);
-  button->interactable = ExtendedHelper::GetPartyUnitIndex(*party, unit->UnitID) < 0;
+  unitUI->Show(unit);
+  bool taken = ExtendedHelper::GetPartyUnitIndex(*ZKUserInfo::CopyOfParty(PartyType::MultiRaid), unit->UnitID) >= 0;
+  partyObj->SetActive(taken);
+  button->interactable = !taken;
   selectObj->SetActive(false);
 }
 
@@ -73,6 +95,7 @@ void RaidUnitPicker::Confirm() {
   node().SetActive(false);
 }
 
+static const Registered<RaidUnitUI> unit("RaidUnitUI");
 static const Registered<RaidMemberUI> member("RaidMemberUI");
 static const Registered<BossRaidUnitInfoScrollViewItem> item("BossRaidUnitInfoScrollViewItem");
 static const Registered<BossRaidUnitInfoScrollView> list("BossRaidUnitInfoScrollView");

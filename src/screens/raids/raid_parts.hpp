@@ -11,28 +11,39 @@ namespace Raids {
 
 inline BossRaidInfo& Info() { return *ZKUserInfo::my.bossRaidInfo; }
 int FreeEntries();
-void ShowDifficulty(ZWTMPro& text, int difficulty);        // others than these two leave it as it is
+std::string DifficultyName(int difficulty);                // in its colour
 void ShowLevel(ZWTMPro& text, const MultiRaidUserClientData& user);
 void ShowUnit(ResourceRewardUI& cell, std::int64_t unitID);  // none: nothing
 
 }  // namespace Raids
 
+// One of the player's units: how strong it is, and of what kind
+class RaidUnitUI final : public Component {
+ public:
+  Link<ResourceRewardUI> profile{this, "profile"};
+  Link<ZWTMPro> powerText{this, "powerText"};
+  Link<Image> classTypeImage{this, "classTypeImage"}, regionTypeImage{this, "regionTypeImage"};
+
+  void Show(const Ref<UnitData>& unit);                      // none: hidden
+};
+
 // One player in a room
 class RaidMemberUI : public Component {
  public:
-  Link<Label> nickName{this, "nickName"};
+  Link<Label> nickName{this, "nickName", Optional};
   Link<ZWTMPro> levelText{this, "levelText"};
   Link<ResourceRewardUI> unit1{this, "unit1"}, unit2{this, "unit2"};
 
   void Show(const MultiRaidUserClientData& user);
 };
+// Each in his seat; the places of nobody are hidden.
+void ShowRaidMembers(const MultiRaidRoomClientData& room, std::initializer_list<const Link<RaidMemberUI>*> seats);
 
 // Which unit takes a place of the party
 class BossRaidUnitInfoScrollViewItem final : public BaseScrollViewItem<Ref<UnitData>> {
  public:
-  Link<ResourceRewardUI> profile{this, "profile"};
-  Link<ZWTMPro> powerText{this, "powerText"};
-  Link<Node> selectObj{this, "selectObj"};
+  Link<RaidUnitUI> unitUI{this, "unitUI"};
+  Link<Node> selectObj{this, "selectObj"}, partyObj{this, "partyObj"};  // chosen; in the party already
   Link<Button> button{this, "button"};
   Ref<UnitData> Info;
 

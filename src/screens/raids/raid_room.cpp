@@ -31,13 +31,7 @@ bool AllReady() {
 class EmoticonUI final : public Component {
  public:
   Link<Image> emoticonOrigin{this, "emoticonOrigin"};
-
-  void Init(std::int64_t whom, int unit) {
-    whom_ = whom;
-    unit_ = unit;
-    node().SetActive(true);
-  }
-  std::int64_t Whom() const { return node().ActiveSelf() ? whom_ : 0; }
+  Event<int> chosen;
 
  private:
   void Start() override {
@@ -46,14 +40,9 @@ class EmoticonUI final : public Component {
     for (int kind = 0; kind < Kinds; ++kind) {
       auto& image = emoticons_.Add();
       Run(Icons::Show(&image, Icons::GetBossRaidUnitChangeEmoticon(kind)));
-      image.node().GetOrAdd<Button>().clicked.Subscribe(this, [this, kind] {
-        Managers::Server().Send(SendPartyEmoticonReq(whom_, unit_, kind));
-        node().SetActive(false);
-      });
+      image.node().GetOrAdd<Button>().clicked.Subscribe(this, [this, kind] { chosen.Fire(kind); });
     }
   }
-  std::int64_t whom_ = 0;
-  int unit_ = 0;
   Copies<Image> emoticons_{emoticonOrigin};
 };
 
@@ -62,6 +51,7 @@ class BossRaidPlayerPartyItem final : public Component {
   Setting<int> partyIndex{this, "partyIndex"};               // its seat
   Link<RaidMemberUI> member{this, "member"};
   Link<Button> change1Btn{this, "change1Btn"}, change2Btn{this, "change2Btn"};
+  Link<Node> selectUnit1Obj{this, "selectUnit1Obj"}, selectUnit2Obj{this, "selectUnit2Obj"};  // which the host wants changed
   Link<Button> emptySlotBtn{this, "emptySlotBtn"}, friendRegisterBtn{this, "friendRegisterBtn"}, userKickBtn{this, "userKickBtn"};
   Link<Node> readyObj{this, "readyObj"}, notReadyObj{this, "notReadyObj"};
   Link<Image> changeUnit1EmoticonImage{this, "changeUnit1EmoticonImage"}, changeUnit2EmoticonImage{this, "changeUnit2EmoticonImage"};
@@ -80,6 +70,10 @@ class BossRaidPlayerPartyItem final : public Component {
     notReadyObj->SetActive(user_ && !IsMaster(user_) && user_->roomUserState == MultiRoomUserState::Wait);
   }
   bool IsOf(std::int64_t account) const { return user_ && user_->accountID == account; }
+  void Select(int unit) {                                    // -1: none
+    selectUnit1Obj->SetActive(unit == 0);
+    selectUnit2Obj->SetActive(unit == 1);
+  }
   Task<> SetUnitChangeEmoticon(int unit, int emoticon) {
     auto& image = unit == 0 ? changeUnit1EmoticonImage : changeUnit2EmoticonImage;
     Tween::Kill(image->node());
@@ -123,12 +117,7 @@ class BossRaidResultUI final : public Component {
     node().SetActive(true);
     successObj->SetActive(result.playResultState == MultiRaidPlayState::Clear);
     failObj->SetActive(result.playResultState == MultiRaidPlayState::Fail);
-    int seat = 0;
-    for (auto* member : {&user1, &user2, &user3}) {
-      auto user = Raids::Info().GetPlayerInfoByIndex(seat++);
-      (*member)->node().SetActive(bool(user));
-      if (user) (*member)->Show(*user);
-    }
+    ShowRaidMembers(*Raids::Info().CurrentRoomInfo, {&user1, &user2, &user3});
     baseRewardScrollView->SetItemList(Raids::Info().RewardItemList);
   }
 
@@ -154,7 +143,11 @@ class BossRaidInGameUI final : public Component {
     raid.OnBossRaidEvent.Subscribe(this, [this](State state) { Follow(state); });
     raid.OnBossRaidChangeParty.Subscribe(this, [this](int slot) { unitScrollView->Pick(slot); });
     Managers::Server().Events().OnChangeReadyStateMultiRaidRoomNot.Subscribe(this, [this](auto&&...) { Run(WaitForStart(++wait_)); });
-    raid.OnUnitChangeRequest.Subscribe(this, [this](std::int64_t whom, int unit) { emoticonUI->Init(whom, unit); });
+    raid.OnUnitChangeRequest.Subscribe(this, [this](std::int64_t whom, int unit) { AskFor(whom, unit); });
+    emoticonUI->chosen.Subscribe(this, [this](int emoticon) {
+      Managers::Server().Send(SendPartyEmoticonReq(askedWhom_, askedUnit_, emoticon));
+      AskFor(0, -1);
+    });
     Managers::Server().Events().OnSendPartyEmoticonAck.Subscribe(this, [this](std::int64_t whom, int unit, int emoticon) {
       for (auto* seat : {&seat1, &seat2, &seat3}) if ((*seat)->IsOf(whom)) Run((*seat)->SetUnitChangeEmoticon(unit, emoticon));
     });
@@ -168,7 +161,7 @@ class BossRaidInGameUI final : public Component {
     startBtn->clicked.Subscribe(this, [this] {
       constexpr int SomebodyIsNotReady = 19741;
       if (AllReady()) asked_.Send(StartMultiRaidReq());
-      else ShowPush(SomebodyIsNotReady);
+      else ShowPush(SomebodyIsNotReady, 2.5f);
     });
     if (raid.CurrentRoomInfo) Follow(State::ENABLE);
   }
@@ -193,7 +186,7 @@ class BossRaidInGameUI final : public Component {
   void ShowRoom() {
     auto& room = *Raids::Info().CurrentRoomInfo;
     if (auto boss = BossOfRoom()) titleText->SetStringID(boss->titleID);
-    Raids::ShowDifficulty(*difficultyText, room.contentsLevel);
+    difficultyText->SetPlain(Raids::DifficultyName(room.contentsLevel));
     openRoomImage->SetActive(!room.secretRoom);
     secretRoomImage->SetActive(room.secretRoom);
     auto me = Raids::Info().GetMyInfo();
@@ -204,7 +197,14 @@ class BossRaidInGameUI final : public Component {
     roomInfoChangeBtn->node().SetActive(master);
     readyBtn->node().SetActive(!master);
     for (auto* seat : {&seat1, &seat2, &seat3}) (*seat)->Init();
-    if (auto whom = emoticonUI->Whom(); whom && !Has(room.users, &MultiRaidUserClientData::accountID, whom)) emoticonUI->node().SetActive(false);
+    if (!Has(room.users, &MultiRaidUserClientData::accountID, askedWhom_)) AskFor(0, -1);
+  }
+  // Another unit of that member; 0: nobody is asked
+  void AskFor(std::int64_t whom, int unit) {
+    askedWhom_ = whom;
+    askedUnit_ = unit;
+    emoticonUI->node().SetActive(whom != 0);
+    for (auto* seat : {&seat1, &seat2, &seat3}) (*seat)->Select((*seat)->IsOf(whom) ? unit : -1);
   }
 
   // A full room that is ready won't wait for ever for its host.
@@ -217,11 +217,13 @@ class BossRaidInGameUI final : public Component {
     if (!waits()) co_return;
     auto room = Raids::Info().CurrentRoomInfo->roomUID;
     auto host = Raids::Info().GetMasterInfo()->accountID;
-    if (IsMaster(Raids::Info().GetMyInfo())) ShowPush(StartNow);
+    if (IsMaster(Raids::Info().GetMyInfo())) ShowPush(StartNow, 3);
     co_await Seconds(11);
     if (turn == wait_ && waits() && Raids::Info().CurrentRoomInfo->roomUID == room) Managers::Server().Send(TimeOutStartMultiRaidReq(host));
   }
   int wait_ = 0;
+  std::int64_t askedWhom_ = 0;
+  int askedUnit_ = -1;
   RequestGuard asked_{exitRoomBtn, readyBtn, startBtn};
 };
 

@@ -57,6 +57,7 @@ TEST_F(Challenge, AFloorIsClearedWhenAllItsMonstersHaveFallenAndPaysOnce) {
   Confirm(EPOPUP_TYPE::PopupChallengeResult);
   EXPECT_EQ(ZKUserInfo::GetResourceValue(1001000), gold + 5000);
   EXPECT_TRUE(Opens(EPOPUP_TYPE::PopupChallengeDungeonSelect));  // at home
+  EXPECT_EQ(ZKUserInfo::GetFOCTreasureClearCount(1), 1);
 
   auto again = New<FloorOfChallengeData>();
   again->floorNumber = 1;

@@ -24,6 +24,15 @@ constexpr Deed<FOCTreasureStateType> treasures[] = {{&Floor::treasure01, &Row::t
                                                     {&Floor::treasure04, &Row::treasure04Type, &Row::treasure04Count},
                                                     {&Floor::treasure05, &Row::treasure05Type, &Row::treasure05Count}};
 
+// The client tells only whether the floor was cleared. Each time it is, one more of these is found done.
+template <class State, std::size_t count>
+bool DoNext(const Deed<State> (&deeds)[count], const Row& rewards, const Floor& known, Floor& now) {
+  auto* next = std::ranges::find_if(deeds, [&](auto& deed) { return rewards.*deed.type && known.*deed.state == State(); });
+  if (next == std::end(deeds)) return false;
+  now.*next->state = State::Cleared;
+  return true;
+}
+
 template <class State>
 bool FirstTime(State& known, State now) { return now != State() && std::exchange(known, now) == State(); }
 
@@ -34,6 +43,10 @@ ANSWER(EndFloorOfChallengeData) {
   auto rewards = Need(Tables().FOCReward.Find(&FOCRewardScript::floorNumber, done->floorNumber));
   auto record = my.Record(&FloorOfChallengeData::floorNumber, done->floorNumber);
   say.changeFloorOfChallengeData->data = New<FloorOfChallengeData>(*record);
+  if (done->clearedFloor == FloorOfChallengeStateType::Cleared) {
+    DoNext(treasures, *rewards, *record, *done);
+    if (!DoNext(missions, *rewards, *record, *done)) DoNext(hidden, *rewards, *record, *done);
+  }
   if (FirstTime(record->clearedFloor, done->clearedFloor))
     for (auto& reward : ExtendedHelper::ClearRewardList(*rewards)) my.Gain(reward.itemType, reward.count);
   auto pay = [&](auto& deeds) {

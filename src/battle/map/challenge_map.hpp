@@ -41,6 +41,7 @@ class CommanderZone : public BaseTrigger {   // notices parties
 class ChallengeAreaTrigger final : public CommanderZone {  // a goal that one of the player's parties has to reach
  public:
   Setting<Ref<Timeline>> scenario{this, "scenario"};
+  void Enter(UnitLogic& unit) override { if (IsLocalLeader(unit)) Done(); }
   void AddInteraction(UnitCommander& party) override { if (party.teamIndex == UnitCommander::PlayerTeam) Done(); }
   void Done() override;
 };

@@ -36,7 +36,6 @@ class ChallengeSceneInit final : public BattleSceneBase, public IChallenge {
   void FrameMove(float delta) override;
   Task<> Load();
   void BuildMap();
-  void JoinParties();
   void SetSpeed();
   void Command(float delta);
   Task<> Meet(Handle<UnitCommander> one, Handle<UnitCommander> other);

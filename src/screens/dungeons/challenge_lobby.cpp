@@ -61,6 +61,7 @@ class PopupChallengeDungeonSelect final : public PopupBase {
   Link<Button> startBtn{this, "startBtn"}, closeBtn{this, "closeBtn"};
   Link<Node> mapUI{this, "mapUI"};
   Link<IngameChallengeMissionInfoUI> missionInfoUI{this, "missionInfoUI"};
+  Link<ZWTMPro> clearConditionText{this, "clearConditionText"};
 
  private:
   void Start() override {
@@ -71,7 +72,10 @@ class PopupChallengeDungeonSelect final : public PopupBase {
     });
     closeBtn->clicked.Subscribe(this, [this] { PressBackButton(); });
     for (auto* icon : mapUI->GetAllInChildren<ChallengeFloorIconUI>(Hidden::Include)) icon->Init(selectChallengeFloor_);
-    selectChallengeFloor_.Watch(this, [this](int floor) { missionInfoUI->Init(floor); });
+    selectChallengeFloor_.Watch(this, [this](int floor) {
+      missionInfoUI->Init(floor);
+      if (auto info = Tables().FOCInfo.Find(&FOCInfoScript::floorNumber, floor)) clearConditionText->SetText(Managers::String().GetString(info->clearConditionString));
+    });
     Run(Refresh());
   }
   Task<> Refresh() {                           // what was found on earlier runs

@@ -130,6 +130,8 @@ TEST_F(PlayerTest, WhatAnEditOfAPartyComesTo) {
 TEST_F(PlayerTest, EachModeBeginsWithAPartyOfItsOwn) {
   DataManager::indexes.zubList = {1, 2};
   Fill(Tables().EventDungeonInfo, "eventStoryUID partyFixUnit\n 77 5");
+  Fill(Tables().RevolutionRoadDungeonInfo, "revolutionDungeonType revolutionRoadType\n 77 3");
+  Fill(Tables().RevolutionRoadInfo, "revolutionRoadType unitID\n 3 5");
   Own(1), Own(2), Own(5);
   server.replies[EPGameServer::SetPartyAck] = true;
   struct Case {
@@ -143,7 +145,9 @@ TEST_F(PlayerTest, EachModeBeginsWithAPartyOfItsOwn) {
            {PartyType::SummerEventDungeon, {}, {2}},
            {PartyType::SeasonEventDungeon, {}, {2, 5}},                     // with the dungeon's own unit,
            {PartyType::SeasonEventDungeon, {6, 1, 7}, {6, 1, 5}},           // which stands behind the protagonist
-           {PartyType::SeasonEventDungeon, {5, 1, 7}, {5, 1, 7}}}) {
+           {PartyType::SeasonEventDungeon, {5, 1, 7}, {5, 1, 7}},
+           {PartyType::revolutionRoadDungeon, {6, 1, 7}, {6, 5, 7}},        // takes the protagonist's place,
+           {PartyType::revolutionRoadDungeon, {5, 1, 7}, {5, 1, 7}}}) {     // but never stands there twice
     my.Partys = {PartyOf(PartyType::Story, {1, 5, 6, 0, 0, 0})};
     if (before[0]) my.Partys.push_back(PartyOf(type, before));
     server.sent.clear();

@@ -193,7 +193,8 @@ class PopupWaveDungeonEntryUI final : public DungeonEntrance<PBWaveDungeonEntryU
     float share = most > 0 ? float(reached) / float(most) : 0;
     rateText->SetText(share * 100);
     waveText->SetText(reached, most);
-    rateGauge->fillAmount = share;
+    rateGauge->fillAmount = 0;
+    Tweens::Fill(*rateGauge, share, 0.3f);
     std::vector<WaveReward> waves;
     std::vector<Ref<ItemData>> kinds;
     for (auto& row : ByWave(Tables().SeasonWaveReward, arg->dungeonID)) {

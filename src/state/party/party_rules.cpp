@@ -133,9 +133,9 @@ Ref<Party> PartyForRoad(PartyType type, std::int64_t dungeonID) {
   }
   auto party = CopyOf(type);
   int zub = GetPartyZubUnitSlotIndex(type);
-  if (!owned || zub < 0) return party;
+  if (!owned || zub < 0 || ExtendedHelper::GetPartySlot(*party, unit) >= 0) return party;
   if (alone) (*party).*ExtendedHelper::partySlots.fields[zub] = unit;
-  else if (zub < 4 && ExtendedHelper::GetPartySlot(*party, unit) < 0) (*party).*ExtendedHelper::partySlots.fields[(zub + 1) % 4] = unit;
+  else if (zub < 4) (*party).*ExtendedHelper::partySlots.fields[(zub + 1) % 4] = unit;
   return party;
 }
 

@@ -5,6 +5,7 @@ void FieldMonsterTrigger::Enter(UnitLogic&) {
   Notice(false);
 }
 
+static const Registered<TestRotation> rotation("TestRotation");
 static const Registered<EndPosition> endPosition("EndPosition");
 static const Registered<QuestColiisionEvent> questCollision("QuestColiisionEvent");
 static const Registered<FieldMonsterTrigger> fieldMonster("FieldMonsterTrigger");

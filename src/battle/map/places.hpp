@@ -3,6 +3,13 @@
 #include "battle/map/trigger.hpp"
 #include "battle/unit/settings.hpp"
 
+class TestRotation final : public Component {            // turns by itself, as the signs over portals do
+  void Update() override {
+    constexpr float DegreesPerSecond = 20;
+    node().rotation = Quat::Euler({0, DegreesPerSecond * Clock::Delta(), 0}) * node().rotation;
+  }
+};
+
 class EndPosition final : public Component {};
 class QuestColiisionEvent final : public BaseTrigger { void Enter(UnitLogic&) override {} };
 

@@ -1,6 +1,7 @@
 #include "scenes/raid/raid_rules.hpp"
 
 #include "battle/map/places.hpp"
+#include "battle/unit/boss.hpp"
 #include "scenes/battle/spawning.hpp"
 #include "scenes/story/portals.hpp"
 
@@ -17,7 +18,8 @@ void TutorialBossRaidRuleInfo::Begin(DungeonPlayerInfo& enemies) {
 BaseTrigger* TutorialBossRaidRuleInfo::GetNextTrigger() const { return phase_ == Phase::Walk ? portal_.get() : nullptr; }
 bool TutorialBossRaidRuleInfo::IsEndCondition() const {
   if (phase_ < Phase::WalkIn) return false;
-  return IsRealPlayerTeamDie() || enemies_->IsAllDie() || time_ >= endtime_;
+  bool beaten = boss_ ? boss_->IsDie() : enemies_->IsAllDie();
+  return IsRealPlayerTeamDie() || beaten || time_ >= endtime_;
 }
 
 void TutorialBossRaidRuleInfo::FrameMove(float delta) {
@@ -46,7 +48,10 @@ Task<> TutorialBossRaidRuleInfo::SpawnBoss() {
     auto place = point->node().WorldPosition();
     enemies_->SetPosition(place);
     for (auto& monster : std::vector(point->listMonster.value))
-      if (auto unit = co_await GameScene::SpawnUnit(enemies_, place, true, GameScene::Monster(monster.unitID, 1, 0, 0, 0), 0)) enemies_->AddUnitObject(*unit);
+      if (auto unit = co_await GameScene::SpawnUnit(enemies_, place, true, GameScene::Monster(monster.unitID, 1, 0, 0, 0), 0)) {
+        enemies_->AddUnitObject(*unit);
+        boss_ = dynamic_cast<BossUnitLogic*>(unit.get());
+      }
   }
   co_await Until([this] { return enemies_->addUnit.empty(); });  // they have joined
   auto* party = GetLocalPlayer();

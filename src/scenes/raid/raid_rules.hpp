@@ -3,6 +3,7 @@
 #include "battle/rules.hpp"
 #include "scenes/battle/walk_in.hpp"
 
+class BossUnitLogic;
 class ReadyPortalTrigger;
 
 class TutorialBossRaidRuleInfo final : public DungeonBattleInfo {
@@ -39,6 +40,7 @@ class TutorialBossRaidRuleInfo final : public DungeonBattleInfo {
                                   {16, &TutorialBossRaidRuleInfo::ChangeFriend}}};
   float time_ = 0, endtime_ = 40;
   SideRef enemies_;
+  Handle<BossUnitLogic> boss_;
   Handle<ReadyPortalTrigger> portal_;
   WalkIn walkIn_;
 };

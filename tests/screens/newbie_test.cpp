@@ -62,6 +62,21 @@ TEST_F(NewcomersFeast, OpensDoorsInPairsAndDecoysAreNobodysPair) {
   EXPECT_EQ(Board().ClearCount, 2);
 }
 
+TEST_F(NewcomersFeast, SeesWhoStandsBehindAnOpenDoor) {
+  for (int visit : {1, 2}) {                                 // the second time the doors are loaded already
+    Enter("miniGameBtn", EPOPUP_TYPE::PopupNewbieMinigame);
+    ASSERT_TRUE(Happens([&] { return Board().Doors()[0]->frontObj->GetInChildren<Figure>(); }));
+    BeginGame();
+    auto& door = *Board().Doors()[0];
+    Press(&door);
+    ASSERT_TRUE(Happens([&] { return !door.frontObj->Active(); }));
+    Pass(1);
+    for (auto* slab : door.node().GetAllInChildren<Figure>()) EXPECT_TRUE(slab->Playing().starts_with("open")) << visit;
+    Stack().CloseAllPopupBox();
+    Pass();
+  }
+}
+
 TEST_F(NewcomersFeast, AllPairsMakeARecordAndAreRewardedOnceADay) {
   Enter("miniGameBtn", EPOPUP_TYPE::PopupNewbieMinigame);
   auto play = [&] {

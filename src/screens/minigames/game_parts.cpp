@@ -52,9 +52,10 @@ std::string NameOf(std::int64_t itemType) { return Managers::String().GetString(
 void Machine::Awake() {
   std::istringstream names(looks.value);
   for (std::string look; std::getline(names, look, '+');) {
-    auto& figure = node().AddChild(look).Add<Figure>();
+    auto* copied = node().Child(look);                       // with the original's figures
+    auto& figure = (copied ? *copied : node().AddChild(look)).GetOrAdd<Figure>();
     figure.node().GetOrAdd<RectTransform>().Stretch();
-    figure.node().Add<LayoutElement>().ignoreLayout = true;
+    figure.node().GetOrAdd<LayoutElement>().ignoreLayout = true;
     figure.node().SetActive(false);                          // until it is known how it looks
     figures_.push_back(&figure);
     ++loading_;

@@ -239,6 +239,7 @@ class PopupNewbieMinigameRankingReward final : public PopupBase {
   Link<Button> closeBtn{this, "closeBtn"}, guildBlockBtn{this, "guildBlockBtn"};  // who has no guild can't see its ranking
   Link<Toggle> serverRankingToggle{this, "serverRankingToggle"}, guildRankingToggle{this, "guildRankingToggle"};
   Link<MinigameRankingRewardScrollView> scrollView{this, "scrollView"};
+  Link<Node> emptyObj{this, "emptyObj"};
   Link<MinigameRankingRewardScrollViewItem> myItem{this, "myItem"};
 
  private:
@@ -263,7 +264,9 @@ class PopupNewbieMinigameRankingReward final : public PopupBase {
   }
   void UpdateUI() {
     bool ofGuild = guildRankingToggle->isOn && guild_.Present();
-    scrollView->SetItemList(ofGuild ? guild_ : server_);
+    auto& places = ofGuild ? guild_ : server_;
+    scrollView->SetItemList(places);
+    emptyObj->SetActive(places.empty());
     myItem->Init(ofGuild ? Find(guild_, &NewbieMatchingGameRankingData::accountID, ZKUserInfo::GetAccountID()) : mine_);
   }
   Ranked mine_;

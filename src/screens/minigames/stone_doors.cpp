@@ -134,6 +134,7 @@ Task<> StoneDoorItem::Close(CancelToken turn) {
   if (turn.Cancelled()) co_return;
   ShowMoving(false);
   frontObj->SetActive(true);
+  opened_ = false;
   if (!ended_) board_->state.Set(StoneDoorUI::State::Play);
 }
 

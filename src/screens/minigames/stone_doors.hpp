@@ -35,7 +35,7 @@ class StoneDoorItem final : public Component {
   Handle<StoneDoorUI> board_;
   DoorType type_{};
   DoorState state_ = DoorState::Close;
-  bool opened_ = false, ended_ = false;                      // since it was dealt
+  bool opened_ = false, ended_ = false;                      // it, and its game
   CancelSource turn_;
 };
 

@@ -157,6 +157,19 @@ TEST_F(Season, APassPaysWhatWasReachedAndWhatIsBought) {
   EXPECT_TRUE(Happens([&] { return pass()->cashRewardCount == 2; }));
 }
 
+TEST_F(Season, APassGlidesToTheLevelsThatComeNext) {
+  Give(7'003'011, 200);
+  Open(EPOPUP_TYPE::PopupPackageShop);
+  Click("rewardScrollview/Origin");
+  auto& content = *Part<ScrollView>("rewardScrollview").content;
+  auto at = [&] { return content.AnchoredPosition().y; };
+  auto from = at();
+  ASSERT_TRUE(Happens([&] { return at() != from; }));
+  auto onTheWay = at();
+  Pass(1);
+  EXPECT_GT(at(), onTheWay);
+}
+
 TEST_F(Season, ARoundIsDoneWhenEachMissionHasPaidOnceMore) {
   auto event = ZKUserInfo::GetUserTimeEvent(TimeEventType::AllRepeatMission);
   auto missions = DataManager::GetEventMission(event->eventSubID);

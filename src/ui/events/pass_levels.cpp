@@ -1,6 +1,7 @@
 #include "ui/events/pass_levels.hpp"
 
 #include "core/managers.hpp"
+#include "engine/ui/widget_tweens.hpp"
 #include "model/lists.hpp"
 #include "model/popups/shop.hpp"
 #include "state/events/season_pass.hpp"
@@ -67,10 +68,16 @@ void SeasonPassRewardScrollView::Show(const std::vector<PassLevel>& levels) {
 }
 // The level before the last one that was taken stands first: from there the next ones are seen.
 Task<> SeasonPassRewardScrollView::ScrollToTaken(int taken) {
-  co_await EndOfFrame();
+  constexpr float GlideSeconds = 0.5f;
+  co_await EndOfFrame();                                     // the levels have their places now
   auto before = std::size_t(std::ranges::count_if(levels_, [=](auto& level) { return level->seasonpassRewardIndex < taken; }));
   if (!before || before > GetItem().size()) co_return;
+  auto& content = *View().content;
+  auto from = content.AnchoredPosition();
   for (auto at : {GetItem().size(), before}) View().ScrollTo(*GetItem()[at - 1]->node().rect());  // back to it from the end
+  auto to = content.AnchoredPosition();
+  content.SetAnchoredPosition(from);
+  Tweens::Anchored(content, to, GlideSeconds);
 }
 void SeasonPassRewardScrollView::InitFirstItem(SeasonPassRewardScrollViewItem& item) {
   item.node().GetOrAdd<Button>().clicked.SubscribeFirst(1, this, [this, &item] { OnItemClick.Fire(&item); });

@@ -230,19 +230,20 @@ TEST_F(Minigames, AfterARefusalEachGameGoesOn) {
   }
 }
 
-TEST_F(Minigames, TheEventOfTheSeasonLeadsToItsGames) {
+TEST_F(Minigames, TheEventOfTheSeasonLeadsToWhatBelongsToIt) {
   Open(EPOPUP_TYPE::PopupSeasonEvent, New<PBSeasonEvent>());
-  std::vector<Button*> games;
+  std::vector<Button*> buttons;
   popup->Walk(Hidden::Skip, [&](Node& node) {
-    if (node.name == "btn") games.push_back(node.Get<Button>());
+    if (node.name == "btn") buttons.push_back(node.Get<Button>());
     return true;
   });
-  ASSERT_EQ(games.size(), 5u);
-  for (std::size_t place = 0; auto game : {EPOPUP_TYPE::PopupEventBingo, EPOPUP_TYPE::PopupEventClawMachine, EPOPUP_TYPE::PopupEventVendingMachine,
-                                           EPOPUP_TYPE::PopupEventCookieMake, EPOPUP_TYPE::PopupEventCookiePresent}) {
-    games[place++]->Click();
-    ASSERT_TRUE(Sees(game));
-    Stack().ClosePopupBox(game);
+  ASSERT_EQ(buttons.size(), 8u);
+  for (std::size_t place = 0; auto popup : {EPOPUP_TYPE::PopupEventBingo, EPOPUP_TYPE::PopupEventClawMachine, EPOPUP_TYPE::PopupEventVendingMachine,
+                                           EPOPUP_TYPE::PopupEventCookieMake, EPOPUP_TYPE::PopupEventCookiePresent, EPOPUP_TYPE::PopupYsolaEventMission,
+                                           EPOPUP_TYPE::PopupEvent, EPOPUP_TYPE::PopupEvent}) {
+    buttons[place++]->Click();
+    ASSERT_TRUE(Sees(popup));
+    Stack().ClosePopupBox(popup);
     Pass();
   }
 }

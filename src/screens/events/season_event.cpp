@@ -45,6 +45,8 @@ class SeasonEventInsideButton final : public Component {
       eventSubID = event->eventSubID;
       break;
     }
+    bool leadsNowhere = eventSubID < 0 && ExtendedHelper::IsIndependentPopupEvent(eventType);
+    node().SetActive(!leadsNowhere);
     ShowAlarm();
   }
 

@@ -13,6 +13,7 @@
 #include "ui/items/choice_candidates.hpp"
 #include "ui/items/featured_item.hpp"
 #include "ui/popup/popup_base.hpp"
+#include "ui/widgets/animations.hpp"
 #include "ui/widgets/skill_icon.hpp"
 
 using Define::EPOPUP_TYPE;
@@ -122,6 +123,7 @@ class PopupEventAwakenIgnitionSelect final : public AwakenChoice<PBEventAwakenIg
   Link<Button> backBtn{this, "backBtn"}, cancleBtn{this, "cancleBtn"}, selectBtn{this, "selectBtn"};
   Link<Node> noneSelectObj{this, "noneSelectObj"};
   Link<ZWTMPro> selectInfoTitleText{this, "selectInfoTitleText"}, confirmInfoText{this, "confirmInfoText"};
+  Link<UIOpenAni> selectAni{this, "selectAni"}, scrollOpenAni{this, "scrollOpenAni"};  // of the weapon, and of the list
 
  private:
   void Start() override {
@@ -150,11 +152,12 @@ class PopupEventAwakenIgnitionSelect final : public AwakenChoice<PBEventAwakenIg
     selectInfoTitleText->node().SetActive(weapon);
     if (!weapon) return;
     featured->Show(weapon);
+    selectAni->StartPlay();
     if (auto row = Tables().IGAwakenSelectInfo.Find(&IGAwakenSelectInfoScript::itemType, weapon)) selectInfoTitleText->SetStringID(row->titleStringID);
   }
   void ShowStep(bool confirms) {
     confirms_ = confirms;
-    scrollView->node().SetActive(!confirms);
+    scrollOpenAni->SetActive(!confirms);
     selectBtn->node().SetActive(!confirms);
     selectInfoTitleText->node().SetActive(!confirms && weapon_);
     confirmBtn->node().SetActive(confirms);

@@ -69,7 +69,7 @@ class EventAwakenMainScrollViewItem final : public BaseScrollViewItem<AwakenPart
     partObj->SetActive(!cleared);
     brokenEffectObj1->SetActive(!cleared && live);
     brokenEffectObj2->SetActive(cleared);
-    lockBtn->node().SetActive(!open);
+    lockBtn->node().SetActive(!open && !live && !cleared);   // what was opened stays so without the item
     openBtn->node().SetActive(open && !cleared && !live);
     entryBtn->node().SetActive(live);
   }

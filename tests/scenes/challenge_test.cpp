@@ -66,6 +66,14 @@ TEST_F(Challenge, AFloorIsClearedWhenAllItsMonstersHaveFallenAndPaysOnce) {
   EXPECT_EQ(ZKUserInfo::GetResourceValue(1001000), gold + 5000);
 }
 
+TEST_F(Challenge, APartyThatWasNeverMadeCanBeFilled) {
+  Begin(1);
+  auto second = PartyType(int(PartyType::Challenge1) + 1);
+  ASSERT_FALSE(ZKUserInfo::GetPartyInfo(second));
+  map->SetSelectCommander(second);
+  EXPECT_TRUE(Happens([=] { return ZKUserInfo::GetPartyInfo(second) && Scene::FindNode("teamSettingBtn")->Active(); }));
+}
+
 TEST_F(Challenge, AFightStandsStillWhileItsMenuIsOpen) {
   Begin(1);
   map->SetDungeonState(EDUNGEON_STATE::COMMANDER);

@@ -109,13 +109,18 @@ class IngameChallengeManagePartyDetailInfoUI final : public OnFloor<> {
  private:
   void Begin() override {
     Managers::Server().Events().OnSetPartyAck.Subscribe(this, [this](auto&) { if (party_) UpdateParty(); });
-    teamSettingBtn->clicked.SubscribeFirst(1, this, [this] { Run(Edit()); });
+    teamSettingBtn->clicked.SubscribeFirst(1, this, [this] { Edit(); });
     closeBtn->clicked.Subscribe(this, [this] { node().SetActive(false); });
     scene->SelectParty.Watch(this, [this](auto& selected) {
       party_ = selected;
-      node().SetActive(selected && !scene->commanders->Orders());
-      if (node().ActiveSelf()) UpdateParty();
+      node().SetActive(false);
+      if (selected && !scene->commanders->Orders()) Run(ShowParty(selected));
     });
+  }
+  Task<> ShowParty(Handle<UnitCommander> party) {            // its places lead to the editor, which needs a saved one
+    if (!co_await ZKUserInfo::EnsureParty(party->partyType) || party_ != party) co_return;
+    node().SetActive(true);
+    UpdateParty();
   }
   void UpdateParty() {
     Run(Icons::LoadClassTypeIconAsync(classTypeIcon, party_->partyClassType, "a"));
@@ -127,11 +132,11 @@ class IngameChallengeManagePartyDetailInfoUI final : public OnFloor<> {
     }
     if (auto party = ZKUserInfo::GetPartyInfo(party_->partyType)) PlaceInFormation(places, *party, {{float(slotOffsetx), float(slotOffsety)}});
   }
-  Task<> Edit() {
+  void Edit() {
     auto editor = New<PBPartyInfo>();
     editor->partyType = party_->partyType;
     editor->buffClassType = int(party_->partyClassType.value);
-    if (co_await ZKUserInfo::EnsureParty(editor->partyType)) Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupPartyInfo, editor);
+    Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupPartyInfo, editor);
   }
   Handle<UnitCommander> party_;
 };

@@ -21,6 +21,7 @@ struct DailyGames : InArena {
 
 TEST_F(DailyGames, TheCrownIsTakenAndHeldInTheCircle) {
   Begin(DailyDungeonType::CrownGame);
+  EXPECT_EQ(Rules().GetLocalPlayer()->listUnit.size(), 4u);         // of the story's five
   auto& game = Map<DailyDungeonCrownRule>();
   ASSERT_TRUE(Happens([&] { return game.crownOwner && game.crownOwner->owner->isLocaPlayer; }));
   EXPECT_TRUE(Opens(EPOPUP_TYPE::PopupDailyDungeonResult));

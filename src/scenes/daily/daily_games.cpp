@@ -56,16 +56,20 @@ bool DailyGame::LeaderIsAt(const Node& place, float reach) const {
   auto* leader = Leader();
   return leader && Apart(leader->Position(), place.WorldPosition()) < reach;
 }
-Task<SideRef> DailyGame::Camp(Vec3 place, GameScene::MonsterRows monsters) {
+Task<SideRef> DailyGame::Camp(Vec3 place, GameScene::MonsterRows units, bool helps) {
   SideRef side = &GameScene::BuildMonsterSide(Managers::Scene().CurrentScene(), place);
-  UnitList units;
-  for (auto& monster : monsters) {
-    auto unit = co_await GameScene::SpawnUnit(side, place, true, monster.unit, monster.slot);
-    if (!unit) continue;
-    units.push_back(unit);
-    side->playerData.partyData.push_back({monster.slot, monster.unit.unitID});
+  if (helps) {                               // known before they come: it colours them
+    side->IsMonster = false;
+    side->playerData.playerIndex = 0;
   }
-  side->Init(units);
+  UnitList members;
+  for (auto& row : units) {
+    auto unit = co_await GameScene::SpawnUnit(side, place, true, row.unit, row.slot);
+    if (!unit) continue;
+    members.push_back(unit);
+    side->playerData.partyData.push_back({row.slot, row.unit.unitID});
+  }
+  side->Init(members);
   co_return side;
 }
 
@@ -180,9 +184,7 @@ float DailyDungeonPelinraFlowerRule::Progress(float x) const {
 
 Task<> DailyDungeonDefenseRule::Begin(IGameData& scene, SideRef enemies, MonsterGroups groups) {
   co_await DailyGame::Begin(scene, enemies, std::move(groups));
-  auto side = co_await Camp(node().WorldPosition(), {{.unit = GameScene::Monster(unitID, level, 1, 0, 0)}});
-  side->IsMonster = false;
-  side->playerData.playerIndex = 0;          // the player's own team
+  auto side = co_await Camp(node().WorldPosition(), {{.unit = GameScene::Monster(unitID, level, 1, 0, 0)}}, true);
   if (side->listUnit.empty()) throw std::runtime_error("there is nobody to defend");
   owner_ = side->listUnit[0];
   rules->JoinPlayer(side.get());

@@ -27,8 +27,8 @@ class DailyGame : public Component {
   bool LeaderIsAt(const Node& place, float reach) const;
   bool AllCalled() const;
   virtual bool MonstersHunt() const { return true; }  // else they wait for the party
-  // A side of its own at one place, which hasn't joined yet
-  Task<SideRef> Camp(Vec3 place, GameScene::MonsterRows monsters);
+  // A side of its own at one place, which hasn't joined yet; one that helps the player is of his team
+  Task<SideRef> Camp(Vec3 place, GameScene::MonsterRows units, bool helps = false);
 
   Handle<DungeonBattleInfo> rules;
   MonsterGroups groups_;

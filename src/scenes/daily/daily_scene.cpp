@@ -73,6 +73,7 @@ class DailyDungeonSceneInit final : public ArenaSceneBase, public IDailyDungeon,
     endSequence.Subscribe(this, [this] { Run(Report()); });
     auto info = Tables().DailydungeonInfo.Find(&DailydungeonInfoScript::dungeonType, Chosen().dungeonType);
     if (info) ShowPush(info->dugeonStartText);
+    ClearLock = 1;                                           // it is read before anybody moves
   }
   Task<> Report() {
     Chosen().lastBattleInfo = BattleLogOf(*localPlayer);

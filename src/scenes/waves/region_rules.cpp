@@ -21,16 +21,12 @@ void SingleRegionFloorBattleInfo::Init(int dungeon, int firstWave, DungeonPlayer
   WaveBattleInfo::Init(dungeon, firstWave, WaveGroupsOf(waves, Tables().RegionFloorWaveMonster), own, enemy);
 }
 bool SingleRegionFloorBattleInfo::IsOver() const {
-  return WaveBattleInfo::IsEndCondition() || (Row() && ZKUserInfo::RicePotRecord()->completeFloorID < Row()->openTowerCondition);
+  return WaveBattleInfo::IsEndCondition() || (Row(0) && ZKUserInfo::RicePotRecord()->completeFloorID < Row(0)->openTowerCondition);
 }
 
 void SingleRegionFloorBattleInfo::AddTime(int seconds) {
   waveTimer -= float(seconds);
   OnAddWaveTimer.Fire(seconds);
-}
-void SingleRegionFloorBattleInfo::WaveCleared() {
-  index = 0;                               // its first row has the time
-  AddTime(Row()->WaveClearAddTime);
 }
 
 // The fight stands still while a box is chosen.

@@ -14,12 +14,13 @@ class SingleRegionFloorBattleInfo : public WaveBattleInfo, public BoxOffer<Regio
   using WaveBattleInfo::Init;
   using Waves = RegionFloorWaveInfoScript;
   bool IsOver() const;                     // also when the tower doesn't reach this wave
-  const Waves* Row() const { return Place() < rows_.size() ? rows_[Place()].get() : nullptr; }  // of the present group
+  const Waves* Row(int group) const { return Place(group) < rows_.size() ? rows_[Place(group)].get() : nullptr; }  // of the present wave
+  const Waves* Row() const { return Row(index); }            // of the present group
   static Boxes DrawFrom(int boxGroup);
   bool Interrupts(float delta) override;
   virtual Boxes NextOffer();               // none: the fight goes on
   virtual void OfferClosed() { offersBox_ = false; }
-  void WaveCleared() override;
+  void WaveCleared() override { AddTime(Row(0)->WaveClearAddTime); }
   void GroupCame() override { offersBox_ = Row()->OpenRandomBox >= 1; }
   void Apply(const BoxEffect& box) override;
   void AddTime(int seconds);

@@ -15,9 +15,9 @@ void WaveBattleInfo::Init(int dungeon, int firstWave, std::vector<WaveGroup> gro
   Run(SpawnMonster());
 }
 
-std::size_t WaveBattleInfo::Place() const {
+std::size_t WaveBattleInfo::Place(int group) const {
   auto first = std::ranges::find(groups_, wave, &WaveGroup::wave);
-  return std::size_t(first - groups_.begin() + std::min(index, std::max(0, GroupsOf(wave) - 1)));
+  return std::size_t(first - groups_.begin() + std::min(group, std::max(0, GroupsOf(wave) - 1)));
 }
 IWaveDungeonInfo::Monsters WaveBattleInfo::GetStageRemainMonsterCount() const {
   std::size_t all = 0;
@@ -63,7 +63,7 @@ void WaveBattleInfo::ClearWave() {
 Task<> WaveBattleInfo::SpawnMonster() {
   GameScene::Busy busy(isSpawning_);
   if (!GroupsOf(wave) || !co_await BeforeGroup()) co_return;
-  auto group = groups_[Place()];
+  auto group = groups_[Place(index)];
   Vec3 offset{group.left ? -distance_ : distance_, 0, 0};
   UnitList come;
   for (auto& monster : group.monsters) {

@@ -39,7 +39,7 @@ class WaveBattleInfo : public DungeonBattleInfo, public IWaveDungeonInfo {
   virtual void WalkedIn() {}
   virtual Task<bool> BeforeGroup() { co_return true; }       // false: it doesn't come
   virtual void GroupCame() {}
-  std::size_t Place() const;                                 // of the present group among all
+  std::size_t Place(int group) const;                        // of one of the present wave's among all
 
   SideRef player, spawnEnemy;
   int dungeonID = 0, wave = 1, maxWave = 0;

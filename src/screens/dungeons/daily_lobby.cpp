@@ -232,7 +232,11 @@ class PopupDailyDungeon final : public PopupBase {
     cards->SetItemList(Tables().DailydungeonInfo.Rows());
     if (auto day = ZKUserInfo::GetSeasonData(SeasonType::Day))
       countdown_.To(day->endTime, [this](TimeSpan left) { weeklyTimer->SetText(left.Hours(), left.Minutes(), left.Seconds()); },
-                    [] { Managers::Server().Send(GetSeasonDataReq()); });
+                    [this] { Run(AskForNewDay()); });
+  }
+  Task<> AskForNewDay() {                    // whose clock may be a little behind
+    co_await Seconds(1);
+    Managers::Server().Send(GetSeasonDataReq());
   }
   Countdown countdown_{this};
 };

@@ -132,9 +132,28 @@ class PopupDailyDungeonResult final : public PopupOf<PBDailyDungeonResult> {
   }
 };
 
+List<Ref<ChangeItemData>> ExampleItems() {
+  List<Ref<ChangeItemData>> changes;
+  for (auto& item : Examples::Rewards()) {
+    auto change = New<ChangeItemData>();
+    change->changeData = item;
+    changes.push_back(change);
+  }
+  return changes;
+}
+
 }  // namespace
 static const Registered<RunRewardRow> row("RunRewardRow");
 static const Registered<RunRewardList> list("RunRewardList");
 static const RegisteredPopup<PopupDailyDungeonSkipPlay> sweep("PopupDailyDungeonSkipPlay");
-static const RegisteredPopup<PopupDailyDungeonSkipPlayReward> sweepRewards("PopupDailyDungeonSkipPlayReward");
-static const RegisteredPopup<PopupDailyDungeonResult> result("PopupDailyDungeonResult");
+static const RegisteredPopup<PopupDailyDungeonSkipPlayReward> sweepRewards("PopupDailyDungeonSkipPlayReward", {.example = Examples::Of<PBDailyDungeonSkipPlayReward>([](auto& arg) {
+  for (int run = 0; run < 3; ++run) {
+    auto changes = New<ResultData>();
+    changes->changeItems = ExampleItems();
+    arg.resultData.push_back(changes);
+  }
+})});
+static const RegisteredPopup<PopupDailyDungeonResult> result("PopupDailyDungeonResult", {.example = Examples::Of<PBDailyDungeonResult>([](auto& arg) {
+  Managers::LocalTempData().dailyDungeon = {.dungeonType = DailyDungeonType::CrownGame, .dungeonLevel = 1};
+  arg.rewardData = ExampleItems();
+})});

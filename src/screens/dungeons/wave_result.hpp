@@ -4,9 +4,8 @@
 #include "core/notices.hpp"
 #include "core/request_guard.hpp"
 #include "model/rules/numbers.hpp"
-#include "model/rules/parties.hpp"
 #include "screens/bosses/boss_parts.hpp"
-#include "state/party/parties.hpp"
+#include "ui/party/fighters.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/widgets/animations.hpp"
 #include "ui/widgets/score_animation.hpp"
@@ -59,11 +58,7 @@ class WaveResult : public PopupOf<Arg> {
 
  private:
   Task<> Reveal(WaveOutcome run) {
-    Link<ResourceProfileUI>* images[] = {&profileImage1, &profileImage2, &profileImage3, &profileImage4, &profileImage5, &profileImage6};
-    for (auto& image : images) if (*image) (*image)->node().SetActive(false);
-    if (auto party = ZKUserInfo::GetPartyInfo(run.party))
-      for (auto [slot, unitID] : ExtendedHelper::GetPartyUnitList(*party))
-        if (slot < std::ssize(images) && *images[slot]) (*images[slot])->node().SetActive(true), (*images[slot])->Init(unitID);
+    ShowFighters({&profileImage1, &profileImage2, &profileImage3, &profileImage4, &profileImage5, &profileImage6}, run.party, {});
     co_await Seconds(1.3);
     bottumObj->StartPlay();
     if (run.today < run.reached) curScore->SetCurrentScore(run.today);
@@ -73,12 +68,13 @@ class WaveResult : public PopupOf<Arg> {
     this->Run(WatchRecord(run.record, run.reached));
     co_await Seconds(0.7);
     revealing_ = false;
+    if (std::ranges::any_of(run.goals, [&](auto& goal) { return goal.score > run.today && goal.score <= run.reached; })) {
+      dayRewardObj->SetActive(true);
+      dayRewardCloseBtn->interactable = false;
+      co_await dayRewards->Play(run.goals, run.today, run.reached);
+      dayRewardCloseBtn->interactable = true;
+    }
     Revealed();
-    if (!std::ranges::any_of(run.goals, [&](auto& goal) { return goal.score > run.today && goal.score <= run.reached; })) co_return;
-    dayRewardObj->SetActive(true);
-    dayRewardCloseBtn->interactable = false;
-    co_await dayRewards->Play(run.goals, run.today, run.reached);
-    dayRewardCloseBtn->interactable = true;
   }
   Task<> WatchRecord(int record, int reached) {
     constexpr Color New{1, 0.93f, 0.65f, 1};

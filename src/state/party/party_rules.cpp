@@ -87,8 +87,11 @@ PartyTypes TypesOf(PartyType type) {
 
 constexpr int FirstProtagonist = 2;
 
-Ref<Party> As(PartyType type, Ref<Party> party) {
-  if (party) party->PartyID = type;
+Ref<Party> As(PartyType type, Ref<Party> party) {  // who has no place in it stays at home
+  if (!party) return party;
+  party->PartyID = type;
+  if (int places = DataManagerExtension::GetPartyUnitCount(type))
+    for (int slot = places; slot < ExtendedHelper::partySlots.size(); ++slot) (*party).*ExtendedHelper::partySlots.fields[slot] = 0;
   return party;
 }
 Ref<Party> CopyOf(PartyType type) {

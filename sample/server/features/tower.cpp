@@ -3,6 +3,7 @@
 #include "../profiles.hpp"
 #include "bags.hpp"
 #include "lent_decorations.hpp"
+#include "paying_goods.hpp"
 #include "model/rules/parties.hpp"
 #include "state/dungeons/tower.hpp"
 #include "state/equipment/enhancing.hpp"
@@ -28,6 +29,9 @@ RicePotMonsterInfo MonstersOf(int floor) {
   return monsters ? *monsters : RicePotMonsterInfo();
 }
 
+// What the membership adds to the tower while it runs
+std::int64_t BonusOf(Visit& my, BuffType buff, std::int64_t itemType = 0) { return MembershipBonus(my, MembershipType::Mirelo, buff, itemType); }
+
 // Tickets ----------------------------------------------------------------------------------------------
 
 // They come back with time, up to a full stock.
@@ -36,9 +40,10 @@ void Refill(Visit& my) {
   auto now = Clock::Utc();
   auto interval = TimeSpan::Minutes(double(GetConstValue(ConstDefType::RicePotTicketAddTime)));
   auto due = since.ticks ? (now - since).ticks / interval.ticks : 0;
-  auto room = std::max<std::int64_t>(0, GetConstValue(ConstDefType::RicePotTicketMax) - my.Held(Ticket));
+  auto most = GetConstValue(ConstDefType::RicePotTicketMax) + BonusOf(my, BuffType::RicePotAddTicket);
+  auto room = std::max<std::int64_t>(0, most - my.Held(Ticket));
   if (due > 0 && room > 0) my.Gain(Ticket, std::min(room, due * GetConstValue(ConstDefType::RicePotTicketAddCount)));
-  bool full = my.Held(Ticket) >= GetConstValue(ConstDefType::RicePotTicketMax);
+  bool full = my.Held(Ticket) >= most;
   since = full || !since.ticks ? now : since + TimeSpan{interval.ticks * due};
 }
 void Spend(Visit& my, std::int64_t tickets, Errors otherwise) {
@@ -96,14 +101,6 @@ ANSWER(StartChallengeRicePot) {
 
 // What kills bring -------------------------------------------------------------------------------------
 
-// What the membership adds to the tower while it runs
-std::int64_t BonusOf(Visit& my, BuffType buff, std::int64_t itemType = 0) {
-  auto own = Find(my.All<MonthlyMembershipData>(), &MonthlyMembershipData::membershipType, MembershipType::Mirelo);
-  if (!own || own->endDaySeason <= my.Today()) return 0;
-  auto row = Find(Tables().MembershipBuff.Rows(), &MembershipBuffScript::membershipType, MembershipType::Mirelo, &MembershipBuffScript::buffType, buff,
-                  &MembershipBuffScript::itemType, itemType);
-  return row ? std::int64_t(row->buffValue) : 0;
-}
 Items WithBonus(Visit& my, Items items) {
   for (auto& item : items) item->ItemCount += item->ItemCount * BonusOf(my, BuffType::AddItemCountRate, item->ItemType) / 1'000'000;
   return items;

@@ -77,14 +77,24 @@ TEST_F(TowerScreens, PayWhatTheMembershipPromises) {
   auto membership = New<MonthlyMembershipData>();
   membership->membershipType = Defines::MembershipType::Mirelo;
   membership->endDaySeason = 1'000'000;
-  world.server.game.players.Find(ZKUserInfo::GetAccountID())->All<MonthlyMembershipData>().push_back(membership);
+  auto& player = *world.server.game.players.Find(ZKUserInfo::GetAccountID());
+  player.All<MonthlyMembershipData>().push_back(membership);
   EXPECT_EQ(swept(), plain * 11 / 10);
+
+  player.data->gameProgressInfo->RicePotTickTime = Clock::Utc() - TimeSpan::Hours(24);
+  ::Find(player.All<ItemData>(), &ItemData::ItemType, ZKUserInfo::RicePotTicket)->ItemCount = 1;
+  Managers::Server().Send(TicketTimeCheckReq());
+  EXPECT_TRUE(Happens([&] { return player.Held(ZKUserInfo::RicePotTicket) == 22; }));  // two more than others
 }
 
 TEST_F(TowerScreens, LeadIntoAHardDungeonAsOftenAsAsked) {
   Open(EPOPUP_TYPE::PopupSelectRicepotHard);
   Click("enterBtn");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupRicepotHardDungeonList));
+  Click("btn");
+  Click("selectCancelBtn");                                  // the map beside it
+  EXPECT_FALSE(Find("dungeonDetailUI"));
+  Pass(0.5);
   Click("btn");
   Click("dungeonDetailUI/enterBtn");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupRicepotHardEntrance));

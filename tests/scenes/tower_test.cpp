@@ -14,6 +14,7 @@ using Tower = InArena;
 
 TEST_F(Tower, ANewFloorIsWonAgainstItsGatekeepers) {
   SignIn(PartyType::RicePot);
+  LocalData::Set(RicePotAutoNextStage, true);
   auto gold = ZKUserInfo::GetResourceValue(1'001'000), tickets = ZKUserInfo::GetResourceValue(ZKUserInfo::RicePotTicket);
   Enter(StartChallengeRicePotReq(1, false));
   auto& play = dynamic_cast<LocalRicePotBaseBattleInfo&>(Rules());
@@ -31,6 +32,7 @@ TEST_F(Tower, ANewFloorIsWonAgainstItsGatekeepers) {
   EXPECT_EQ(ZKUserInfo::GetResourceValue(1'001'000), gold + 5000);
   EXPECT_EQ(ZKUserInfo::GetResourceValue(ZKUserInfo::RicePotTicket), tickets);
   EXPECT_TRUE(Opens(EPOPUP_TYPE::PopupGetReward));
+  EXPECT_TRUE(Happens([] { return ZKUserInfo::RicePotRecord()->playFloorID == 2; }));  // by itself
 }
 
 TEST_F(Tower, AFloorThatTheServerDoesNotCountIsLost) {

@@ -56,12 +56,11 @@ class RicePotFloorChallenageClearAnimation final : public Component {
     node().SetActive(true);
     endLayOut->SetActive(false);
     floorTxt->SetText(ZKUserInfo::RicePotRecord()->lastFloorID);
-    co_await Seconds(2);
-    endLayOut->SetActive(true);
     bool more = bool(NextFloor());
     moveNextStageBtn->node().SetActive(more);
     autoNextStageToggle->node().SetActive(more);
-    FollowToggle();
+    co_await Seconds(2);
+    endLayOut->SetActive(true);
   }
 
  private:
@@ -72,7 +71,7 @@ class RicePotFloorChallenageClearAnimation final : public Component {
     });
     moveNextStageBtn->clicked.Subscribe(this, [this] { GoOn(); });
     Bind(this, *autoNextStageToggle, RicePotAutoNextStage);
-    autoNextStageToggle->isOn.Changed().Subscribe(this, [this](bool) { FollowToggle(); });
+    autoNextStageToggle->isOn.Watch(this, [this](bool) { FollowToggle(); });
   }
   static Ref<RicepotFloorInfoScript> NextFloor() {
     return Tables().RicepotFloorInfo.Find(&RicepotFloorInfoScript::floor, ZKUserInfo::RicePotRecord()->completeFloorID + 1);

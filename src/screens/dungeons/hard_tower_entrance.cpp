@@ -49,7 +49,7 @@ class PopupRicepotHardEntrance final : public PopupOf<PBRicepotHardEntrance> {
     });
     Managers::Server().Events().OnSetPartyAck.Subscribe(this, [this](const Ref<Party>&) { partyInfoUI->Init(arg->partyType, false); });
     Managers::LocalTempData().ClearRicePotHardData();
-    ShowPush(41429);
+    ShowPush(41429, 1.5f);
     partyInfoUI->Init(PartyType::RicePotHard);
     freeTicketText->SetText(DataManager::GetConstValue(Defines::ConstDefType::RicePotHardTicketMax));
     weeklyBuffObj->SetActive(ZKUserInfo::HasWeeklyBuff(ContentsType::TowerOfChallenge, arg->info->Group));

@@ -151,6 +151,7 @@ class RicepotHardDungeonDetail final : public Component {
 class PopupRicepotHardDungeonList final : public PopupOf<PBRicepotHardDungeonList> {
  public:
   Link<Button> closeBtn{this, "closeBtn"}, immediatelyBtn{this, "immediatelyBtn"}, helpBtn{this, "helpBtn"};
+  Link<Button> selectCancelBtn{this, "selectCancelBtn"};     // the map beside a dungeon that was chosen
   Link<Node> helpObj{this, "helpObj"}, weeklyBuffObj{this, "weeklyBuffObj"};
   Link<ZWTMPro> titleText{this, "titleText"}, freeTicketText{this, "freeTicketText"};
   Link<ZWTMPro> bestAreaNumberText{this, "bestAreaNumberText"}, bestAreaNameText{this, "bestAreaNameText"};
@@ -167,6 +168,7 @@ class PopupRicepotHardDungeonList final : public PopupOf<PBRicepotHardDungeonLis
     helpBtn->clicked.Subscribe(this, [this] { helpObj->SetActive(!helpObj->ActiveSelf()); });
     helpObj->SetActive(false);
     dungeonDetailUI->node().SetActive(false);
+    selectCancelBtn->clicked.Subscribe(this, [this] { dungeonDetailUI->node().SetActive(false); });
     if (!arg->groupInfo) return Close();
     auto& group = *arg->groupInfo;
     titleText->SetStringID(group.TitleID);

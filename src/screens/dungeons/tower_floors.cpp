@@ -11,7 +11,7 @@ void RicePotFloorScrollViewItem::Init(Ref<RicepotFloorInfoScript> floor, bool se
   difficultTxt->SetText(floor->floor);
   difficultTxt->SetColor(ZKUserInfo::CheckRicePotFloorOpenCondition(floor->floor) ? Open : Locked);
   selectObj->SetActive(selected);
-  nextObj->SetActive(floor->floor == won + 1);
+  nextObj->SetActive(floor->floor == won + 1 && !selected);
   bool special = floor->floorClearSpecialRewardType > 0 && won < floor->floor;
   specialRewardImage->node().SetActive(special);
   if (special) Run(Icons::LoadResourceIconAsync(specialRewardImage, floor->floorClearSpecialRewardType));

@@ -62,6 +62,7 @@ class PopupRicePot final : public PopupOf<PBRicePot> {
   Link<RicePotFloorScrollView> floorScrollView{this, "floorScrollView"};
   Link<ResourceRewardScrollView> gateMonsterScrollView{this, "gateMonsterScrollView"}, gateRewardScrollView{this, "gateRewardScrollView"};
   Link<ResourceRewardScrollView> stageRepeatScrollView{this, "stageRepeatScrollView"};
+  Link<Node> gateMonsterClear{this, "gateMonsterClear"};
   Link<BossProfile> guardianinfoUI{this, "guardianinfoUI"};
   Link<ZWTMPro> guardianAppearRateText{this, "guardianAppearRateText"};
   Link<Image> guardianRateGauge{this, "guardianRateGauge"};
@@ -166,7 +167,9 @@ class PopupRicePot final : public PopupOf<PBRicePot> {
   void ShowRewards(const RicepotFloorInfoScript& floor) {
     stageRepeatScrollView->SetItemList(WithoutLocked(DataManager::GetRicePotDrops(floor)));
     gateRewardScrollView->SetItemList(WithoutLocked(DataManager::GetRicePotClearRewards(floor)));
-    RicePotRecord()->completeFloorID >= floor.floor ? gateRewardScrollView->AllComplete() : gateRewardScrollView->AllDeComplete();
+    bool won = RicePotRecord()->completeFloorID >= floor.floor;
+    gateMonsterClear->SetActive(won);
+    won ? gateRewardScrollView->AllComplete() : gateRewardScrollView->AllDeComplete();
   }
   void ShowMonsters() {
     auto monsters = DataManager::TryGetRicepotMonsterInfo(Selected());

@@ -40,7 +40,7 @@ class PopupRicePotUseAccelerator final : public PopupOf<PBRicePotUseAccelerator>
     accelratorCountText->SetText(GetResourceValue(ZKUserInfo::RicePotAccelerator));
     OkBtn->interactable = ZKUserInfo::CanAccelerateRicePot();
     notEnoughtTicketText->node().SetActive(!OkBtn->interactable);
-    if (ZKUserInfo::HasRicePotAccelerator()) notEnoughtTicketText->SetStringID(34217);  // so it is the tickets
+    if (!ZKUserInfo::HasAcceleratorTickets()) notEnoughtTicketText->SetStringID(34217);
   }
   bool clickYes_ = false;
 };

@@ -35,10 +35,8 @@ List<Ref<ItemData>> GetRicePotDrops(const Floor& floor) {
 
 namespace ZKUserInfo {
 
-bool HasRicePotAccelerator() { return GetResourceValue(RicePotAccelerator) >= 1; }
-bool CanAccelerateRicePot() {
-  return HasRicePotAccelerator() && GetResourceValue(RicePotTicket) >= DataManager::GetConstValue(Defines::ConstDefType::TowerAcceleratorTicket);
-}
+bool HasAcceleratorTickets() { return GetResourceValue(RicePotTicket) >= DataManager::GetConstValue(Defines::ConstDefType::TowerAcceleratorTicket); }
+bool CanAccelerateRicePot() { return GetResourceValue(RicePotAccelerator) >= 1 && HasAcceleratorTickets(); }
 std::int64_t GetRicePotSweeps() {
   auto all = GetMembershipBonus(Defines::MembershipType::Mirelo, Defines::BuffType::RicePotImmediatelyCount);
   return std::max<std::int64_t>(0, all - my.gameProgressInfo->ricepotImmediatelyTicket);

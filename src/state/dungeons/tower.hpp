@@ -16,7 +16,7 @@ inline constexpr auto RicePotTicket = Extension::ToID(Defines::ItemTicketType::R
 inline constexpr auto RicePotAccelerator = Extension::ToID(Defines::ItemCoinType::RicePotAccelerator);
 
 // The accelerator takes a coin of its own, and more tickets in hand than a run costs.
-bool HasRicePotAccelerator();
+bool HasAcceleratorTickets();
 bool CanAccelerateRicePot();
 std::int64_t GetRicePotSweeps();           // left of this day's membership
 

@@ -68,6 +68,19 @@ TEST_F(Waves, ALongRunGoesOnInAFreshSceneWithItsBoxes) {
   EXPECT_TRUE(Happens([&] { return Boxes().GetRandomBoxHistory().size() == taken; }));
 }
 
+TEST_F(Waves, WhoLeavesBeforeTheFreshSceneIsNotTakenThere) {
+  EnterHardFloor(0);
+  ASSERT_TRUE(Happens([&] {
+    Rules().CheatMonsterDie();
+    if (OffersBoxes()) Boxes().SelectBuff(0);
+    return Run().GetCurrentWave() == 7;
+  }));
+  scene->Leave();
+  EXPECT_TRUE(Opens(EPOPUP_TYPE::PopupRegionDailyDungeonResult));
+  Loop::Frames(40, 0.05);
+  EXPECT_TRUE(scene);
+}
+
 TEST_F(Waves, TheSeasonalTrainingGoesOnUntilItsLastWave) {
   SignIn(PartyType::SeasonEventAFKTraning);
   Enter(EventWaveDungeonStartReq(1));

@@ -45,8 +45,9 @@ TEST_F(Season, TheWarLeadsToItsWavesAndWhatBelongsToIt) {
   ASSERT_TRUE(Happens([&] { return Part("startBtn").IsInteractable(); }));
   Click("startBtn");
   EXPECT_TRUE(Reaches("SeasonAfkTraining"));
-  Pass(1);
-  CurrentScene<IGameData>()->Leave();
+  auto fight = CurrentScene<IGameData>();
+  ASSERT_TRUE(fight && Happens([&] { return fight->OnLoadingComplete.Last().has_value(); }));
+  fight->Leave();
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupWaveDungeonResult));
   Stack().CloseFrontPopupBox();                              // a tap beside it: not before it was seen
   EXPECT_TRUE(IsOpen(EPOPUP_TYPE::PopupWaveDungeonResult));

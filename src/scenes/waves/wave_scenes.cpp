@@ -15,8 +15,9 @@ class WaveSceneBase : public ArenaSceneBase {
  public:
   bool IsChangeParty() override { return false; }
   void Leave() override {
-    if (GetDungeonState() == EDUNGEON_STATE::RESULT) Managers::Scene().ReturnAfkScene();  // its result was closed
-    else SetDungeonState(EDUNGEON_STATE::RESULT);
+    if (GetDungeonState() == EDUNGEON_STATE::RESULT) return Managers::Scene().ReturnAfkScene();  // its result was closed
+    BattleInfo->battleStat.Set(EBATTLE_STATE::END);          // also for boxes and groups that are about to come
+    SetDungeonState(EDUNGEON_STATE::RESULT);
   }
 
  protected:

@@ -4,6 +4,7 @@
 #include "engine/base64.hpp"
 #include "model/codec.hpp"
 #include "model/operations.hpp"
+#include "residents.hpp"
 
 namespace sample {
 namespace {
@@ -57,7 +58,8 @@ std::map<Moment, std::vector<void (*)(Visit&)>>& GameHub::Arrangements() {
 GameHub::GameHub(Players& players) : players(players), seasons(players.world) {}
 
 bool GameHub::IsHere(std::int64_t accountID) const {
-  return std::ranges::any_of(Callers(), [&](auto& caller) { return caller->player && caller->player->Id() == accountID; });
+  auto* player = players.Find(accountID);
+  return (player && IsAbout(*player)) || std::ranges::any_of(Callers(), [&](auto& caller) { return caller->player && caller->player->Id() == accountID; });
 }
 
 void GameHub::Received(Caller& caller, const std::string& message, const std::string& text) {

@@ -10,6 +10,8 @@ static constexpr std::string_view House = "resident ";
 
 bool LivesHere(const Player& player) { return player.owner.find(House) != player.owner.npos; }
 
+bool IsAbout(const Player& player) { return LivesHere(player) && player.Id() % 2 == 0; }
+
 static Player& MoveIn(Visit& my, const char* name, int level) {
   auto& player = my.hub.players.Add(Defines::AuthType::None, std::string(House) + name, 1);
   Visit theirs{my.hub, my.caller, &player, New<ResultData>()};

@@ -6,5 +6,6 @@ namespace sample {
 
 std::vector<Player*> Residents(Visit& my);       // they move in when somebody first looks for company
 bool LivesHere(const Player& player);
+bool IsAbout(const Player& player);              // a resident who isn't asleep: every second one
 
 }  // namespace sample

@@ -2,8 +2,10 @@
 #include "../sample/visitor.hpp"
 #include "guest.hpp"
 #include "core/game_connection.hpp"
+#include "engine/ui/input_field.hpp"
 #include "model/popups/bosses.hpp"
 #include "screens/raids/raid_parts.hpp"
+#include "server/residents.hpp"
 #include "state/party/parties.hpp"
 #include "state/party/party_rules.hpp"
 #include "ui/widgets/drop_down.hpp"
@@ -75,4 +77,29 @@ TEST_F(RaidRooms, TheHostAsksAMemberForSomebodyElse) {
   Picture("emoticon");
   EXPECT_EQ(mate.Take<PSendPartyEmoticonNot>()->targetAccountID, mateID);
   EXPECT_TRUE(Happens([&] { return Find("seat2/changeUnit2EmoticonImage") == nullptr || Part<Image>("seat2/changeUnit2EmoticonImage").color->a == 0; }));
+}
+
+TEST_F(RaidRooms, ANeighbourComesAlongWhenHeIsCalled) {
+  Managers::Server().Send(GetFriendInfoReq());               // the residents move in
+  Managers::Server().Send(CreateMultiRaidRoomReq(Defines::MultiRaidDungeonType(1), 0, false));
+  LookAtRoom();
+  ASSERT_TRUE(Happens([&] { return Find("seat2/emptySlotBtn"); }));
+  Click("seat2/emptySlotBtn");
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupInviteUser));
+  auto& all = world.server.players.All();
+  auto neighbour = std::ranges::find_if(all, [](auto& player) { return sample::IsAbout(*player); });
+  ASSERT_TRUE(neighbour != all.end());
+  Part<InputField>("nickNameInput").text = (*neighbour)->data->accountInfo->NickName.str();
+  Click("searchBtn");
+  ASSERT_TRUE(Happens([&] { return Find("inviteBtn"); }));
+  Click("inviteBtn");
+  LookAtRoom();
+  ASSERT_TRUE(Happens([&] { return Find("seat2/readyObj"); }));
+  EXPECT_FALSE(Find("seat3/readyObj"));
+  Click("startBtn");
+  EXPECT_TRUE(Happens([&] { return Find("result/user2/unit1"); }));
+  Click("result/confirmBtn");
+  Click("exitRoomBtn");
+  EXPECT_TRUE(Happens([&] { return !Find("partyObj"); }));
+  EXPECT_TRUE(world.server.players.world.All<MultiRaidRoomClientData>().empty());
 }

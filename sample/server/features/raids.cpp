@@ -1,5 +1,6 @@
 // Rooms in which players gather for a raid. Who changes something gets an answer, the others in the room a push.
 #include "../answer.hpp"
+#include "../residents.hpp"
 
 namespace sample {
 namespace {
@@ -35,13 +36,17 @@ void Enter(const Room& room, const Player& player) {
   if (auto party = Find(player.data->partys, &Party::PartyID, Defines::PartyType::MultiRaid)) {
     user->selectUnit1 = party->CharacterType1;
     user->selectUnit2 = party->CharacterType2;
+  } else if (auto& units = player.data->units; units.size() > 1) {  // a resident has never chosen
+    user->selectUnit1 = units[0]->UnitID;
+    user->selectUnit2 = units[1]->UnitID;
   }
   room->users.push_back(user);
 }
-// The next one leads when the leader goes; an empty room is given up.
+// The next one leads when the leader goes; a room without players is given up.
 void Remove(GameHub& hub, const Room& room, std::int64_t accountID) {
   RemoveFirst(room->users, &MultiRaidUserClientData::accountID, accountID);
-  if (room->users.empty()) return RemoveFirst(Rooms(hub), &MultiRaidRoomClientData::roomUID, room->roomUID);
+  bool played = std::ranges::any_of(room->users, [&](auto& user) { return !LivesHere(*hub.players.Find(user->accountID)); });
+  if (!played) return RemoveFirst(Rooms(hub), &MultiRaidRoomClientData::roomUID, room->roomUID);
   room->users[0]->roomUserType = MultiRoomUserType::Master;
 }
 
@@ -84,12 +89,24 @@ ANSWER(JoinMultiRaidRoom) {
   say.roomData = room;
 }
 
+// Who lives here comes along at once.
+void Bring(Visit& my, const Room& room, const Player& resident) {
+  if (std::int64_t(room->users.size()) >= MostUsers()) return;
+  Enter(room, resident);
+  UserIn(room, resident.Id())->roomUserState = MultiRoomUserState::Ready;
+  TellOthers<PJoinMultiRaidRoomNot>(my, room);
+  PJoinMultiRaidRoomNot news;
+  news.roomData = room;
+  my.hub.Tell(my.Id(), news);
+}
 ANSWER(InviteMultiRaidRoom) {
   PInviteMultiRaidRoomNot invitation;
   invitation.roomData = RoomOf(my.hub, my.Id());
+  auto* invited = my.hub.players.Find(ask.targetAccountID);
   if (!invitation.roomData) Refuse(E_M_InviteMultiRaidRoomReq_NoneRoom);
-  if (!my.hub.players.Find(ask.targetAccountID)) Refuse(E_M_InviteMultiRaidRoomReq_NoneTargetUserData);
+  if (!invited) Refuse(E_M_InviteMultiRaidRoomReq_NoneTargetUserData);
   if (RoomOf(my.hub, ask.targetAccountID)) Refuse(E_M_InviteMultiRaidRoomReq_TargetUserParty);
+  if (LivesHere(*invited)) return Bring(my, invitation.roomData, *invited);
   invitation.inviteUserData = my.player->Card()[0];
   my.hub.Tell(ask.targetAccountID, invitation);
 }

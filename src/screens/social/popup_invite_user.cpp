@@ -46,11 +46,12 @@ class PopupInviteUser final : public PopupOf<PBInviteUserdArg> {
   Link<Toggle> searchToggle{this, "searchToggle"}, friendToggle{this, "friendToggle"}, guildToggle{this, "guildToggle"};
   Link<Node> searchObj{this, "searchObj"}, emptyObj{this, "emptyObj"};
   Link<InputField> nickNameInput{this, "nickNameInput"};
-  Link<Button> searchBtn{this, "searchBtn"};
+  Link<Button> searchBtn{this, "searchBtn"}, closeBtn{this, "closeBtn"};
   Link<InviteUserScrollView> userScrollView{this, "userScrollView"};
 
  private:
   void Start() override {
+    closeBtn->clicked.Subscribe(this, [this] { Close(); });
     searchToggle->isOn.Set(true);
     searchToggle->isOn.Watch(this, [this](bool on) {
       searchObj->SetActive(on);

@@ -106,8 +106,12 @@ void StoredOptions::SetGamePlayOptionByServerData(const List<Ref<ClientOptionDat
   else if (differs) SaveGameOption(server);
 }
 void StoredOptions::SaveGameOption(const List<Ref<ClientOptionData>>& groups) {
+  auto pushes = [] { return Prefs::GetString(Keys[int(GamePlayOption::Push)]); };
+  auto before = pushes();
   for (auto& group : groups) Store(group);
-  if (Find(groups, &ClientOptionData::optionType, GamePlayOption::Push)) Managers::Firebase().PushSetting();
+  if (!Find(groups, &ClientOptionData::optionType, GamePlayOption::Push)) return;
+  if (!before.empty() && before != pushes()) Start(Managers::Firebase().RequestPostNotificationPermission());
+  Managers::Firebase().PushSetting();
 }
 void StoredOptions::SetOption(GamePlayOption group, int index, std::int64_t value) {
   if (value == -1) return;

@@ -1,5 +1,6 @@
 #include "state/push.hpp"
 
+#include "core/app_config.hpp"
 #include "core/device_manager.hpp"
 #include "state/bookmarks.hpp"
 
@@ -39,6 +40,10 @@ Task<> FirebaseManager::Load() {
     LogFailure("push messages", std::current_exception());
   }
   loading_ = false;
+}
+
+Task<> FirebaseManager::RequestPostNotificationPermission() {
+  if (!Managers::Device().IsOnPCForGooglePlayGames() && App().androidSdk > 32) co_await Service().RequestPermission();
 }
 
 Task<> FirebaseManager::Apply() {

@@ -38,6 +38,7 @@ class FirebaseManager {
 
   void Init();
   bool isLoaded() const { return isLoaded_; }
+  Task<> RequestPostNotificationPermission();  // where the system wants the player to allow them
   void PushSetting() { Start(Apply()); }  // brings token and topics in line with the consent
 
  private:

@@ -59,6 +59,20 @@ TEST_F(Options, AreKeptWhenSavedAndTakenBackOtherwise) {
   counting.End();
 }
 
+TEST_F(Options, TheServersValuesCountAndItIsToldWhatItLacks) {
+  auto theirs = New<ClientOptionData>(*::Find(Managers::Option().All(), &ClientOptionData::optionType, GamePlayOption::Sound));
+  auto music = Here(GamePlayOption::Sound, int(Sound::BGM));
+  theirs->optionValue2 = -1;
+  theirs->optionValue4 = 33;
+  bool told = false;
+  auto listening = world.server.game.asked.Subscribe([&](auto& name, auto&) { told |= name == "SaveOptionDataReq"; });
+  Managers::Option().SetGamePlayOptionByServerData({theirs});
+  EXPECT_EQ(Here(GamePlayOption::Sound, int(Sound::BGM)), music);
+  EXPECT_EQ(Here(GamePlayOption::Sound, int(Sound::Voice)), 33);
+  EXPECT_TRUE(Happens([&] { return told; }));
+  listening.End();
+}
+
 TEST_F(Options, ARefusedSaveLeavesThemOpen) {
   world.server.game.refuse["SaveOptionDataReq"] = Errors::E_Client_Unknown;
   Open(EPOPUP_TYPE::PopupOption);

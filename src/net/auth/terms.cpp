@@ -74,7 +74,7 @@ Task<> TermsUI::SetTermAgreement(bool all) {  // goes on after the panel is gone
   if (!OnPC()) {
     Managers::Firebase().PushSetting();
     Prefs::SetInt("HLV_TERMS_ON", 1);
-    if (IsOverAndroidSDK33()) co_await Managers::Get<PushService>().RequestPermission();
+    co_await Managers::Firebase().RequestPostNotificationPermission();
     co_await Until([] { return Managers::Firebase().isLoaded(); });
   }
   Prefs::SetInt(Agreed, 1);

@@ -64,4 +64,7 @@ TEST(TextWidgets, AScoreCountsUpEverSlowerAndDownAtOnce) {
   score.SetTargetScore(70);
   Loop::Frames(3, 0.05);
   EXPECT_EQ(text.text, "70");
+  score.isVariableMinValue = true;
+  score.SetTargetScore(900'000'000'000);
+  EXPECT_EQ(score.minValue, INT32_MAX);
 }

@@ -3,12 +3,12 @@
 #include "model/rules/numbers.hpp"
 
 void ScoreAnimationUI::Awake() {
-  if (!targetScore) SetCurrentScore(0);
+  SetCurrentScore(currentScore);
   Every(delay, this, [this] { Step(); }, FirstTick::AtOnce);
 }
 void ScoreAnimationUI::SetTargetScore(std::int64_t score) {
   targetScore = score;
-  if (isVariableMinValue) minValue = std::max(minValue.value, int(float(score) * 0.01f));
+  if (isVariableMinValue) minValue = std::max(minValue.value, int(std::min<std::int64_t>(score / 100, INT32_MAX)));
 }
 void ScoreAnimationUI::SetCurrentScore(std::int64_t score) {
   currentScore = score;

@@ -21,6 +21,7 @@ class PopupWorldBossDungeonRanking final : public PopupBase {
       pointRankToggle{this, "pointRankToggle"}, mainSeasonRankToggle{this, "mainSeasonRankToggle"};
   Link<ZWTMPro> seasonRemainText{this, "seasonRemainText"}, dungeonNameText{this, "dungeonNameText"};
   Link<BossRankList> rankers{this, "rankers"};
+  Link<Node> emptyObj{this, "emptyObj"};
   Link<BossRankRow> myRank{this, "myRank"};
 
  private:
@@ -60,6 +61,7 @@ class PopupWorldBossDungeonRanking final : public PopupBase {
     }
     std::ranges::stable_sort(shown, {}, &BossRank::rank);
     rankers->Show(shown);
+    emptyObj->SetActive(shown.empty());
     myRank->node().SetActive(mine.has_value());
     if (mine) myRank->Init(*mine);
   }

@@ -224,23 +224,25 @@ int Used(const Score& score) {
   for (auto tickets : trialTickets) used += score.*tickets;
   return used;
 }
+Ref<Place> PlaceOf(Player& player, std::int64_t score, int week) {
+  auto place = New<Place>();
+  auto card = player.Card()[0];
+  place->accountID = player.Id();
+  place->weekSeasonCount = week;
+  place->bestScore = score;
+  place->guildName = card->guildName;
+  place->nickName = card->NickName;
+  place->unitLevelExp = card->unitLevelExp;
+  place->profileUnit = card->profileUnit;
+  place->profileBorder = card->profileBorder;
+  place->channel = card->channel;
+  return place;
+}
 List<Ref<Place>> Places(Visit& my) {
   std::vector<Ref<Place>> all;
   for (auto& player : my.hub.players.All()) {
     auto& score = player->data->otherBossScoreData;
-    if (!score || score->weekSeasonCount != my.Week() || score->currentScore <= 0) continue;
-    auto place = New<Place>();
-    auto card = player->Card()[0];
-    place->accountID = player->Id();
-    place->weekSeasonCount = my.Week();
-    place->bestScore = score->currentScore;
-    place->guildName = card->guildName;
-    place->nickName = card->NickName;
-    place->unitLevelExp = card->unitLevelExp;
-    place->profileUnit = card->profileUnit;
-    place->profileBorder = card->profileBorder;
-    place->channel = card->channel;
-    all.push_back(place);
+    if (score && score->weekSeasonCount == my.Week() && score->currentScore > 0) all.push_back(PlaceOf(*player, score->currentScore, my.Week()));
   }
   std::ranges::stable_sort(all, std::greater(), [](auto& place) { return place->bestScore; });
   List<Ref<Place>> places;
@@ -251,11 +253,15 @@ List<Ref<Place>> Places(Visit& my) {
   return places;
 }
 Ref<Place> MyPlace(Visit& my, const List<Ref<Place>>& places) {
-  if (auto mine = Find(places, &Place::accountID, my.Id())) return mine;
-  auto none = New<Place>();
-  none->accountID = my.Id();
-  none->weekSeasonCount = my.Week();
-  return none;
+  auto mine = Find(places, &Place::accountID, my.Id());
+  return mine ? mine : PlaceOf(*my.player, 0, my.Week());
+}
+void TellStanding(Visit& my, List<Ref<Log>> changed) {  // of the player, which changed without a fight
+  PChangeUpdateOtherBossScoreDataNot news;
+  news.changeOtherBossScoreLogData = std::move(changed);
+  news.changeOtherBossScoreData = {ScoreOf(my)};
+  news.changeOtherBossLastScoreData = {MyPlace(my, Places(my))};
+  my.hub.Tell(my.Id(), news);
 }
 
 Ref<Log> Emptied(const Log& log) {
@@ -271,11 +277,9 @@ ANSWER(GetOtherBossScoreInfo) {
   say.lastSeasonData = LastWeek(my);
 }
 AT(NewWeek) {                                // the client only merges logs: it gets the old ones emptied
-  PChangeUpdateOtherBossScoreDataNot news;
-  for (auto& log : my.All<Log>()) news.changeOtherBossScoreLogData.push_back(Emptied(*log));
-  news.changeOtherBossScoreData = {ScoreOf(my)};
-  news.changeOtherBossLastScoreData = {MyPlace(my, Places(my))};
-  my.hub.Tell(my.Id(), news);
+  List<Ref<Log>> emptied;
+  for (auto& log : my.All<Log>()) emptied.push_back(Emptied(*log));
+  TellStanding(my, emptied);
 }
 ANSWER(OtherBossScoreRankers) {
   say.rankers = Places(my);
@@ -346,6 +350,7 @@ ANSWER(OtherBossScoreInit) {                 // the last boss anew: his plays co
     say.logDatas.push_back(Emptied(*log));
   }
   say.bossData = score;
+  TellStanding(my, {});
 }
 
 }  // namespace

@@ -129,8 +129,8 @@ class PopupOtherBossScoreRanking final : public PopupOf<PBOtherBossScoreRanking>
     if (arg->myInfo) myRankingUI->Init(Of(*arg->myInfo));
   }
   static BossRank Of(const OtherBossLastScoreData& place) {
-    BossRank shown{.rank = int(place.rank), .value = place.bestScore, .name = place.nickName, .guild = place.guildName, .picture = place.profileUnit, .border = place.profileBorder,
-                   .experience = place.unitLevelExp, .accountID = place.accountID, .party = PartyType::OtherBossScoreDungeon};
+    BossRank shown{.rank = int(place.rank), .value = place.bestScore < 1 ? -1 : place.bestScore, .name = place.nickName, .guild = place.guildName, .picture = place.profileUnit, .border = place.profileBorder,
+                   .experience = place.unitLevelExp, .accountID = place.accountID, .instead = place.rank < 1 ? "-" : ""};
     if (place.channel > 0) shown.channel = place.channel;
     if (auto row = DataManager::GetOtherBossRankRewardByRank(shown.rank)) shown.rewards = DataManager::GetOtherBossRankRewardItems(*row);
     return shown;

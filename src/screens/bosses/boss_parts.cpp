@@ -44,6 +44,14 @@ void BossHitPoints::Init(const WorldBossInfoScript& boss) {
   Show(boss.maxHP - bosses.GetWorldBossDungeonDeal(boss.BossType), boss.maxHP, sections);
 }
 
+void BossImmunity::Show(int first, int second) {
+  node().SetActive(first > 0 || second > 0);
+  for (auto [icon, kind] : {std::pair{&monsterImmune1, first}, {&monsterImmune2, second}}) {
+    (*icon)->node().SetActive(kind > 0);
+    if (kind > 0) Run(Icons::LoadMonsterImmuneImage(*icon, kind));
+  }
+}
+
 // Rankings ------------------------------------------------------------------------------------------
 
 BossRank BossRank::Of(int rank, std::int64_t value, const AccountSimpleData& player) {
@@ -152,6 +160,7 @@ Task<> BossRewardRoll::Play(std::vector<Goal> goals, std::int64_t before, std::i
 
 static const Registered<BossProfile> profile("BossProfile");
 static const Registered<BossHitPoints> hitPoints("BossHitPoints");
+static const Registered<BossImmunity> immunity("BossImmunity");
 static const Registered<BossRankRow> rankRow("BossRankRow");
 static const Registered<BossRankList> rankList("BossRankList");
 static const Registered<BossRewardRow> rewardRow("BossRewardRow");

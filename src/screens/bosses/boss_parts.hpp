@@ -31,6 +31,13 @@ class BossHitPoints final : public Component {
   Copies<Image> sections_{hpSectionDotObj};
 };
 
+class BossImmunity final : public Component {  // what does him no harm
+ public:
+  Link<Image> monsterImmune1{this, "monsterImmune1"}, monsterImmune2{this, "monsterImmune2"};
+
+  void Show(int first, int second);          // 0: none
+};
+
 // Rankings ------------------------------------------------------------------------------------------
 
 struct BossRank {                          // of a player, or of a guild

@@ -7,11 +7,15 @@
 
 using Define::EPOPUP_TYPE;
 
-Task<> FoughtParty::ShowParty(Defines::PartyType type) {
-  damageBtn->clicked.Subscribe(this, [] {
+void OpensDamageTable(const Link<Button>& button, Component* popup) {
+  button->clicked.Subscribe(popup, [] {
     if (!Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupDamageInfo))
       Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupDamageInfo);
   });
+}
+
+Task<> FoughtParty::ShowParty(Defines::PartyType type) {
+  OpensDamageTable(damageBtn, this);
   ShowFighters({&profileImage1, &profileImage2, &profileImage3, &profileImage4, &profileImage5, &profileImage6}, type, {});
   co_await Seconds(infoDelay);
   bottomObj->StartPlay();

@@ -6,13 +6,15 @@
 #include "ui/widgets/animations.hpp"
 #include "ui/widgets/unit_profile.hpp"
 
+void OpensDamageTable(const Link<Button>& button, Component* popup);  // who dealt how much
+
 class FoughtParty : public PopupBase {
  public:
   Link<ResourceProfileUI> profileImage1{this, "profileImage1"}, profileImage2{this, "profileImage2"},
       profileImage3{this, "profileImage3"}, profileImage4{this, "profileImage4"},
       profileImage5{this, "profileImage5"}, profileImage6{this, "profileImage6", Optional};
   Link<UIOpenAni> bottomObj{this, "bottomObj"};
-  Link<Button> damageBtn{this, "damageBtn"};  // who dealt how much
+  Link<Button> damageBtn{this, "damageBtn"};
   Setting<float> infoDelay{this, "infoDelay", 1.3f};
 
  protected:

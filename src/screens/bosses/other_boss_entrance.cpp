@@ -29,6 +29,7 @@ namespace {
 class OtherBossRanking final : public Component {
  public:
   Link<BossRankList> rankers{this, "rankers"};
+  Link<Node> emptyObj{this, "emptyObj"};
   Link<BossRankRow> myRankItem{this, "myRankItem"};
 
   void Show(std::int64_t opener, int number, PartyType party) {
@@ -37,6 +38,7 @@ class OtherBossRanking final : public Component {
       if (one->bossDeal > 0) places.push_back(Of(*one, party));
     std::ranges::stable_sort(places, {}, &BossRank::rank);
     rankers->Show(places);
+    emptyObj->SetActive(places.empty());
     auto mine = std::ranges::find(places, ZKUserInfo::GetAccountID(), &BossRank::accountID);
     bool ranked = mine != places.end() && mine->rank != -1;
     myRankItem->node().SetActive(ranked);
@@ -55,6 +57,7 @@ class OtherBossRanking final : public Component {
 class OtherBossMonsterInfo final : public Component {
  public:
   Link<BossProfile> profile{this, "profile"};
+  Link<BossImmunity> immunity{this, "immunity"};
   Link<BossHitPoints> hitPoints{this, "hitPoints"};
 
   void Init(const Ref<OtherBossDungeonInfo>& info) {
@@ -62,6 +65,7 @@ class OtherBossMonsterInfo final : public Component {
     node().SetActive(bool(boss.row));
     if (!boss.row) return;
     profile->Init(boss.row->bossUnitID, boss.row->monsterLevel, boss.row->skillLevel);
+    immunity->Show(boss.row->ImmuneValue1, boss.row->ImmuneValue2);
     hitPoints->Show(boss.Left(), boss.row->maxHP);
   }
 };
@@ -121,6 +125,7 @@ class PopupOtherBossEntrance final : public PopupOf<PBOtherBossEntrance> {
     reopenBtn->node().SetActive(timeOver && boss.info->respawnCount < DataManager::GetConstValue(ConstDefType::OtherWorldBossRespawnCount));
     reopenBtn->interactable = OtherBossView::Tickets() > 0;
     startBtn->node().SetActive(!ended);
+    infoUI->node().GetOrAdd<CanvasGroup>().interactable = !ended;  // there is nothing left to prepare for
   }
 
   Task<> Fight() {
@@ -164,8 +169,11 @@ class PopupOtherBossInfo final : public PopupOf<PBOtherBossInfo> {
 
 // After the fight -------------------------------------------------------------------------------------
 
-class PopupOtherBossResult final : public PopupOf<PBOtherBossResult, BossResult> {
+class PopupOtherBossResult final : public PopupOf<PBOtherBossResult> {
  public:
+  Link<ZWTMPro> bossNameText{this, "bossNameText"}, scoreText{this, "scoreText"};
+  Link<ResourceProfileUI> profileImage{this, "profileImage"};
+  Link<Button> confirm{this, "confirm"}, damageBtn{this, "damageBtn"};
   Link<OtherBossRanking> ranking{this, "ranking"};
   Link<ResourceRewardScrollView> rewards{this, "rewards"};
   Link<ZWTMPro> remainDailyRewardCountText{this, "remainDailyRewardCountText"}, alreadyRecieveRewardText{this, "alreadyRecieveRewardText"};
@@ -175,7 +183,10 @@ class PopupOtherBossResult final : public PopupOf<PBOtherBossResult, BossResult>
  private:
   void Start() override {
     if (auto boss = DataManager::GetUnitInfo(arg->monsterID)) bossNameText->SetStringID(boss->nameID);
+    profileImage->Init(arg->monsterID);
+    scoreText->SetPlain(Extension::ValueToString(arg->score));
     confirm->clicked.SubscribeFirst(0.5, this, [this] { Run(GoOn()); });
+    OpensDamageTable(damageBtn, this);
     auto& fight = Managers::LocalTempData();
     ranking->Show(fight.otherBossOpenAccountID, fight.otherBossCreateCount, arg->partyType);
     List<Ref<ItemData>> items;
@@ -185,7 +196,6 @@ class PopupOtherBossResult final : public PopupOf<PBOtherBossResult, BossResult>
     remainDailyRewardCountText->node().SetActive(items.empty() && left < 1);
     remainDailyRewardCountText->SetText(left, DataManager::GetConstValue(ConstDefType::OtherWorldBossDailyRewardCount));
     alreadyRecieveRewardText->node().SetActive(items.empty() && left >= 1);
-    Show(arg->partyType, arg->score);
   }
   Task<> GoOn() {                            // the list is brought up to date first
     bool fresh = co_await asked_.Send(GetOtherWorldBossUserDataReq()) == Errors::S_OK;

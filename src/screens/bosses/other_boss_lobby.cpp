@@ -4,6 +4,7 @@
 #include "core/game_server_events.hpp"
 #include "core/notices.hpp"
 #include "core/request_guard.hpp"
+#include "core/zelv_setting.hpp"
 #include "model/lists.hpp"
 #include "model/popups/bosses.hpp"
 #include "model/rules/item_numbers.hpp"
@@ -44,7 +45,8 @@ namespace {
 class OtherBossUI final : public BaseScrollViewItem<Ref<OtherBossDungeonInfo>> {
  public:
   Link<Node> openObj{this, "openObj"}, bossObj{this, "bossObj"}, clearObj{this, "clearObj"}, timeOverObj{this, "timeOverObj"}, compeleteObj{this, "compeleteObj"};
-  Link<Image> bossImage{this, "bossImage"}, monsterImmune1{this, "monsterImmune1"}, monsterImmune2{this, "monsterImmune2"};
+  Link<Image> bossImage{this, "bossImage"};
+  Link<BossImmunity> immunity{this, "immunity"};
   Link<ZWTMPro> bossNameText{this, "bossNameText"}, bossLevelText{this, "bossLevelText"}, openUserNickName{this, "openUserNickName"};
   Link<ZWTMPro> remainTimeText{this, "remainTimeText"}, remainCoolTimeText{this, "remainCoolTimeText"};
   Link<BossHitPoints> remainHp{this, "remainHp"};
@@ -63,8 +65,7 @@ class OtherBossUI final : public BaseScrollViewItem<Ref<OtherBossDungeonInfo>> {
     bossLevelText->SetText(info->dungeonLevel);
     if (auto unit = DataManager::GetUnitInfo(boss_.row->bossUnitID)) bossNameText->SetStringID(unit->nameID);
     Run(Icons::LoadOtherBossImage(bossImage, ExtendedHelper::GetItemTypeNum(ItemType::Unit, boss_.row->bossUnitID)));
-    ShowImmunity(monsterImmune1, boss_.row->ImmuneValue1);
-    ShowImmunity(monsterImmune2, boss_.row->ImmuneValue2);
+    immunity->Show(boss_.row->ImmuneValue1, boss_.row->ImmuneValue2);
     UpdateUI();
   }
 
@@ -73,17 +74,15 @@ class OtherBossUI final : public BaseScrollViewItem<Ref<OtherBossDungeonInfo>> {
     otherBossOpenBtn->clicked.SubscribeFirst(0.5, this, [] { OpenNew(); });
     for (auto* button : {&challengeBtn, &getRewardBtn, &viewResultBtn}) (*button)->clicked.SubscribeFirst(0.5, this, [this] { Run(Enter()); });
   }
-  void ShowImmunity(const Link<Image>& icon, int kind) {
-    icon->node().SetActive(kind > 0);
-    if (kind > 0) Run(Icons::LoadMonsterImmuneImage(icon, kind));
-  }
 
   void UpdateUI() {
     auto state = boss_.Now();
-    bool ended = state == State::GetReward || state == State::TimeOver || state == State::MyBossTimeOver;
+    bool gone = state == State::TimeOver || state == State::MyBossTimeOver, ended = gone || state == State::GetReward;
+    auto& colors = ZelvSetting::Instance();
+    for (auto* text : {&bossNameText, &bossLevelText, &openUserNickName}) (*text)->SetColor(gone ? colors.GRAY : ended ? colors.white : colors.CREAM);
     remainHp->Show(boss_.Left(), boss_.row->maxHP);
     clearObj->SetActive(state == State::GetReward);
-    timeOverObj->SetActive(state == State::TimeOver || state == State::MyBossTimeOver);
+    timeOverObj->SetActive(gone);
     compeleteObj->SetActive(state == State::Compelete);
     challengeBtn->node().SetActive(state == State::Challenge || state == State::CoolTime);
     getRewardBtn->node().SetActive(ended && boss_.IsMine());

@@ -2,6 +2,7 @@
 
 #include "model/lists.hpp"
 #include "state/bosses/boss_levels.hpp"
+#include "state/clock.hpp"
 #include "state/local_temp_data.hpp"
 #include "state/user_info.hpp"
 #include "tables/constants.hpp"
@@ -32,13 +33,14 @@ std::int64_t OtherBossInfo::GetCurrentHP(std::int64_t openAccountID, int bossCre
 OtherBossInfo::Bosses OtherBossInfo::GetMyDungeonDataList() const {
   auto shown = Bosses::Empty(), played = Bosses::Empty();
   auto me = ZKUserInfo::GetAccountID();
+  auto now = ZKUserInfo::GetTime(Define::TimeType::ServerUTC);
   if (auto own = Find(myDungeonDatas, &Boss::openAccountID, me)) shown.push_back(own);
   for (auto& boss : FindAll(myDungeonDatas, [=](auto& boss) { return boss.openAccountID != me; })) {
     auto row = DataManager::GetOtherBossInfo(boss->otherBoss, boss->dungeonLevel);
     if (!row) continue;
     if (boss->bossState == OtherWorldBossState::Play) {
-      if (Clock::Utc() - boss->openTime < TimeSpan::Days(7)) played.push_back(boss);
-    } else if (boss->openTime + TimeSpan::Minutes(row->endTime) >= Clock::Utc() &&
+      if (now - boss->openTime < TimeSpan::Days(7)) played.push_back(boss);
+    } else if (boss->openTime + TimeSpan::Minutes(row->endTime) >= now &&
                GetCurrentHP(boss->openAccountID, boss->bossCreateCount, row->maxHP) > 0) {
       shown.push_back(boss);
     }

@@ -88,6 +88,7 @@ TEST_F(OtherBosses, FriendsBringDownABossTogether) {
   EXPECT_TRUE(std::ranges::is_sorted(dealt, {}, [](auto& row) { return row.second; }));
   EXPECT_LE(fight->boss->hp, Half);          // what his friend left of it
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupOtherBossResult));
+  Pass(1.5);
   Picture("result");
   EXPECT_TRUE(Words("scoreText").starts_with("20")) << Words("scoreText");
   Click("confirm");
@@ -245,6 +246,7 @@ TEST_F(OtherBosses, TheLastBossComesAfterTheTrials) {
   EXPECT_EQ(score.currentScore, 0);
 
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupOtherBossScoreDungeon));
+  EXPECT_EQ(Words("rankText"), "Your place: -");
   Click("enterBtn");
   fight = Fights();
   ASSERT_TRUE(fight);

@@ -19,7 +19,7 @@ AdvertViews AdvertViews::Of(AdvertisingType type) {
 
 bool MobileAdsManager::CheckActiveAdFreeForShop() {
   using enum Defines::MarketType;
-  return !IsOneOf(Managers::Device().MartketType(), ONESTORE, GALAXYSTORE);
+  return IsOneOf(Managers::Device().MartketType(), AOS, IOS, None);  // none: a build of no store brings its own
 }
 bool MobileAdsManager::CanWatch(AdvertisingType type) { return CheckActiveAdFreeForShop() && AdvertViews::Of(type).left > 0; }
 bool MobileAdsManager::isClientAdLockEvent() { return !ZKUserInfo::GetClientLockEvent(Defines::ServerEventType::ADPassLock).empty(); }

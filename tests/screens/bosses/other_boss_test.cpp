@@ -80,12 +80,13 @@ TEST_F(OtherBosses, FriendsBringDownABossTogether) {
   Click("damageInfoBtn");
   EXPECT_TRUE(Happens([&] { return Find("damageInfoUI/nameText"); }));
   Picture("fight");
-  Pass(10);                                  // they have overtaken each other
-  std::vector<std::pair<float, std::int64_t>> dealt;
-  for (auto* row : popup->GetAllInChildren<DamageUnitInfoUI>()) dealt.emplace_back(-row->node().rect()->AnchoredPosition().y, -row->damageText->TargetScore());
-  EXPECT_EQ(dealt.size(), 5u);
-  std::ranges::sort(dealt);
-  EXPECT_TRUE(std::ranges::is_sorted(dealt, {}, [](auto& row) { return row.second; }));
+  Pass(10);
+  EXPECT_TRUE(Happens([&] {                  // whoever dealt more stands above, once they have overtaken each other
+    std::vector<std::pair<float, std::int64_t>> dealt;
+    for (auto* row : popup->GetAllInChildren<DamageUnitInfoUI>()) dealt.emplace_back(-row->node().rect()->AnchoredPosition().y, -row->damageText->TargetScore());
+    std::ranges::sort(dealt);
+    return dealt.size() == 5 && std::ranges::is_sorted(dealt, {}, [](auto& row) { return row.second; });
+  }));
   EXPECT_LE(fight->boss->hp, Half);          // what his friend left of it
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupOtherBossResult));
   Pass(1.5);

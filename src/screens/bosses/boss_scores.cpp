@@ -57,13 +57,13 @@ std::vector<BossReward> DailyRewards(Boss boss, const Best& now, const Best& bef
   });
   std::vector<BossReward> rewards;
   for (auto& goal : goals) {
-    bool reached = Reaches(now, *goal);
+    bool held = Reaches(before, *goal), reached = held || Reaches(now, *goal);
     constexpr int PhaseAndScore = 936064;
     rewards.push_back({.goal = Format(Managers::String().GetString(PhaseAndScore), goal->Phase + 1,
                                       Extension::ValueToString(goal->TotalDamage)),
                        .items = WithoutLocked(RewardsOf(*goal)),
                        .reached = reached,
-                       .isNew = reached && !Reaches(before, *goal)});
+                       .isNew = reached && !held});
   }
   return rewards;
 }

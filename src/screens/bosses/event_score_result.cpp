@@ -112,8 +112,8 @@ class PopupEventScoreDungeonResultRewards final : public PopupOf<PBEventScoreDun
                                                   [=](auto& row) { return row.rewardType == type; });
     };
     auto part = [](const EventScoreDungeonRewardScript& row, std::int64_t before, std::int64_t now) {
-      bool reached = now >= row.score;
-      return EventScoreReward::Part{RewardsOf(row), reached, reached && before < row.score};
+      bool held = before >= row.score, reached = held || now >= row.score;
+      return EventScoreReward::Part{RewardsOf(row), reached, reached && !held};
     };
     auto& run = Fought();
     auto basic = track(EventScoreRewardType::Basic), special = track(EventScoreRewardType::Special);

@@ -6,6 +6,7 @@
 #include "model/rules/item_numbers.hpp"
 #include "model/rules/parties.hpp"
 #include "scenes/boss/boss_rules.hpp"
+#include "screens/bosses/event_scores.hpp"
 #include "state/bosses/event_score.hpp"
 #include "state/items/items.hpp"
 #include "state/party/parties.hpp"
@@ -168,14 +169,17 @@ TEST_F(Scores, TheNewcomersBossPaysMoreForFightsWithItsCompanion) {
     if (!companion)
       EXPECT_TRUE(
           Happens([&] { return fight->listPlayer.back()->listUnit.size() > 1; }));  // others come to help him
-    fight->AddCheatScore(12'000 - fight->scoreDungeonData.score);
+    fight->AddCheatScore((companion ? 12'000 : 60'000) - fight->scoreDungeonData.score);
     fight->SetStop();
     ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupEventScoreDungeonResultRewards));
+    EXPECT_EQ(std::ranges::count_if(popup->GetAllInChildren<EventScoreRewardScrollViewItem>(),
+                                    [](auto* row) { return row->reached; }),
+              3);  // also those of the first fight
     Click("closeBtn");
     popup = &Stack().GetActivePopupBox(EPOPUP_TYPE::PopupEventScoreDungeonResult)->node();
-    EXPECT_EQ(Words("bestScore"), "12,000");
+    EXPECT_EQ(Words("bestScore"), "60,000");
     auto& kept = *ZKUserInfo::my.eventScoreDungeonInfo;
-    EXPECT_EQ(kept.GetBestScore(1, EventScoreRewardType::Basic), 12'000);
+    EXPECT_EQ(kept.GetBestScore(1, EventScoreRewardType::Basic), 60'000);
     EXPECT_EQ(kept.GetBestScore(1, EventScoreRewardType::Special), companion ? 12'000 : 0);
     ASSERT_TRUE(Happens([&] { return !Find("lockObj"); }));
     Click("closeBtn");
@@ -194,7 +198,7 @@ TEST_F(Scores, TheNewcomersBossPaysMoreForFightsWithItsCompanion) {
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupImmediateClearScore));
   Click("OkBtn");
   EXPECT_TRUE(Sees(EPOPUP_TYPE::PopupEventScoreDungeonResultRewards));
-  EXPECT_EQ(Gold(), gold + 3000);
+  EXPECT_EQ(Gold(), gold + 7000);
 }
 
 }  // namespace

@@ -129,13 +129,6 @@ void BossRewardRow::SetReached(bool now) {
   goalText->SetColor(now ? Color{1, 0.93f, 0.65f, 1} : Color{1, 1, 1, 1});
 }
 
-Task<> BossRewardList::ScrollToLast() {
-  co_await EndOfFrame();                   // the rows have their places by then
-  auto& rows = GetItem();
-  auto last = std::ranges::find_if(rows.rbegin(), rows.rend(), [](auto& row) { return row && row->reached; });
-  if (last != rows.rend()) View().ScrollTo(*(*last)->node().rect());
-}
-
 Task<> BossRewardRoll::Play(std::vector<Goal> goals, std::int64_t before, std::int64_t after) {
   std::vector<BossReward> rows;
   for (auto& goal : goals) {

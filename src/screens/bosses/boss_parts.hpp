@@ -115,10 +115,18 @@ class BossRewardRow final : public BaseScrollViewItem<BossReward> {
   void SetReached(bool reached);
   bool reached = false;
 };
-class BossRewardList final : public BaseScrollView<BossRewardRow, BossReward> {
+
+template <class Row, class Reward>
+class RewardSteps : public BaseScrollView<Row, Reward> {     // the smallest first
  public:
-  Task<> ScrollToLast();                   // of those that are reached
+  Task<> ScrollToLast() {                  // of those that are reached
+    co_await EndOfFrame();                 // the rows have their places by then
+    auto& rows = this->GetItem();
+    auto last = std::ranges::find_if(rows.rbegin(), rows.rend(), [](auto& row) { return row && row->reached; });
+    if (last != rows.rend()) this->View().ScrollTo(*(*last)->node().rect());
+  }
 };
+class BossRewardList final : public RewardSteps<BossRewardRow, BossReward> {};
 
 // What a score has newly reached: it counts up, then the rewards light up one after the other. A press shows all at once.
 class BossRewardRoll final : public Component {

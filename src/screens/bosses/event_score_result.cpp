@@ -23,12 +23,6 @@ void EventScoreRewardScrollViewItem::Init(const EventScoreReward& reward, int) {
   show(*normalRewardScrollView, *normalNewObj, reward.basic);
   show(*specialRewardScrollView, *specialNewObj, reward.special);
 }
-Task<> EventScoreRewardScrollView::ScrollToLast() {
-  co_await EndOfFrame();
-  auto& rows = GetItem();
-  auto last = std::ranges::find_if(rows.rbegin(), rows.rend(), [](auto& row) { return row && row->reached; });
-  if (last != rows.rend()) View().ScrollTo(*(*last)->node().rect());
-}
 
 namespace {
 

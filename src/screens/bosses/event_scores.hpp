@@ -23,7 +23,4 @@ class EventScoreRewardScrollViewItem final : public BaseScrollViewItem<EventScor
   bool reached = false;
 };
 class EventScoreRewardScrollView final
-    : public BaseScrollView<EventScoreRewardScrollViewItem, EventScoreReward> {
- public:
-  Task<> ScrollToLast();  // of those that are reached
-};
+    : public RewardSteps<EventScoreRewardScrollViewItem, EventScoreReward> {};

@@ -34,6 +34,10 @@ bool IsSinglePiece(std::int64_t itemType) {
 bool IsLearnt(SkillType type) {                  // by every unit from the start
   return IsOneOf(int(type), 1, 2, 3, 5, 9);
 }
+bool IsTaughtAtOnce(int skillID) {               // by a friend who asks for nothing
+  auto friendship = Tables().FriendshipUnit.Find(&FriendshipUnitScript::friendShipSkillID, skillID);
+  return friendship && friendship->needFriendshipPoint == 0;
+}
 
 }  // namespace
 
@@ -151,7 +155,7 @@ Ref<ItemData> Player::GainUnit(ResultData& changes, const ItemData& what) {
   Tell(changes, unit);
   for (auto& known : Tables().UnitSkill.All(&UnitSkillScript::unitID, unitID)) {
     auto row = Tables().Skillinfo.Find(&SkillinfoScript::skillID, known->skillID);
-    if (!row || !IsLearnt(row->skillType) || Has(data->skillDatas, &SkillData::skillID, row->skillID)) continue;
+    if (!row || !(IsLearnt(row->skillType) || IsTaughtAtOnce(row->skillID)) || Has(data->skillDatas, &SkillData::skillID, row->skillID)) continue;
     auto skill = New<SkillData>();
     skill->AccountID = Id();
     skill->skillID = row->skillID;

@@ -1,6 +1,7 @@
 // A fighter for each row of the unit table, "player/<assetPath>/<prefabName>: bolt_<prefabName>.prefab", and a large figure of
 // those whom the player can have. How one fights stands in units/: in a file of its own name, else of its class, or of its
-// kind of monster. Whom it summons stands there, too, under "summons". How everybody looks is in looks.json.
+// kind of monster. Whom it summons stands there, too, under "summons"; a file that is "like" another one tells only what differs.
+// How everybody looks is in looks.json.
 #include <nlohmann/json.hpp>
 
 #include "engine/world/figure.hpp"
@@ -13,6 +14,13 @@ std::string KindOf(const World& world, const UnitInfoScript& unit) {
   if (unit.isUser) return std::string(EnumName(unit.classType));
   if (unit.assetPath == "titan") return "Titan";
   return unit.MonsterGrade > 1 ? "Boss" : "Monster";
+}
+Json ReadKind(World& world, const fs::path& file) {
+  auto kind = ReadSource(world, file);
+  if (!kind.contains("like")) return kind;
+  auto whole = ReadKind(world, file.parent_path() / (kind["like"].get<std::string>() + ".json"));
+  whole.merge_patch(kind);
+  return whole;
 }
 Json ColorOf(Defines::EUNIT_ELEMENT_TYPE element) {
   switch (element) {
@@ -122,7 +130,7 @@ void AddUnits(World& world) {
   AddPets(world, looks);
   for (auto& unit : Tables().UnitInfo) {
     auto file = world.source / "units" / (KindOf(world, *unit) + ".json");
-    auto kind = ReadSource(world, file);
+    auto kind = ReadKind(world, file);
     if (!kind.contains("statSo")) {
       world.Mistake(file, "has no statSo for " + unit->prefabName);
       continue;

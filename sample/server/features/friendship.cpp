@@ -91,9 +91,9 @@ ANSWER(FriendShipPointRefund) {
   say.unitData = unit;
 }
 
-// The points of all partners of a protagonist, rung by rung.
+// The points of all partners of a protagonist, rung by rung. They count before he comes.
 AT(SignIn) {
-  for (auto zub : DataManager::GetZubList()) if (my.Unit(zub)) my.Record(&FriendshipTotalPointReward::masterUnitID, zub);
+  for (auto zub : DataManager::GetZubList()) my.Record(&FriendshipTotalPointReward::masterUnitID, zub);
 }
 ANSWER(RewardFriendshipTotalPoint) {
   say.rewardInfo = my.Record(&FriendshipTotalPointReward::masterUnitID, ask.unitID);

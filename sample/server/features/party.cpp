@@ -23,8 +23,6 @@ AT(NewPlayer) {
     for (std::size_t i = 0; i < places.size() && i < my->units.size(); ++i) (*party).*places.fields[i] = my->units[i]->UnitID;
   }
   my->formation->formationLevel1 = 1;
-  for (auto& friendship : Tables().FriendshipUnit)
-    if (my.Unit(friendship->unitID) && friendship->needFriendshipPoint == 0) my.Record(&SkillData::skillID, friendship->friendShipSkillID)->skillLevel = 1;
   for (auto& row : Tables().IgnitionWeaponInfo) {  // who starts with the weapon made for him wears it
     auto weapon = Find(my->items, &ItemData::ItemType, row->itemType);
     auto unit = row->targetType == EquipLimitTargetType::UnitID ? my.Unit(row->targetID) : nullptr;

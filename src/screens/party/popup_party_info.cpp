@@ -292,7 +292,9 @@ void PopupPartyInfo::ChooseTab(Tab tab) {
 }
 void PopupPartyInfo::ShowZubs() {
   zubListScrollView->SetItemList(ZKUserInfo::GetZubListData());
-  for (auto& item : zubListScrollView->GetItem()) item->node().GetOrAdd<Button>().interactable = ZKUserInfo::CheckOwnUnit(item->info->UnitID);
+  constexpr int WaitsOnHisRoad = 904077;
+  for (auto& item : zubListScrollView->GetItem())
+    if (!ZKUserInfo::CheckOwnUnit(item->info->UnitID)) item->SetLocked(WaitsOnHisRoad);
   nonnObj->SetActive(zubListScrollView->GetItemCount() == 0);
   MarkMembers();
 }

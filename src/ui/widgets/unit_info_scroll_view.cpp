@@ -57,7 +57,8 @@ void UnitInfoScrollViewItem::Init(const Ref<UnitData>& unit, int index) {
 
 void UnitInfoScrollViewItem::ShowNumbers() {
   bool owned = info->AccountID != -1;
-  if (powerTxt) powerTxt->SetText(owned ? Extension::ValueToString(DataManagerExtension::GetBattlePoint(*info)) : "");
+  if (powerTxt && owned) powerTxt->SetText(Extension::ValueToString(DataManagerExtension::GetBattlePoint(*info)));
+  else if (powerTxt) powerTxt->SetPlain("");
   if (levelText) levelText->SetText(owned ? ZKUserInfo::GetUnitLevel(*info) : 1);
   image->material = owned ? nullptr : Material::Gray();
 }
@@ -91,7 +92,14 @@ void UnitInfoScrollViewItem::SetNote(int text) {
   noteText->node().SetActive(text);
   if (text) noteText->SetStringID(text);
 }
+void UnitInfoScrollViewItem::SetLocked(int reason) {
+  node().GetOrAdd<Button>().interactable = false;
+  if (levelText) levelText->SetPlain("");
+  SetNote(reason);
+}
 void UnitInfoScrollViewItem::ClearMarks() {
+  node().GetOrAdd<Button>().interactable = true;
+
   SetNote(0);
   PartyOut();
   isDark_ = isRegionNone_ = isSpecial_ = false;

@@ -54,6 +54,7 @@ class UnitInfoScrollViewItem final : public BaseScrollViewItem<Ref<UnitData>> {
   void SetSpecialEffect(bool set);
   void SetMainBackupParty(bool set, int party = 0);  // 1: the main party, 2: its backup
   void SetNote(int text);                            // what else the screen has to say about it; 0: nothing
+  void SetLocked(int reason);                        // nothing but who it is, and why it isn't there
   void ClearMarks();
   int Refusal() const;                               // what to tell who taps it; 0: it can be chosen
 

@@ -5,6 +5,7 @@
 #include "model/rules/parties.hpp"
 #include "screens/party/party_panels.hpp"
 #include "screens/party/party_skills.hpp"
+#include "state/collections.hpp"
 #include "state/party/parties.hpp"
 #include "state/party/party_rules.hpp"
 #include "state/party/party_skills.hpp"
@@ -62,6 +63,26 @@ TEST_F(PartyEditor, UnitsChangePlacesLeaveAndTheFieldTakesTheNewPartyIn) {
 
   Press("closeBtn");
   EXPECT_TRUE(Happens([&] { return Rules().GetLocalPlayer()->listUnit.size() == 4; }));
+}
+
+TEST_F(PartyEditor, AnotherProtagonistTakesThePlaceOfTheFirst) {
+  constexpr int WaveAren = 32, StormAren = 45;
+  Enter();
+  ResultData changes;
+  world.server.players.All()[0]->Gain(changes, 4'032'000, 1);
+  ZKUserInfo::SetUnitInfo(Find(world.server.players.All()[0]->data->units, &UnitData::UnitID, WaveAren));
+  Open();
+  Part("ZubListBtn").Get<Toggle>()->Click();
+  auto party = Units();
+  int slot = ZKUserInfo::GetPartyZubUnitSlotIndex(PartyType::AFKTraning);
+  Choose(StormAren);                                   // he isn't there yet
+  PressSlot(slot);
+  Choose(WaveAren);
+  PressSlot(slot);
+  party[std::size_t(slot)] = WaveAren;
+  ASSERT_TRUE(Is(party));
+  Press("closeBtn");
+  EXPECT_TRUE(Happens([&] { return Rules().GetLocalPlayer()->GetUnitFromID(WaveAren); }));
 }
 
 TEST_F(PartyEditor, AModeWithoutAPartyGetsOneAndTheFormationStays) {

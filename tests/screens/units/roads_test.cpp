@@ -42,17 +42,24 @@ TEST_F(Newcomer, ARoadOpensWithTheUnitOfTheOneBefore) {
     auto& list = Part<ScrollView>("roadScrollView");
     return list.content->node().ChildAt(std::size_t(number)).Get<Button>();  // the original stands first
   };
-  road(3)->Click();                           // Pedro's waits for Bran, who isn't with him yet
+  road(3)->Click();                           // it waits for the protagonist of the second one
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupPush));
   popup = &Stack().GetActivePopupBox(EPOPUP_TYPE::PopupRevolutionRoad)->node();
   EXPECT_EQ(Words("revolutionObj/zubName"), "Aren");
   road(2)->Click();
   Pass();
-  EXPECT_EQ(Words("revolutionObj/zubName"), "Bran");
+  EXPECT_EQ(Words("revolutionObj/zubName"), "Wave Aren");
 
   Managers::Server().Send(ClearRevolutionRoadReq(2, 1, false));  // he hasn't the level that is asked for
   Pass(1);
   EXPECT_EQ(RoadPage(*ZKUserInfo::GetRoad(2)).cleared, 0);
+
+  constexpr int WaveAren = 32, TwoTides = 3220;
+  auto walked = ::Find(world.server.players.All()[0]->data->revolutionRoadData, &RevolutionRoadData::revolutionRoadType, 2);
+  walked->clearState1 = walked->clearState2 = RevolutionRoadClearType::Clear;
+  Managers::Server().Send(ClearRevolutionRoadUnitRewardReq(2));
+  EXPECT_TRUE(Happens([] { return ZKUserInfo::CheckOwnUnit(WaveAren); }));
+  EXPECT_TRUE(ZKUserInfo::GetSkillDataInfo(TwoTides));  // a friend has taught him
 }
 
 TEST_F(Roads, TheHubLeadsToThem) {

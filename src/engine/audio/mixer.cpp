@@ -53,9 +53,5 @@ bool AudioMixer::SetFloat(std::string_view parameter, float decibels) {
   if (group != parameters_.end()) group->second->decibels_ = decibels;
   return group != parameters_.end();
 }
-float AudioMixer::GetFloat(std::string_view parameter) const {
-  auto group = parameters_.find(parameter);
-  return group == parameters_.end() ? 0 : group->second->decibels_;
-}
 
 }  // namespace engine

@@ -26,7 +26,6 @@ class AudioMixer : public Shared {
   static Ref<AudioMixer> Read(const AssetFile& file);
   Ref<AudioMixerGroup> FindGroup(std::string_view name) const;  // none when there is none
   bool SetFloat(std::string_view parameter, float decibels);    // false: it has no such parameter
-  float GetFloat(std::string_view parameter) const;             // 0 without one
 
  private:
   std::vector<Ref<AudioMixerGroup>> groups_;

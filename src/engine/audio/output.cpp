@@ -186,12 +186,12 @@ void AudioStream::Push(const std::vector<std::int16_t>& stereo) {
   alGenBuffers(1, &buffer);
   alBufferData(buffer, AL_FORMAT_STEREO16, stereo.data(), ALsizei(stereo.size() * 2), rate_);
   alSourceQueueBuffers(voice_, 1, &buffer);
-  buffers_.emplace_back(buffer, stereo.size() / 2);
+  buffers_.push_back(buffer);
   ALint state;
   alGetSourcei(voice_, AL_SOURCE_STATE, &state);
   if (state != AL_PLAYING && !paused_) alSourcePlay(voice_);
 }
-void AudioStream::Unqueue() const {
+void AudioStream::Unqueue() {
   ALint heard = 0;
   alGetSourcei(voice_, AL_BUFFERS_PROCESSED, &heard);
   for (; heard > 0 && !buffers_.empty(); --heard) {
@@ -200,15 +200,6 @@ void AudioStream::Unqueue() const {
     alDeleteBuffers(1, &buffer);
     buffers_.erase(buffers_.begin());
   }
-}
-double AudioStream::Queued() const {
-  if (!device_ || device_ != The().number) return 0;
-  Unqueue();
-  std::size_t frames = 0;
-  for (auto& [buffer, count] : buffers_) frames += count;
-  ALint into = 0;
-  alGetSourcei(voice_, AL_SAMPLE_OFFSET, &into);
-  return double(frames) / rate_ - double(into) / rate_;
 }
 void AudioStream::SetGain(float gain) {
   gain_ = gain;
@@ -224,7 +215,7 @@ void AudioStream::Clear() {
   if (device_ && device_ == The().number) {
     alSourceStop(voice_);
     alSourcei(voice_, AL_BUFFER, 0);
-    for (auto& [buffer, frames] : buffers_) alDeleteBuffers(1, &buffer);
+    alDeleteBuffers(ALsizei(buffers_.size()), buffers_.data());
     alDeleteSources(1, &voice_);
   }
   buffers_.clear();

@@ -23,17 +23,16 @@ class AudioStream {
   AudioStream(const AudioStream&) = delete;
   ~AudioStream();
   void Push(const std::vector<std::int16_t>& stereo);
-  double Queued() const;  // seconds not yet heard
   void SetGain(float gain);
   void Pause(bool paused);
   void Clear();
 
  private:
-  void Unqueue() const;
+  void Unqueue();
   int rate_;
-  mutable unsigned voice_ = 0;
-  mutable int device_ = 0;                                         // of which the voice is
-  mutable std::vector<std::pair<unsigned, std::size_t>> buffers_;  // with their frames
+  unsigned voice_ = 0;
+  int device_ = 0;  // of which the voice is
+  std::vector<unsigned> buffers_;
   float gain_ = 1;
   bool paused_ = false;
 };

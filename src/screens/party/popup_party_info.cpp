@@ -111,7 +111,6 @@ class PopupPartyInfo final : public PopupOf<PBPartyInfo>, public IPopupPartyMana
   void ShowZubs();
   void ChooseTab(Tab tab);
   void MarkMembers();
-  void MarkUnits();
   void ShowAncients();
   void Bookmarked(const Ref<UnitData>& unit);
   void UnitChosen(int unitID);

@@ -9,9 +9,10 @@ namespace {
 // Notes what hits it.
 struct Dummy final : UnitLogic {
   std::vector<float> hits;
-  bool evades = false;
+  bool evades = false, breaks = false;
   HitResult TakeDamage(EDAMAGE_TYPE, EDAMAGE_BASE_TYPE, UnitLogic&, float rate, int, int) override {
     hits.push_back(rate);
+    if (breaks) hp = 0;
     return {.change = evades ? 0 : -rate, .isAvoid = evades};
   }
 };
@@ -116,4 +117,24 @@ TEST_F(Nodes, AHitAreaStrikesWhoStandsInside) {
   EXPECT_EQ(second.hits, (Hits{3, 3}));
   EXPECT_EQ(hidden.hits.size() + outside.hits.size() + unit.hits.size(), 0u);
   EXPECT_EQ(us.removeLogicObject.size(), 1u);
+}
+
+TEST_F(Nodes, WhatComesWithAHitGoesToThoseWhoSurviveIt) {
+  auto& second = Unit<Dummy>(them, {2, 0, 0});
+  auto& ally = Unit<Dummy>(us, {1, 0, 0});
+  enemy.breaks = true;
+  for (auto* one : {&enemy, &second, &ally}) one->sphere->SetEnabled(true);
+  Run(R"({"name": "start", "type": "ExecuteAttackAreaNode", "offset": [2, 0, 0], "size": [3, 3, 3], "tick": 0.1, "duration": 0.15,
+          "damage": "damage", "utility": "utility"},
+         {"name": "damage", "type": "GetDamageInfoNode", "isFixedValue": true, "damageRate": 6},
+         {"name": "utility", "type": "GetUtilityInfoNode", "isOnce": true,
+          "isUseBuff": true, "listBuff": [{"buffType": "IMMOTAL", "ratio": 99}, {"buffType": "HIDE", "ratio": -1}, {"buffType": "IGNORE_CC", "ratio": 99}],
+          "isUseDebuff": true, "listDebuff": [{"debuffType": "BLIND", "ratio": 99, "debuffArg": -1}]})");
+  ASSERT_TRUE(pools.area);
+  Loop::Frames(2, 0.02);
+  for (int step = 0; step < 4; ++step) pools.area->FrameMove(0.05f);
+  EXPECT_EQ(second.hits, (Hits{6, 6}));
+  EXPECT_EQ(second.listDebuff.size(), 1u);   // once, though it was hit twice
+  EXPECT_EQ(enemy.listDebuff.size(), 0u);
+  EXPECT_EQ(ally.listBuff.size(), 1u);       // a chance that fails ends the list
 }

@@ -44,15 +44,10 @@ namespace {
 
 class Hit {
  public:
-  Hit(ProjectileLogic& area, UnitLogic& caster) : area_(area), caster_(caster) {
-    for (auto& unit : area.listTarget) {
-      if (!unit || unit->IsDie() || unit->unitPlayType != UnitPlayType::UNIT) continue;
-      if (unit->CheckSameTeam(caster)) allies_.push_back(unit);
-      else if (!unit->IsHide()) enemies_.push_back(unit);
-    }
-  }
+  Hit(ProjectileLogic& area, UnitLogic& caster) : area_(area), caster_(caster) {}
 
   void Damage(const GetDamageInfoNode& info) {
+    LookInside();
     auto& hurt = area_.listEffectTarget;
     hurt.clear();
     float amount = info.GetDamage() * (1 + DamageUp());
@@ -66,10 +61,12 @@ class Hit {
     if (info.shieldDamage > 0) ShieldDamage(hurt, caster_, info.shieldDamage);
   }
   void Heal(const GetHealInfoNode& info) {
+    LookInside();
     AddHeal(allies_, &caster_, info.healType, info.GetHealValue());
     AddParticle(allies_, info.healParticle.value);
   }
   void Utility(const GetUtilityInfoNode& info) {
+    LookInside();
     auto due = [&](bool wanted, bool& used) { return wanted && !(std::exchange(used, true) && info.isOnce); };
     if (due(info.isUseBuff, area_.isUseBuff)) Buffs(info);
     if (due(info.isUseDebuff, area_.isUseDebuff)) Debuffs(info);
@@ -80,6 +77,17 @@ class Hit {
   }
 
  private:
+  // Again for each part of the hit: the dead of one get nothing from the next.
+  void LookInside() {
+    enemies_.clear();
+    allies_.clear();
+    for (auto& unit : area_.listTarget) {
+      if (!unit || unit->IsDie() || unit->unitPlayType != UnitPlayType::UNIT) continue;
+      if (unit->CheckSameTeam(caster_)) allies_.push_back(unit);
+      else if (!unit->IsHide()) enemies_.push_back(unit);
+    }
+  }
+
   // Whom a hit hurts, and how much each takes ---------------------------------------------------------
 
   float DamageUp() const {

@@ -138,7 +138,7 @@ TEST_F(Challenge, APointOfTheMapServesThoseWhomItWants) {
   EXPECT_FALSE(lever.IsDone());
   Mine().partyClassType = EUNIT_CLASS_TYPE::SCOUT;
   EXPECT_TRUE(Happens([&] { return lever.IsDone(); }));
-  EXPECT_LT(Mine().navMesh->speed, Mine().speed);
+  EXPECT_GT(Mine().navMesh->speed, Mine().speed);
 }
 
 }  // namespace

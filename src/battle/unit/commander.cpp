@@ -189,7 +189,7 @@ void UnitCommander::AddCommanderBuff(Define::ECOMMANDER_BUFF type, std::int32_t 
   UpdateBuff();
 }
 void UnitCommander::AddBattleBuff(EBUFF_TYPE type, float value, float seconds) { battleBuffInfo_.push_back({type, value, seconds}); }
-// They slow it down, by so many per cent; their two kinds are one number.
+// They slow it down by so many per cent, and those below 0 hasten it; their two kinds are one number.
 void UnitCommander::UpdateBuff() {
   float slower = 0;
   for (auto& buff : buffInfo_) slower += buff.GetValue();

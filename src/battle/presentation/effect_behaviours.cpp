@@ -17,9 +17,8 @@ void ParticleBossBoneAttachWait::Init(UnitLogic& unit) {
   auto* boss = dynamic_cast<BossUnitLogic*>(&unit);
   auto& root = RootOf(*this);
   auto place = boss ? boss->BonePosition(targetBone) : std::nullopt;
-  if (!place) return;
-  if (followBone) follow_ = boss;
-  root.SetWorldPosition(*place);
+  follow_ = place && followBone ? boss : nullptr;
+  if (place) root.SetWorldPosition(*place);
 }
 void ParticleBossBoneAttachWait::LateUpdate() {
   if (auto place = follow_ ? follow_->BonePosition(targetBone) : std::nullopt) RootOf(*this).SetWorldPosition(*place);

@@ -139,6 +139,40 @@ TEST_F(Graphs, ACircleThatNeverWaitsIsCutOff) {
   EXPECT_LT(Notes().size(), 1000u);
 }
 
+TEST_F(Graphs, APassiveStartsOnItsOccasionOnceItHasCooledDown) {
+  auto passive = [&](const std::string& settings) {
+    auto made = New<UnitPassiveLogic>();
+    auto graph = Graph((R"({"nodes": [{"type": "EntryNode", "output": "a"}, {"name": "a", "type": "NoteNode"}, {"type": "PassiveNode", )" + settings + "}]}").c_str());
+    made->Init(EUNIT_STATE::PASSIVE, graph, unit);
+    return made;
+  };
+  using enum EPASSIVE_START_CONDITION;
+  auto after = [](auto& one, float seconds) { one->FrameMove(seconds); return Notes().size(); };
+  auto on = [](auto& one, EPASSIVE_START_CONDITION action) { one->UseSkill(action); return Notes().size(); };
+
+  auto forAll = passive(R"("startCondition": "DEAD")");  // its occasion doesn't matter
+  EXPECT_EQ(after(forAll, 0.02f), 1u);
+  EXPECT_EQ(after(forAll, 0.02f) + on(forAll, DEAD), 0u);
+
+  auto striking = passive(R"("allTimePassive": false, "cooltimeType": "COOLTIME", "coolTime": 5, "startCondition": "NORMAL_ATTACK")");
+  EXPECT_EQ(after(striking, 0.02f) + on(striking, ATTACKED), 0u);
+  EXPECT_EQ(on(striking, NORMAL_ATTACK), 1u);
+  EXPECT_EQ(after(striking, 4.9f) + on(striking, NORMAL_ATTACK), 0u);
+  EXPECT_EQ(after(striking, 0.2f), 0u);
+  EXPECT_EQ(on(striking, NORMAL_ATTACK), 1u);
+
+  auto skilled = passive(R"("allTimePassive": false, "startCondition": "ALL_SKILL")");
+  EXPECT_EQ(on(skilled, ATTACKED), 0u);
+  EXPECT_EQ(on(skilled, ACTIVE_SKILL2), 1u);
+
+  auto regular = passive(R"("allTimePassive": false, "cooltimeType": "COOLTIME", "coolTime": 3)");
+  EXPECT_EQ(regular->passiveSkillUseCount, 1u);
+  EXPECT_EQ(after(regular, 0.02f), 1u);
+  EXPECT_EQ(after(regular, 2.9f), 0u);
+  EXPECT_EQ(after(regular, 0.2f), 1u);
+  EXPECT_EQ(regular->passiveSkillUseCount, 3u);
+}
+
 TEST_F(Graphs, StatesChangeAtTheNextStep) {
   auto manager = StateManagerGraph::Read(ReadJson(R"({"actionInfo": [
     {"state": "IDLE", "graph": {"nodes": [{"type": "EntryNode", "output": "a"}, {"name": "a", "type": "NoteNode", "text": "idle"}]}},

@@ -46,3 +46,23 @@ TEST_F(Moves, TheFenceStopsWhoIsOutside) {
   unit.SetUnitPosition({1, 0, 0});
   EXPECT_NEAR(unit.X(), 1, 1e-4);
 }
+
+TEST_F(Moves, AStunStopsAllButTheCoolDowns) {
+  UnitLogicMovement legs;
+  legs.Init(unit);
+  unit.nodeGraph = New<StateManagerGraph>();
+  unit.activeSkillCurrentCoolTime = {0, 0};
+  unit.crowdControlInfo = new CrowdControl(CcType::STUN, nullptr, 0.05f);
+  auto walk = [&](int steps) { for (int i = 0; i < steps; ++i) legs.FrameMove(0.02f, {1, 0}, true); };
+  walk(2);
+  EXPECT_EQ(unit.X(), 0);
+  EXPECT_FLOAT_EQ(unit.activeSkillCurrentCoolTime[1], 0.04f);
+  walk(1);                                   // it is over
+  EXPECT_FALSE(unit.crowdControlInfo);
+  EXPECT_NEAR(unit.X(), 2, 1e-4);
+  unit.state = EUNIT_STATE::NORMAL_ATTACK;   // the player's hand waits for the end of the blow
+  unit.buff.skillCoolPer = -300;
+  walk(1);
+  EXPECT_NEAR(unit.X(), 2, 1e-4);
+  EXPECT_FLOAT_EQ(unit.activeSkillCurrentCoolTime[1], 0.06f);
+}

@@ -84,9 +84,19 @@ class Arranger {
   std::vector<Line> WithPieces(const std::vector<Line>& lines, Scope* scope);
 
   Look LookOf(const Object& object, std::initializer_list<std::string_view> base) const;
-  Spot Dress(Object& object, Spot spot, bool empty);
+  void Fit(Object& object, const Look& look, Spot spot, bool stretches);
+  void Lift(Object& object, const Look& look);
+  static Align AlignOf(std::string_view name);
+  Spot Lay(Node& node, const Look& look, Flow usual, std::string_view align);
+  Image& Fill(Node& node, const Look& look);
+  static Look TextsOf(const Look& look, const Spot& outer);
   Spot DressBox(Object& object, const Look& look, Spot spot);
   Spot DressList(Object& object, ScrollView& view, Spot spot);
+  Spot Screen(Object& object, Spot spot);
+  Spot& Foot(const Spot& window);
+
+  Spot Dress(Object& object, Spot spot, bool empty);
+  Label& Write(Node& node, const Look& look, const Object& object, std::string_view align);
   void SoundWhenPressed(Node& node);
   Spot DressButton(Object& object, Spot spot, bool empty);
   Spot DressToggle(Object& object, Toggle& toggle, Spot spot, bool empty);
@@ -95,20 +105,21 @@ class Arranger {
   void DressField(Object& object, InputField& field, Spot spot);
   void DressText(Object& object, Spot spot);
   void DressPicture(Object& object, Image* image, Spot spot);
-  Spot Screen(Object& object, Spot spot);
-  void Fit(Object& object, const Look& look, Spot spot, bool stretches);
-  void Lift(Object& object, const Look& look);
-  Label& Write(Node& node, const Look& look, const Object& object, std::string_view align);
-  static Look TextsOf(const Look& look, const Spot& outer);
-  Spot& Foot(const Spot& window);
-  void MarkDecision(Node& foot);
-  Image& Fill(Node& node, const Look& look);
-  Spot Lay(Node& node, const Look& look, Flow usual, std::string_view align);
 
   Json Arrange(const std::string& name, const std::string& component, bool canvas);
+
+  using Members = std::vector<Member>;                 // those that are left; each step takes its own
+  Node* Put(const Member& member, Spot spot, Scope& scope, std::vector<Word> words = {});
   void PlaceLeft(Scope& scope, Spot spot);             // the members of a widget
   void PlaceLeftOnScreen(Scope& scope);
-  Node* Put(const Member& member, Spot spot, Scope& scope, std::vector<Word> words = {});
+  Node* ButtonOf(const Member& text) const;
+  void PutTitle(Members& left, Scope& scope);
+  void PutWaysOut(Members& buttons, Scope& scope);
+  void PutWhatThePlayerOwns(Members& left, Scope& scope);
+  Spot PutContent(Members& left, Scope& scope, bool hasButtons);
+  void PutAtFoot(Members& buttons, Spot spot, Scope& scope);
+  void WriteOnButton(const Member& text, Scope& scope);
+  void MarkDecision(Node& foot);
 
   Node& Add(Node& parent, std::string name);
   void Say(const Place& at, const std::string& what) { report_(at, what); }
@@ -127,6 +138,7 @@ class Arranger {
   int depth_ = 0;
 };
 
+bool IsPlace(std::string_view word);                   // "top": lifts an object out of its row
 // "closeBtn" is "Close", "PopupYesNo" "Yes No"
 std::string ReadableName(std::string_view name);
 

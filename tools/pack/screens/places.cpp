@@ -22,6 +22,17 @@ bool Decides(std::string_view name) {
 }
 bool Covers(std::string_view name) { return Says(name, {"full", "outside", "background", "blank"}); }
 
+auto Take(auto& members, auto&& wanted) {
+  std::remove_reference_t<decltype(members)> taken;
+  std::erase_if(members, [&](auto& member) { return wanted(member) && (taken.push_back(member), true); });
+  return taken;
+}
+std::vector<Word> Names(std::initializer_list<const char*> names) {
+  std::vector<Word> words;
+  for (auto* name : names) words.push_back({Word::Name, name, {}});
+  return words;
+}
+
 }  // namespace
 
 // What is shown while a list is empty, as emptyObj below it, stands in the middle of the list; if that has room of its own.
@@ -82,103 +93,104 @@ void Arranger::PlaceLeftOnScreen(Scope& scope) {
   auto left = std::exchange(scope.left, {});
   std::erase_if(left, [](auto& member) { return member.optional; });
   if (!frame_.window || left.empty()) return;
-  auto& window = *frame_.window;
-  auto words = [](std::initializer_list<const char*> names) {
-    std::vector<Word> all;
-    for (auto* name : names) all.push_back({Word::Name, name, {}});
-    return all;
-  };
-  auto take = [&](auto&& wanted) {
-    std::vector<Member> taken;
-    std::erase_if(left, [&](auto& member) { return wanted(member) && (taken.push_back(member), true); });
-    return taken;
-  };
   auto isButton = [](auto& member) { return member.kind == Kind::Button; };
-
-  // Texts that are written on a button of the same name
-  auto buttonOf = [&](const Member& text) -> Node* {
-    Node* found = nullptr;
-    window.Walk(Hidden::Include, [&](Node& node) {
-      if (node.Get<Button>() && ReadableName(node.name) == ReadableName(text.name)) found = &node;
-      return !found;
-    });
-    return found;
-  };
-  auto captions = take([&](auto& text) {
-    return text.kind == Kind::Text &&
-           (buttonOf(text) || std::any_of(left.begin(), left.end(), [&](auto& m) { return isButton(m) && ReadableName(m.name) == ReadableName(text.name); }));
+  auto captions = Take(left, [&](auto& text) {
+    auto named = [&](auto& member) { return isButton(member) && ReadableName(member.name) == ReadableName(text.name); };
+    return text.kind == Kind::Text && (ButtonOf(text) || std::ranges::any_of(left, named));
   });
+  PutTitle(left, scope);
+  for (auto& cover : Take(left, [&](auto& m) { return isButton(m) && Covers(m.name) && Closes(m.name); }))
+    Put(cover, {.node = frame_.window->Parent()}, scope, Names({"behind"}))->SetAsFirstSibling();
+  auto buttons = Take(left, isButton);
+  PutWaysOut(buttons, scope);
+  if (frame_.full) PutWhatThePlayerOwns(left, scope);
+  auto spot = PutContent(left, scope, !buttons.empty());
+  PutAtFoot(buttons, spot, scope);
+  for (auto& caption : captions) WriteOnButton(caption, scope);
+}
 
-  // The title, and what covers everything behind the window
-  for (auto& title : take([&](auto& m) { return !frame_.titled && m.kind == Kind::Text && Says(m.name, {"title", "barname"}) && (frame_.titled = true); })) {
-    Spot spot = frame_.content;
-    if (frame_.full) spot = {.node = frame_.header, .flow = Flow::Row, .align = "left"};
-    auto looks = words({"title", "grow"});
-    looks.push_back({Word::Saying, ReadableName(scope.component->node().name), {}});
-    Put(title, spot, scope, looks)->SetAsFirstSibling();
+// The button of the same name, on which a text is written
+Node* Arranger::ButtonOf(const Member& text) const {
+  Node* found = nullptr;
+  frame_.window->Walk(Hidden::Include, [&](Node& node) {
+    if (node.Get<Button>() && ReadableName(node.name) == ReadableName(text.name)) found = &node;
+    return !found;
+  });
+  return found;
+}
+void Arranger::WriteOnButton(const Member& text, Scope& scope) {
+  auto* button = ButtonOf(text);
+  if (!button) return;
+  auto* label = button->Child("Label");
+  Object object{.node = label ? label : &Add(*button, "Label"), .scope = &scope};
+  object.node->name = text.name;
+  if (!label) DressText(object, {.node = button, .flow = Flow::Row, .align = "center"});
+  Bind(object, scope, text, 0);
+}
+
+void Arranger::PutTitle(Members& left, Scope& scope) {
+  auto isTitle = [](auto& member) { return member.kind == Kind::Text && Says(member.name, {"title", "barname"}); };
+  auto title = std::ranges::find_if(left, isTitle);
+  if (frame_.titled || title == left.end()) return;
+  frame_.titled = true;
+  auto looks = Names({"title", "grow"});
+  looks.push_back({Word::Saying, ReadableName(scope.component->node().name), {}});
+  Spot header{.node = frame_.header, .flow = Flow::Row, .align = "left"};
+  Put(*title, frame_.full ? header : frame_.content, scope, looks)->SetAsFirstSibling();
+  left.erase(title);
+}
+void Arranger::PutWaysOut(Members& buttons, Scope& scope) {
+  for (auto& button : Take(buttons, [](auto& member) { return Closes(member.name); }))
+    if (frame_.full) Put(button, {.node = frame_.header, .flow = Flow::Row}, scope, Names({"back"}))->SetAsFirstSibling();
+    else Put(button, {.node = frame_.window, .flow = Flow::Column}, scope, Names({"close"}));
+}
+void Arranger::PutWhatThePlayerOwns(Members& left, Scope& scope) {
+  for (auto& bar : Take(left, [](auto& m) { return m.type && m.type->name == "UserResourceBar"sv; })) {
+    Object push{.node = &Add(*frame_.header, "Space"), .scope = nullptr, .looks = {"space"}};
+    push.look.Set("grow", "");
+    DressBox(push, LookOf(push, {}), {.node = frame_.header, .flow = Flow::Row});
+    Put(bar, {.node = frame_.header, .flow = Flow::Row}, scope);
   }
-  for (auto& cover : take([&](auto& m) { return isButton(m) && Covers(m.name) && Closes(m.name); }))
-    Put(cover, {.node = window.Parent()}, scope, words({"behind"}))->SetAsFirstSibling();
+}
 
-  // Ways out
-  auto buttons = take(isButton);
-  std::erase_if(buttons, [&](auto& member) {
-    if (!Closes(member.name)) return false;
-    if (frame_.full) Put(member, {.node = frame_.header, .flow = Flow::Row}, scope, words({"back"}))->SetAsFirstSibling();
-    else Put(member, {.node = &window, .flow = Flow::Column}, scope, words({"close"}));
-    return true;
-  });
-
-  // What the player owns
-  if (frame_.full)
-    for (auto& bar : take([](auto& m) { return m.type && m.type->name == "UserResourceBar"sv; })) {
-      Object push{.node = &Add(*frame_.header, "Space"), .scope = nullptr, .looks = {"space"}};
-      push.look.Set("grow", "");
-      DressBox(push, LookOf(push, {}), {.node = frame_.header, .flow = Flow::Row});
-      Put(bar, {.node = frame_.header, .flow = Flow::Row}, scope);
-    }
-
-  // The content
+// Several toggles are tabs. A full screen has lists in the middle, and all else at the right. Gives where buttons go.
+Arranger::Spot Arranger::PutContent(Members& left, Scope& scope, bool hasButtons) {
   auto spot = frame_.content;
-  auto toggles = std::count_if(left.begin(), left.end(), [](auto& m) { return m.kind == Kind::Toggle; });
-  if (toggles > 1 || std::any_of(left.begin(), left.end(), [](auto& m) { return m.kind == Kind::Toggle && m.several; })) {
+  auto isToggle = [](auto& member) { return member.kind == Kind::Toggle; };
+  auto isList = [](auto& member) { return member.kind == Kind::List; };
+  if (std::ranges::count_if(left, isToggle) > 1 || std::ranges::any_of(left, [&](auto& m) { return isToggle(m) && m.several; })) {
     Object tabs{.node = &Add(*spot.node, "tabs"), .scope = &scope, .looks = {"tabs"}};
     if (frame_.full) tabs.look.Set("width", "168");
     auto inside = DressBox(tabs, LookOf(tabs, {}), spot);
-    for (auto& toggle : take([](auto& m) { return m.kind == Kind::Toggle; })) Put(toggle, inside, scope);
+    for (auto& toggle : Take(left, isToggle)) Put(toggle, inside, scope);
   }
-  if (frame_.full) {                       // lists in the middle, all else at the right
-    bool lists = std::any_of(left.begin(), left.end(), [](auto& m) { return m.kind == Kind::List; });
+  if (frame_.full) {
     auto column = [&](const char* name, const char* look, const char* width) {
       Object part{.node = &Add(*frame_.content.node, name), .scope = nullptr, .looks = {look}};
       width ? part.look.Set("width", width) : part.look.Set("grow", "");
       return DressBox(part, LookOf(part, {}), frame_.content);
     };
-    if (lists) {
+    auto lists = Take(left, isList);
+    if (!lists.empty()) {
       auto middle = column("Lists", "roomy", nullptr);
-      for (auto& list : take([](auto& m) { return m.kind == Kind::List; })) Put(list, middle, scope);
+      for (auto& list : lists) Put(list, middle, scope);
     }
-    if (!left.empty() || !buttons.empty()) spot = column("Panel", "panel", lists ? "340" : nullptr);
+    if (!left.empty() || hasButtons) spot = column("Panel", "panel", lists.empty() ? nullptr : "340");
   }
   for (auto& member : left) Put(member, spot, scope);
+  return spot;
+}
 
-  // The foot: what declines at the left, what decides at the right
+// What declines stands at the left, what decides at the right.
+void Arranger::PutAtFoot(Members& buttons, Spot spot, Scope& scope) {
   auto order = [](const Member& m) { return Declines(m.name) ? 0 : Decides(m.name) ? 2 : 1; };
-  std::stable_sort(buttons.begin(), buttons.end(), [&](auto& a, auto& b) { return order(a) < order(b); });
+  std::ranges::stable_sort(buttons, {}, order);
   bool begun = feet_.count(spot.node);     // by a line of its own
   for (auto& button : buttons) {
     auto* made = Put(button, Foot(spot), scope);
     if (begun && !order(button)) made->SetAsFirstSibling();
   }
   if (auto foot = feet_.find(spot.node); foot != feet_.end()) foot->second.node->SetAsLastSibling();
-  for (auto& caption : captions)
-    if (auto* button = buttonOf(caption)) {
-      auto* label = button->Child("Label");
-      Object object{.node = label ? label : &Add(*button, "Label"), .scope = &scope};
-      object.node->name = caption.name;
-      if (!label) DressText(object, {.node = button, .flow = Flow::Row, .align = "center"});
-      Bind(object, scope, caption, 0);
-    }
 }
 
 // Each foot has one button in the accent colour: the last one that decides, if no line says which.

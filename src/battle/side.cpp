@@ -209,6 +209,9 @@ void DungeonPlayerInfo::UnitDie(UnitLogic& unit) {
   ++dieCount;
   OnMonsterKill.Fire(unit);
 }
+void DungeonPlayerInfo::ReleaseArrived() {
+  Each(listUnit, [](auto& unit) { if (unit.IsStopAutoMove()) unit.forcedMove = false; });
+}
 void DungeonPlayerInfo::SetDie() {
   Each(listUnit, [](auto& unit) { unit.hp = 0; });
 }

@@ -92,6 +92,7 @@ class DungeonPlayerInfo final : public Component {
   void AddWaitParty(UnitLogic& unit);
   void JoinWaitUnit(UnitLogic& unit);
   void JoinWaitUnit();                       // the first
+  void ReleaseArrived();                     // who was sent to a place and stands there fights on
   void UnitDie(UnitLogic& unit);
   void SetDie();
   void RemoveAll();

@@ -86,7 +86,8 @@ TEST_F(PlayerTest, TheDailyRewardOfTheHouseIsClaimedOnceAndNeverStaysDead) {
   SetSeason(SeasonType::Day, 5);
   auto& house = *my.agitData;
   house.agitData = New<AgitData>();
-  int resumed = 0;
+  static int resumed;                      // a question may be answered after the test
+  resumed = 0;
   auto claim = [&] { house.SendAgitCitizenDayRewardReq([&] { ++resumed; }); };
   claim();
   EXPECT_EQ(popups.notices, Strings{"33944 {0}"});  // nobody lives there

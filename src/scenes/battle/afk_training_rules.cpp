@@ -114,8 +114,7 @@ void AFKTrainingBattleInfo::Fight(float delta) {
   } else if ((spawnEnemy->IsAllDie() || currentSpawnTimer > spawnTimer) && !isSpawning) {
     ClearWave();
   }
-  for (auto& unit : spawnEnemy->listUnit)
-    if (unit && unit->forcedMove && unit->IsStopAutoMove()) unit->forcedMove = false;
+  spawnEnemy->ReleaseArrived();
 }
 
 void AFKTrainingBattleInfo::ClearWave() {

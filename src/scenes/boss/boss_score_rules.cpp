@@ -62,8 +62,7 @@ void BossScoreDungeonLocalBattleInfo::FollowPhase() {
 }
 void BossScoreDungeonLocalBattleInfo::CallReserve() {
   if (player->listUnit.size() < FullField) player->JoinWaitUnit();
-  for (auto& unit : player->listUnit)
-    if (unit && unit->forcedMove && unit->IsStopAutoMove()) unit->forcedMove = false;
+  player->ReleaseArrived();
 }
 
 bool BossScoreDungeonLocalBattleInfo::IsTimeUp() const {

@@ -65,8 +65,7 @@ void TutorialBossRaidRuleInfo::Fight(float delta) {
   for (auto& moment : moments_)
     if (time_ >= moment.at && !std::exchange(moment.done, true)) (this->*moment.happens)();
   if (!moments_[0].done) return;
-  for (auto& unit : GetLocalPlayer()->listUnit)              // who has run up to the others fights with them
-    if (unit && unit->forcedMove && unit->IsStopAutoMove()) unit->forcedMove = false;
+  GetLocalPlayer()->ReleaseArrived();
 }
 void TutorialBossRaidRuleInfo::CallFriend() { GetLocalPlayer()->JoinWaitUnit(); }
 void TutorialBossRaidRuleInfo::ChangeLeader() {

@@ -42,8 +42,7 @@ void RicePotHardBattleInfo::FrameMove(float delta) {
   } else if (battleStat.Get() == EBATTLE_STATE::BATTLE) {
     waveTimer += delta;
     if (IsWaveOver() && !isSendClearPacket) Component::Run(ClearWave());
-    for (auto& unit : spawnEnemy->listUnit)
-      if (unit && unit->IsStopAutoMove()) unit->forcedMove = false;
+    spawnEnemy->ReleaseArrived();
   }
 }
 

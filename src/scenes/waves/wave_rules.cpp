@@ -41,8 +41,7 @@ void WaveBattleInfo::FrameMove(float delta) {
       currentSpawnTimer = 0;
       if (!isSpawning_) ClearWave();
     }
-    for (auto& unit : spawnEnemy->listUnit)
-      if (unit && unit->forcedMove && unit->IsStopAutoMove()) unit->forcedMove = false;
+    spawnEnemy->ReleaseArrived();
   }
 }
 

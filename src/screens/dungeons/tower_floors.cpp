@@ -21,7 +21,7 @@ void RicePotFloorScrollView::Awake() {
   BaseRecycleAbleScrollView::Awake();
   for (auto& floor : Tables().RicepotFloorInfo) itemDataList.push_back(floor);
   std::ranges::stable_sort(itemDataList, std::greater(), [](auto& floor) { return floor->floor; });
-  selectFloor.Changed().Subscribe(this, [this](int) { Refresh(); });
+  selectFloor.Changed().Subscribe(this, [this](int) { GetScrollRect().Refresh(); });
 }
 void RicePotFloorScrollView::CreatePoolItem(RicePotFloorScrollViewItem& row) {
   row.button->clicked.Subscribe(this, [this, &row] { selectFloor.Set(row.info->floor); });

@@ -19,7 +19,6 @@ class RicePotFloorScrollView final : public BaseRecycleAbleScrollView<RicePotFlo
   Value<int> selectFloor{-1};
 
   void Select(int floor);                  // and shows it
-  void Refresh() { GetScrollRect().Refresh(); }
 
  private:
   void Awake() override;

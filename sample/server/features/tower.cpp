@@ -2,6 +2,7 @@
 #include "../guilds.hpp"
 #include "../profiles.hpp"
 #include "bags.hpp"
+#include "boosts.hpp"
 #include "lent_decorations.hpp"
 #include "paying_goods.hpp"
 #include "model/rules/parties.hpp"
@@ -101,8 +102,12 @@ ANSWER(StartChallengeRicePot) {
 
 // What kills bring -------------------------------------------------------------------------------------
 
+Items OfTheWeek(Visit& my, Items items) {
+  for (auto& item : items) item->ItemCount *= WeeklyTimes(my, ContentsType::TowerOfTrials, item->ItemType);
+  return items;
+}
 Items WithBonus(Visit& my, Items items) {
-  for (auto& item : items) item->ItemCount += item->ItemCount * BonusOf(my, BuffType::AddItemCountRate, item->ItemType) / 1'000'000;
+  for (auto& item : OfTheWeek(my, items)) item->ItemCount += item->ItemCount * BonusOf(my, BuffType::AddItemCountRate, item->ItemType) / 1'000'000;
   return items;
 }
 
@@ -250,7 +255,7 @@ AT(NewDay) { my->gameProgressInfo->ricepotImmediatelyTicket = 0; }
 
 ANSWER(GetRicepotImmediatelyRewardInfo) {
   Need(ask.floor >= 1 && ask.floor <= Run(my)->completeFloorID, E_RicePotImmediatelyClear_Floor);
-  say.dpItemList = SweepOnce(ask.floor, 1);
+  say.dpItemList = OfTheWeek(my, SweepOnce(ask.floor, 1));
 }
 ANSWER(RicePotImmediatelyClear) {
   auto run = say.ricePotPlayData = Run(my);

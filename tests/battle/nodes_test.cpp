@@ -3,6 +3,7 @@
 #include "arena.hpp"
 #include "battle/effects/hit_area.hpp"
 #include "battle/unit/operations.hpp"
+#include "state/tables/indexes.hpp"
 
 namespace {
 
@@ -77,6 +78,105 @@ TEST_F(Nodes, AUnitStrikesWhomItReachesAndWalksToOthers) {
   enemy.evades = true;
   attack();
   EXPECT_EQ(enemy.hits, (Hits{2, 5, 2}));
+}
+
+// Each output strikes with a number of its own.
+TEST_F(Nodes, QuestionsLeadToTheirAnswers) {
+  enum Answer { Yes = 1, No, More, Same, Less, Always };
+  auto answers = [&](const std::string& type, const std::string& settings) {
+    bool counts = type == "CheckEnemyCount";
+    std::string outputs = counts ? R"("outputGrater": "3", "outputEquals": "4", "outputLower": "5")" : R"("outputTrue": "1", "outputFalse": "2")";
+    if (type == "SkillStackNode") outputs = R"("outputGrater": "3", "outputEquals": "4", "outputLower": "5", "output": "6")";
+    std::string nodes = R"({"name": "start", "type": ")" + type + "\", " + outputs + ", " + settings + "}";
+    for (char place = '1'; place <= '6'; ++place)
+      nodes += fmt::format(R"(, {{"name": "{0}", "type": "ExecuteAttackEnemyNode", "isFixedValue": true, "damage": {0}, "target": "enemy"}})", place);
+    enemy.hits.clear();
+    Run(nodes + R"(, {"name": "enemy", "type": "GetAttackTargetNode"})");
+    return enemy.hits;
+  };
+  auto is = [](auto... answer) { return Hits{float(answer)...}; };
+
+  EXPECT_EQ(answers("CheckHpNode", R"("condition": "GREATER", "ratio": 100)"), is(Yes));
+  unit.hp = 500;
+  EXPECT_EQ(answers("CheckHpNode", R"("condition": "GREATER", "ratio": 51)"), is(No));
+  EXPECT_EQ(answers("CheckHpNode", R"("ratio": 50)"), is(Yes));
+  EXPECT_EQ(answers("CheckTargetHpNode", R"("ratio": 99, "target": "enemy")"), is(No));
+  EXPECT_EQ(answers("CheckDistanceNode", R"("distance": 3, "target": "enemy")"), is(Yes));
+  EXPECT_EQ(answers("CheckDistanceNode", R"("distance": 0)"), is(No));  // from nobody
+
+  EXPECT_EQ(answers("CheckEnemyCount", R"("enemyCount": 1)"), is(Same));
+  EXPECT_EQ(answers("CheckEnemyCount", R"("enemyCount": 2)"), is(Less));
+  unit.unitBaseData.regionType = UnitRegionType::Family;
+  EXPECT_EQ(answers("CheckSamePartyRegionCount", R"("regionType": "Family", "count": -1)"), is(Yes));
+  EXPECT_EQ(answers("CheckSamePartyRegionCount", R"("regionType": "Family", "count": 2)"), is(No));
+  EXPECT_EQ(answers("CheckPartyRegionCondition", R"("regionType": "VORN")"), is(No));
+
+  unit.unitBaseData.skillLevel = 5;          // the setting stands on the left
+  EXPECT_EQ(answers("CheckSkillLevelCompareNode", R"("skillLevel": 3)"), is(No));
+  EXPECT_EQ(answers("CheckSkillLevelCompareNode", R"("skillLevel": 3, "compareType": "LESS")"), is(Yes));
+  unit.activeSkillUseCount[1] = 2;
+  EXPECT_EQ(answers("CheckSkillUseCount", R"("state": "ACTIVE_SKILL2", "count": 2)"), is(Yes));
+  EXPECT_EQ(answers("CheckSkillUseCount", R"("state": "ACTIVE_SKILL", "count": 1)"), is(No));
+
+  auto suffers = [&](const char* what) { return answers("CheckTargetBuffDebuffCCDotNode", R"("target": "enemy", "conditionBuffType": )" + std::string(what)); };
+  enemy.SetDirectBuff({EBUFF_TYPE::DAMAGE_UP}, 1, Unlimited, nullptr, {}, {});
+  EXPECT_EQ(suffers(R"("BUFF", "buff": "DAMAGE_UP")"), is(Yes));
+  EXPECT_EQ(suffers(R"("BUFF")"), is(No));
+  EXPECT_EQ(suffers(R"("BUFF_ANY")"), is(No));  // it never ends
+  EXPECT_EQ(suffers(R"("CC_ANY")"), is(No));
+
+  EXPECT_EQ(answers("SkillStackNode", R"("stack": "Init", "initSkillStack": "Frozen", "value1": 3)"), is(Always));
+  EXPECT_EQ(answers("SkillStackNode", R"("stack": "Add", "initSkillStack": "Frozen", "value": 2)"), is(Always));
+  EXPECT_EQ(answers("SkillStackNode", R"("stack": "Get", "initSkillStack": "Frozen", "stackCount": 5)"), is(Same, Always));
+
+  unit.prevMoveDirection = {1, 0};
+  unit.state = EUNIT_STATE::MOVE;
+  Run(R"({"name": "start", "type": "CheckCustomMoveEvent"})");
+  EXPECT_EQ(unit.state, EUNIT_STATE::IDLE);
+}
+
+TEST_F(Nodes, EffectsTakeTheirNumbersFromTheSkill) {
+  auto row = [](int arg, ESKILL_EFFECT_TYPE kind, std::int64_t number) {
+    auto made = New<UnitSkillArgScript>();
+    made->effectArg = arg;
+    made->effectType = int(kind);
+    made->Lv1 = number;
+    return made;
+  };
+  using enum ESKILL_EFFECT_TYPE;
+  unit.listSkillArgScript = {UnitSkillInfo{.args = {row(1, DAMAGE, 250'000), row(2, HEAL, 500'000), row(3, FIXED, 30), row(4, BUFF_FIXED, 4),
+                                                    row(5, DEBUFF_FIXED, 6), row(6, ACCOUNT_RATE, 100'000)}}};
+  unit.unitBaseData.skillLevel = 1;
+  unit.unitBaseData.level = 25;
+  auto act = [&](const std::string& type, const std::string& settings) {
+    Run(R"({"name": "start", "type": ")" + type + "\", " + settings + R"(}, {"name": "me", "type": "GetMyUnitLogicNode"}, {"name": "enemy", "type": "GetAttackTargetNode"})");
+  };
+
+  act("AddBuffNode", R"("target": "me", "buffType": "ATK_UP_FIXED", "effectArg": 4, "accountArg": 6)");
+  EXPECT_EQ(unit.buff.atkValueFixed, 6);     // 4 and a tenth of the level
+  EXPECT_TRUE(unit.listBuff[0]->IsInfiniteBuff());
+  act("AddBuffNode", R"("target": "me", "buffType": "IGNORE_SELECTED_DEBUFF", "IgnoreDebuffType": "BLIND", "effectArg": 1, "unlimitTime": false, "time": 3)");
+  EXPECT_EQ(unit.listIgnoreDebuff, std::vector{EDEBUFF_TYPE::BLIND});
+  EXPECT_EQ(unit.listBuff[1]->buffTime, 3);
+  act("AddDebuffNode", R"("target": "enemy", "debuffType": "DEF_DOWN_FIXED", "effectArg": 5, "unlimitTime": false, "duration": 2)");
+  EXPECT_EQ(enemy.buff.defValue, -6);
+
+  act("AddHpShieldNode", R"("target": "me", "effectArg": 2, "time": 5)");
+  EXPECT_EQ(unit.hpShield->currentShield, 500);
+  act("DeleteHpShieldNode", R"("target": "me", "effectArg": 2)");
+  EXPECT_EQ(unit.hpShield->currentShield, 250);
+  act("AddDotHealNode", R"("target": "me", "healType": "Fixing", "arg": 3, "step": 1, "duration": 5)");
+  EXPECT_FLOAT_EQ(unit.listHeal.at(0)->damage, 0.3f);
+  act("SetDeleteMyHpNode", R"("effectArg": 1)");
+  EXPECT_EQ(unit.hp, 750);                   // its shield doesn't help
+  act("SetDeleteMyHpNode", R"("effectArg": 1, "hpCondition": "CURRENT_HP")");
+  EXPECT_EQ(unit.hp, 563);
+
+  act("AddUtilityInfoNode", R"("target": "me", "utill": {"effectType": "REMOVE_BUFF", "ratio": 0, "value1": 9})");
+  EXPECT_FALSE(unit.listBuff[1]->IsEnd());
+  act("AddUtilityInfoNode", R"("target": "me", "utill": {"effectType": "REMOVE_BUFF", "ratio": 100, "value1": 9})");
+  EXPECT_TRUE(unit.listBuff[1]->IsEnd());
+  EXPECT_FALSE(unit.listBuff[0]->IsEnd());
 }
 
 TEST_F(Nodes, ASlideEndsAtItsGoal) {

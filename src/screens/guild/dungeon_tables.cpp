@@ -156,6 +156,7 @@ class PopupGuildDungeonRanking final : public PopupBase {
   Link<ZWTMPro> seasonRemainText{this, "seasonRemainText"};
   Link<Node> rankingObj{this, "rankingObj"}, rankingRewardObj{this, "rankingRewardObj"};
   Link<GuildDungeonRankingScrollView> scrollView{this, "scrollView"};
+  Link<Node> emptyObj{this, "emptyObj"};
   Link<GuildDungeonRankingScrollViewItem> myGuildRanking{this, "myGuildRanking"};
   Link<BossRewardList> rewardScrollView{this, "rewardScrollView"};
 
@@ -192,6 +193,7 @@ class PopupGuildDungeonRanking final : public PopupBase {
     rankingRewardObj->SetActive(false);
     scrollView->SetItemList(SortedByKey(shown, [](auto& place) { return place.rank; }));
     scrollView->ReloadData();
+    emptyObj->SetActive(shown.empty());
     auto mine =
         Find(all, [](auto& place) { return place.guildInfo->guildUID == Guild().guildInfo->guildUID; });
     myGuildRanking->node().SetActive(bool(mine));

@@ -1,3 +1,5 @@
+#include <nlohmann/json.hpp>
+
 #include "fight.hpp"
 
 TEST(Fights, TheSameSeedGivesTheSameFightToTheLastHitPoint) {
@@ -51,4 +53,25 @@ TEST(Fights, AManOfStrawStandsInForItsMasterForAWhile) {
   EXPECT_EQ(fight.us.autoData.damageLog.at(0).damage, archer.damageLog);  // its own is nobody's
   fight.Run(fight.steps + 50 * 8);
   EXPECT_FALSE(straw);                       // and no pool keeps it
+}
+
+TEST(Fights, TheFallenRiseWithAPartOfTheirLifeAndFightOn) {
+  Fight fight(1, {2, 104}, {301});
+  auto &healer = *fight.us.listUnit[0], &fallen = *fight.us.listUnit[1];
+  auto& enemy = *fight.them.listUnit[0];
+  enemy.stat.life = enemy.hp = 1'000'000'000;
+  fallen.SetHp(0);
+  fight.Run(5);
+  ASSERT_EQ(fallen.state, EUNIT_STATE::DIE);
+  auto skill = StateGraph::Read(ReadJson(R"({"nodes": [{"type": "EntryNode", "output": "rise"},
+    {"name": "rise", "type": "ExecuteReviveUnitNode", "life": 50, "targets": "dead"},
+    {"name": "dead", "type": "SearchTargetsFromTeamNode", "isTeam": true, "isDie": true}]})"), "test");
+  healer.RunOnce(*skill, EUNIT_STATE::ACTIVE_SKILL);
+  EXPECT_EQ(fallen.hp, fallen.GetFullHp() / 2);
+  bool strikes = false;
+  while (!strikes && fight.steps < 50 * 20) {
+    fight.Run(fight.steps + 1);
+    strikes = fallen.normalAttackUseCount > 0;
+  }
+  EXPECT_TRUE(strikes);
 }

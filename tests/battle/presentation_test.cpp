@@ -1,3 +1,5 @@
+#include <nlohmann/json.hpp>
+
 #include "arena.hpp"
 #include "battle/hud/floating_texts.hpp"
 #include "battle/pool_manager.hpp"
@@ -151,6 +153,29 @@ TEST_F(Camerawork, BelongsToWhoHoldsIt) {
   other.hp = 0;
   camera.FrameMove(0.02f);
   EXPECT_TRUE(camera.IsPlay(&leader));
+}
+
+TEST_F(Camerawork, ASkillLeadsItAwayAndBack) {
+  leader.SetUnitPosition({});
+  other.SetUnitPosition({4, 0, 0});
+  rig.follow.Set(&leader.node());
+  auto graph = StateGraph::Read(ReadJson(R"({"nodes": [{"type": "EntryNode", "output": "there"},
+    {"name": "there", "type": "CameraMoveTargetNode", "target": "ally", "offSet": [0, 1, 0], "EndTime": 0.5, "output": "back"},
+    {"name": "back", "type": "CameraResetPosNode", "EndTime": 0.5},
+    {"name": "ally", "type": "GetPartyUnitLogicNode", "unitID": )" + std::to_string(other.UnitID()) + "}]}"), "test")->Copy();
+  graph->Init(leader, EUNIT_STATE::ACTIVE_SKILL);
+  graph->ReStart();
+  graph->FrameMove(0);
+  auto after = [&](int steps) {
+    for (int i = 0; i < steps; ++i) graph->FrameMove(0.125f);
+    return camera.GetPosition();
+  };
+  EXPECT_NEAR(after(2).x, 2, 0.01f);
+  EXPECT_NEAR(after(2).y, 1 + leader.Position().y, 0.01f);
+  EXPECT_NEAR(after(1).x, 4, 0.01f);         // it is there, and turns back
+  EXPECT_NEAR(after(2).x, 2, 0.01f);
+  EXPECT_NEAR(after(3).x, 0, 0.01f);
+  EXPECT_TRUE(graph->IsEmptyUpdateNode());
 }
 
 TEST_F(Camerawork, NewestShakeEndsIt) {

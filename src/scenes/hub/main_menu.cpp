@@ -71,7 +71,6 @@ Toggle& IngameMainMenuUI::ToggleOf(EMainMenu tab) const {
 void IngameMainMenuUI::Apply(EMainMenu tab) {
   bool main = tab == EMainMenu::MAIN, revolution = tab == EMainMenu::REVOLUTIONROAD;
   auto& temp = Managers::LocalTempData();
-  challengeObj->SetActive(tab == EMainMenu::CHANLLENGE);
   revolutionBack->SetActive(revolution);
   mainMenuBtnObj->SetActive(!revolution);
   for (auto& part : revolutionHideObj) if (part) part->SetActive(!revolution);
@@ -123,6 +122,7 @@ void IngameMainMenuUI::MainBtnClose() {
 }
 void IngameMainMenuUI::ShowStories(bool shown) {             // they take the place of the buff's button
   storySelecUI->SetActive(shown);
+  challengeObj->SetActive(!shown && state == EMainMenu::CHANLLENGE);  // it would cover them
   buffBtn->node().SetActive(!shown && state != EMainMenu::REVOLUTIONROAD);
 }
 

@@ -145,7 +145,7 @@ void IngameProfileUI::SetViewModeOffList(bool isActive) { for (auto& part : view
 // Looking at the unit alone -------------------------------------------------------------------------------
 
 void IngameProfileUI::ViewModeOnOff(bool on) {
-  fades_ = on;
+  fades_ = touched_ = on;
   bool faded = !on && OnMainTab();
   viewModeBtnOnBtn->node().SetActive(faded);
   for (auto& layer : viewmodeBtnList) {
@@ -176,8 +176,9 @@ void IngameProfileUI::UpdateGauge() {
 // Fingers -------------------------------------------------------------------------------------------------
 
 void IngameProfileUI::Update() {
-  if (Managers::Popup().IsShowPopup() || Managers::Popup().IsWaitPopup()) return;
-  touched_ |= !Input::Touches().empty();
+  bool covered = Managers::Popup().IsShowPopup() || Managers::Popup().IsWaitPopup() || Managers::TutorialPlays();
+  touched_ |= covered || !Input::Touches().empty();          // who reads what lies over the menus still needs them
+  if (covered) return;
   if (Input::Touches().size() == 2) Pinch();
   else if (touch_ != Touch::Stopped) {
     touch_ = Touch::Stopped;

@@ -96,7 +96,7 @@ class PopupAFKFloorInfoNew final : public PopupOf<PBAFKFloorInfoNew> {
  private:
   void Start() override {
     closeBtn->clicked.Subscribe(this, [this] { Close(); });
-    receiveRewardBtn->clicked.Subscribe(this, [this] { if (Training().rewardCheckTick > 0) asked_.Send(RewardAFKTraningReq("")); });
+    receiveRewardBtn->clicked.Subscribe(this, [this] { asked_.Send(RewardAFKTraningReq("")); });
     openImmediateClearLayerBtn->clicked.Subscribe(this, [this] { Turn(true); });
     cancelImmediateClearBtn->clicked.Subscribe(this, [this] { Turn(false); });
     immediateClearBtn->clicked.SubscribeFirst(1, this, [this] { AskForHours(); });
@@ -119,6 +119,7 @@ class PopupAFKFloorInfoNew final : public PopupOf<PBAFKFloorInfoNew> {
 
     auto& events = Managers::Server().Events();
     events.OnRewardAFKTraningAck.Subscribe(this, [this] { SetAFKRecevieData(); });
+    events.OnCheckAFKTraningTimeRewardAck.Subscribe(this, [this] { if (receiveRewardLayerObj->ActiveSelf()) SetAFKRecevieData(); });
     events.OnStartAFKTraningAckAfterEndEffect.Subscribe(this, [this](auto& training) { SetGoldExpPerMin(training->floor); });
     events.OnImmediateRewardAFKTraningAck.Subscribe(this, [this] {
       SetDaskoMembership();
@@ -181,6 +182,7 @@ class PopupAFKFloorInfoNew final : public PopupOf<PBAFKFloorInfoNew> {
     for (auto& drop : drops) add(drop->itemType, drop->itemCount);
     scrollViewDict->SetItemList(items);
     emptyObject->SetActive(items.empty());
+    receiveRewardBtn->interactable = Training().rewardCheckTick > 0;
     auto minutes = Training().rewardCheckTick * TickSeconds() / 60, most = DataManager::GetConstValue(ConstDefType::AFKTraningBaseMaxTime) * 60 + member_.minutes;
     countTickText->SetText(minutes);
     maxRewardEffect->SetActive(most > 0 && minutes >= most);

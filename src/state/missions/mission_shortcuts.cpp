@@ -177,8 +177,9 @@ Task<> Lead(ShortCut to, std::int64_t value) {
       break;
     case TrialTower: Open(EPOPUP_TYPE::PopupRicePot, With<PBRicePot>([&](auto& arg) { arg.floor = value; })); break;
     case MainAFK:
-      if (Managers::Scene().CurrentSceneType() == SceneType::AFKTrainingScene) Tell(OpenAlready);
-      else Managers::Scene().ReturnAfkScene();
+      if (Managers::Scene().CurrentSceneType() != SceneType::AFKTrainingScene) Managers::Scene().ReturnAfkScene();
+      else if (Managers::LocalTempData().isMainTab) SetMainMenuState.Fire(EMainMenu::AFK);  // the player's own screen covers it
+      else Tell(OpenAlready);
       break;
     case TeamSet:
       if (NotYetOpen(EPOPUP_TYPE::PopupPartyInfo)) ZKUserInfo::PartySetting();

@@ -1,5 +1,7 @@
 // What others ask a side.
 #include "battle/side.hpp"
+#include "model/rules/one_of.hpp"
+#include "model/rules/stats.hpp"
 #include "state/party/formations.hpp"
 #include "state/units/unit_catalogue.hpp"
 
@@ -71,10 +73,16 @@ std::vector<DamageLog> DungeonPlayerInfo::GetLog() const {
   return log;
 }
 
+// Formations give shares, while most sums of buffs are percentages.
+static float AsBuffValue(EBUFF_TYPE type, float value) {
+  bool isShare = ExtendedHelper::IsPercentageArg(type) && !IsOneOf(type, EBUFF_TYPE::REFELECT, EBUFF_TYPE::BUFF_HIT_RATE_UP_PER);
+  return isShare ? value * 100 : value;
+}
 std::vector<std::pair<EBUFF_TYPE, float>> DungeonPlayerInfo::GetFormationBuff(const UnitLogic& unit) const {
   std::vector<std::pair<EBUFF_TYPE, float>> buffs;
   if (auto row = DataManager::TryGetPartyFormationType(playerData.partyFormation, unit.formationPosition))
     DataManager::TryGetPartyFormationBuff(playerData.partyFormation, playerData.formationLevel, *row, *unit.unitInfoScript, buffs);
+  for (auto& [type, value] : buffs) value = AsBuffValue(type, value);
   return buffs;
 }
 std::int32_t DungeonPlayerInfo::GetSkillLevel(std::int32_t skillID, std::int32_t level) const {

@@ -1,3 +1,4 @@
+#include "../tables/fill.hpp"
 #include "arena.hpp"
 #include "state/tables/indexes.hpp"
 
@@ -70,6 +71,21 @@ TEST_F(Sides, TheFormationStandsAroundItsLeader) {
   DataManager::indexes.zubList = {leader.UnitID()};  // a protagonist leads even when dead
   EXPECT_EQ(us.GetLeader(), &leader);
   DataManager::indexes.zubList = {};
+}
+
+TEST_F(Sides, AFormationGivesWhatItPromises) {
+  auto formation = New<PartyFormation>();
+  formation->FormationID = 1;
+  formation->listIndex = {New<PartyFormationIndex>()};
+  Tables().PartyFormation.Replace(List<Ref<PartyFormation>>{formation});
+  Fill(Tables().FormationStatType, "FormationID Stat1Class Stat1Type Stat2Class Stat2Type\n 1 -1 33 -1 11");
+  Fill(Tables().FormationLevelStat, "FormationID Level BaseStat1PPM BaseStat2PPM\n 1 4 150000 150000");
+  us.playerData.partyFormation = 1;
+  us.playerData.formationLevel = 4;
+  auto buffs = us.GetFormationBuff(In(0));
+  ASSERT_EQ(buffs.size(), 2u);
+  EXPECT_FLOAT_EQ(buffs[0].second, 15);    // per cent more damage,
+  EXPECT_FLOAT_EQ(buffs[1].second, 0.15f); // and a share of it is sent back
 }
 
 TEST_F(Sides, OnlyTheDestroyedAreGone) {

@@ -75,6 +75,23 @@ TEST_F(DuelRules, TheLastOneStandingWins) {
   EXPECT_FALSE(duel.CheckWinner(2));
 }
 
+TEST_F(DuelRules, WhoeverIsCalledInFallsWithTheOthers) {
+  Begin();
+  auto& decoy = Unit(us);
+  std::erase(us.listUnit, UnitRef(&decoy));
+  decoy.nodeGraph = New<StateManagerGraph>();
+  decoy.movement = std::make_unique<UnitLogicDecoy>();
+  decoy.initial = true;
+  decoy.stat.SetCustomStat(EStatType::LIFE, 1000);
+  us.AddUnitObject(decoy);
+  Until(0.1f);
+  decoy.lifeTime = 1;
+  hero.SetChangeStateDirect(EUNIT_STATE::DIE);
+  Until(5);
+  EXPECT_TRUE(duel.IsBattleEnd());
+  EXPECT_NEAR(duel.data.currentTime, 1.1f, 0.1f);
+}
+
 // A whole duel --------------------------------------------------------------------------------------
 
 namespace {

@@ -26,6 +26,8 @@ void RankerWarLocalBattleinfo::Init(Vec3 middle, DungeonPlayerInfo& own, Dungeon
   player_ = &own;
   enemy_ = &enemy;
   phases_ = std::move(phases);
+  for (auto* side : {&own, &enemy})        // whom a skill calls takes part, and can fall
+    side->OnChangeParty.Subscribe(this, [this] { if (orderUnit) UnitOrderByAtkSpeed(); });
   if (ZKUserInfo::CheckClientCustomTimeEvent(Define::ClientCustomTimeEventType::Client3)) data.time = 80;
 }
 

@@ -319,9 +319,9 @@ void SpendRebirth(UnitLogic& unit) {
 
 std::int64_t UnitLogic::AddHp(UnitLogic* effector, std::int64_t change) {
   std::int64_t held = 0;  // by the shield
+  if (change < 0 && buff.ignoreDamage > 0) return 0;
   if (change < 0 && rule && rule->IsImmortal(*this)) change = 1;
   if (change < 0) {
-    if (buff.ignoreDamage > 0) return 0;
     if (hpShield && hpShield->currentShield >= 1) {
       auto left = hpShield->TakeDamage(-change, *this);
       if (left >= 0) return change;

@@ -57,6 +57,7 @@ void UnitLogic::Init(const UnitBaseData& data, std::int32_t formationSlot, Dunge
   skillReserv = ESKILL_RESERVE_TYPE::NORMAL_ATTACK;
   hpShield = {};
   forcedMove = false;
+  targetPosition = Nowhere;
 
   unitInfoScript = DataManager::GetUnitInfo(data.unitID);
   unitBaseData = data;

@@ -210,7 +210,10 @@ void Node::SetSiblingIndex(std::size_t index) {
 
 // Being active ----------------------------------------------------------------------------------
 
-void Node::SetActive(bool active) { active_ = active; Refresh(); }
+void Node::SetActive(bool active) {          // many ask for what is so already, every frame
+  bool live = active && (!parent_ || parent_->live_);
+  if (std::exchange(active_, active) != active || live_ != live) Refresh();
+}
 void Node::Refresh() {
   if (ended_) return;
   bool live = active_ && (!parent_ || parent_->live_);

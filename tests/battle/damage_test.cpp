@@ -84,6 +84,29 @@ TEST_F(Damage, ChancesHaveLimits) {
   EXPECT_EQ(enemy.damagedCount, 4000u);
 }
 
+// Equal ratings of 50 come to 2 (the logarithm of their sum) times 0.2; a level that is too high halves the other's.
+TEST_F(Damage, ChancesFollowTheRatings) {
+  auto& rules = DataManager::damage;
+  rules.EvasionRateMax = rules.CriticalRateMax = 10;
+  rules.EvasionGapMax = rules.CriticalGapMax = 2;
+  rules.DamageCalcAvoidVariable = rules.DamageCalcCriticalVariable = 0.5f;
+  enemy.stat.life = enemy.hp = 1'000'000'000;
+  enemy.stat.avoid = enemy.stat.critical_regist = unit.stat.hit_rate = unit.stat.critical = 50;
+  unit.buff.criticalFixed = 0;
+  for (auto [attack, defence, evades, strikes] : {std::tuple(1, 1, 0.4, 0.4), {2, 1, 0.2, 0.4}, {1, 2, 0.4, 0.2}}) {
+    unit.attackLevel = float(attack);
+    enemy.defLevel = float(defence);
+    double missed = 0, critical = 0;
+    for (int i = 0; i < 10'000; ++i) {
+      auto hit = enemy.CalcDamage(Physical, Base::ATK, unit, 1);
+      missed += hit.isAvoid;
+      critical += hit.isCritical;
+    }
+    EXPECT_NEAR(missed / 10'000, evades, 0.02) << attack << defence;
+    EXPECT_NEAR(critical / (10'000 - missed), strikes, 0.02) << attack << defence;
+  }
+}
+
 TEST_F(Damage, LinkedAndReflectedHitsStopThere) {
   auto& friendly = Unit(us);
   for (auto* one : {&unit, &enemy}) {

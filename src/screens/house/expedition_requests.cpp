@@ -16,6 +16,7 @@
 #include "state/seasons.hpp"
 #include "state/user_info.hpp"
 #include "tables/constants.hpp"
+#include "ui/lists/scroll_to_item.hpp"
 #include "ui/popup/popup_base.hpp"
 #include "ui/text/game_texts.hpp"
 
@@ -28,10 +29,12 @@ class AgitExpeditionRequestScrollViewItem final : public BaseScrollViewItem<Ref<
   Link<ResourceRewardUI> rewardOrigin{this, "rewardOrigin"}, bonusReward{this, "bonusReward"};
   Link<AgitExpeditionRecomUnitProfileUI> recomeUnitOrigin{this, "recomeUnitOrigin"};
   Link<Button> selectBtn{this, "selectBtn"};
+  Link<Node> foundObj{this, "foundObj"};  // it brings what was searched for
   Ref<Expedition> Info;
 
   void Init(const Ref<Expedition>& info, int) override {
     Info = info;
+    foundObj->SetActive(false);
     int grade = int(info->expeditionGrade);
     auto color = grade > 1 ? GameTexts::GetEquipItemRarityToStringColor(grade) : Color();
     titleText->SetStringID(info->expeditionTitle, color);
@@ -53,6 +56,19 @@ class AgitExpeditionRequestScrollViewItem final : public BaseScrollViewItem<Ref<
 
 class AgitExpeditionRequestScrollView final
     : public BaseScrollView<AgitExpeditionRequestScrollViewItem, Ref<Expedition>> {
+ public:
+  bool ShowWanted() {  // false: nothing that is offered is
+    Node* first = nullptr;
+    for (auto& item : GetItem()) {
+      bool wanted = Expeditions::Wanted(*item->Info, ZKUserInfo::my.agitExpeditionFilterType);
+      item->foundObj->SetActive(wanted);
+      if (wanted && !first) first = &item->node();
+    }
+    if (first) Run(ScrollToItem(View(), *first));
+    return first;
+  }
+
+ private:
   void InitFirstItem(AgitExpeditionRequestScrollViewItem& item) override {
     item.selectBtn->clicked.SubscribeFirst(1, this, [this, &item] { OnItemClick.Fire(&item); });
   }
@@ -166,10 +182,7 @@ class PopupAgitExpeditionRequestSelect final : public PopupBase {
       if (!CanPay()) co_return Stop(0);
       if (co_await Pay() != Errors::S_OK) co_return Stop(77479);
       limitCurText->SetText(++count, most);
-      if (Has(Expeditions::Offered(), [](auto& offer) {
-            return Expeditions::Wanted(offer, ZKUserInfo::my.agitExpeditionFilterType);
-          }))
-        co_return Stop(77480);
+      if (scrollView->ShowWanted()) co_return Stop(77480);
     }
   }
   void Stop(int notice) {

@@ -271,6 +271,7 @@ TEST_F(House, ASearchPaysUntilItFindsWhatIsWanted) {
   popup = search;
   ASSERT_TRUE(Happens([&] { return !Find("dimScreen") && house.agitData->expeditionUpdateCount; }));
   EXPECT_EQ(house.agitData->expeditionUpdateCount, 3);
+  EXPECT_TRUE(Find("scrollView/foundObj"));
 }
 
 // Four cards are shuffled; whichever is picked, the expedition brings everything.

@@ -30,7 +30,11 @@ Task<Handle<Node>> ResourceManager::LoadAsyncEffectPrefab(Define::EffectPrefabTy
     first.Destroy();
   }
   if (unsigned(path) >= std::size(bundles)) co_return nullptr;
-  co_return co_await Instantiate(bundles[int(path)], asset, parent);
+  auto made = co_await Instantiate(bundles[int(path)], asset, parent);
+  if (made && parent)                                          // others may have been asked for meanwhile
+    for (std::size_t i = 0; i < parent->ChildCount(); ++i)
+      if (&parent->ChildAt(i) != made.get()) parent->ChildAt(i).Destroy();
+  co_return made;
 }
 
 Task<Ref<Sprite>> ResourceManager::LoadSpriteAsync(std::string bundle, std::string sprite) {

@@ -26,6 +26,11 @@ Icon Named(std::string bundle, fmt::format_string<A...> sprite, A&&... values) {
   return {std::move(bundle), fmt::format(sprite, std::forward<A>(values)...)};
 }
 
+// Lights that play over a picture
+inline Task<> ShowEffect(Handle<Node> over, Define::EffectPrefabType kind, std::string name) {
+  co_await Managers::Resource().LoadAsyncEffectPrefab(kind, std::move(name), over);
+}
+
 // Items ------------------------------------------------------------------------------------------
 
 Icon GetResourceIcon(std::int64_t itemType, Scale scale = Scale::Small);

@@ -58,10 +58,8 @@ void BossScoreDungeonMainUI::Init(BossScores::Boss boss) {
   boss_ = boss;
   backUp_ = false;
   Run(Icons::Show(back, BossScores::ArtOf("boss", boss)));
-  Run([](Handle<Node> back, int boss) -> Task<> {
-    co_await Managers::Resource().LoadAsyncEffectPrefab(
-        Define::EffectPrefabType::BossScore, fmt::format("ef_ui_bossscoredungeon_boss_{}", boss), back);
-  }(&back->node(), int(boss)));
+  Run(Icons::ShowEffect(&back->node(), Define::EffectPrefabType::BossScore,
+                        fmt::format("ef_ui_bossscoredungeon_boss_{}", int(boss))));
   if (auto row = BossScores::RowOf(boss)) titleText->SetStringID(row->titleID);
   descText->SetStringID(BuffTextOf(boss));
   auto phases = Tables().BossScorePhaseInfo.All(&BossScorePhaseInfoScript::bossType, boss);

@@ -28,6 +28,7 @@ class RegionDungeonListScrollViewItem final : public BaseScrollViewItem<Floor> {
   Link<ZWTMPro> titleText{this, "titleText"}, bestScore{this, "bestScore"};
   Link<ZWTMPro> remainTimeText{this, "remainTimeText"}, remainOpenTimeText{this, "remainOpenTimeText"};  // until it closes, or opens
   Link<Node> remainTimeObj{this, "remainTimeObj"}, closedObj{this, "closedObj"};
+  Link<Node> effectParent{this, "effectParent"};             // lights over the land, while it is open
   Link<ResourceRewardScrollView> rewards{this, "rewards"};
   Link<Node> weeklyBuffObj{this, "weeklyBuffObj"}, redDotObj{this, "redDotObj"};
   Link<Button> selectBtn{this, "selectBtn"}, rewardBtn{this, "rewardBtn"};
@@ -41,6 +42,7 @@ class RegionDungeonListScrollViewItem final : public BaseScrollViewItem<Floor> {
     Run(Icons::Show(regionBackImage, Icons::Named("ui/scene/regiondungeon", "battle_groupbtn_{}", int(floor->region))));
     bestScore->SetText(ZKUserInfo::RegionRecord(*floor)->curSeasonBestWave);
     selectBtn->interactable = open;
+    ShowLights(open);
     remainTimeObj->SetActive(open);
     closedObj->SetActive(!open);
     List<Ref<ItemData>> items;
@@ -62,6 +64,12 @@ class RegionDungeonListScrollViewItem final : public BaseScrollViewItem<Floor> {
       Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupRegionDungeonRewardInfo, rewards);
     });
     Managers::Server().Events().OnImmediatelyClearRegionTypeDungeonAck.Subscribe(this, [this] { ShowMarks(); });
+  }
+  void ShowLights(bool open) {
+    constexpr float WhileClosed = 0.8f;
+    node().scale = open ? Vec3{1, 1, 1} : Vec3{WhileClosed, WhileClosed, 1};
+    effectParent->SetActive(open);
+    if (open) Run(Icons::ShowEffect(effectParent.get(), Define::EffectPrefabType::SelectRicepotDungeon, fmt::format("ef_ui_regionfloor_banner_light_{}", int(info->region))));
   }
   void ShowMarks() {
     weeklyBuffObj->SetActive(ZKUserInfo::HasWeeklyBuff(ContentsType::RegionFloor));

@@ -20,7 +20,7 @@ Tween GachaQuorvelAnimationUI::Turn(float degrees, float seconds) {
 
 void GachaQuorvelAnimationUI::Show(Icons::Icon picture) {
   node().SetActive(true);
-  quorvelBack->node().SetActive(false);
+  for (auto* light : {&quorvelBack->node(), effectQuorvel.get()}) light->SetActive(false);
   Run(Icons::Show(background, std::move(picture)));
 }
 void GachaQuorvelAnimationUI::ShowHomeOf(std::int64_t item) {
@@ -29,9 +29,10 @@ void GachaQuorvelAnimationUI::ShowHomeOf(std::int64_t item) {
   node().SetActive(bool(unit));
   if (!unit) return;
   Show(Icons::Named("ui/scene/quorvel", "quorvel_groupbg_{}", int(unit->regionType)));
-  quorvelBack->node().SetActive(true);
+  for (auto* light : {&quorvelBack->node(), effectQuorvel.get()}) light->SetActive(true);
   quorvelBack->color = ExtendedHelper::GetRegionColor(unit->regionType).WithAlpha(quorvelBack->color->a);
   Run(Icons::LoadRegionTypeAsync(regionIcon, unit->regionType, "d"));
+  Run(Icons::ShowEffect(effectQuorvel.get(), Define::EffectPrefabType::Gacha, fmt::format("ef_ui_gacha_quorvel_{}", int(unit->regionType))));
 }
 
 static const Registered<GachaQuorvelAnimationUI> registered("GachaQuorvelAnimationUI");

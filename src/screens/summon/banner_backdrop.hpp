@@ -8,6 +8,7 @@ class GachaQuorvelAnimationUI final : public Component {
   Link<Image> background{this, "background"};
   Link<Image> quorvelBack{this, "quorvelBack"};              // the light
   Link<Image> regionIcon{this, "regionIcon"};                // stands upright in it
+  Link<Node> effectQuorvel{this, "effectQuorvel"};           // sparks of his region
 
   void Show(Icons::Icon picture);
   void ShowHomeOf(std::int64_t item);                        // nothing for weapons

@@ -7,6 +7,7 @@
 #include "ui/lists/copies.hpp"
 #include "ui/lists/scroll_to_item.hpp"
 #include "ui/text/zw_tmpro.hpp"
+#include "ui/widgets/unfold.hpp"
 
 class VoiceItem : public Component {
  public:
@@ -15,7 +16,8 @@ class VoiceItem : public Component {
   Link<Button> voiceButton{this, "voiceButton"};
 
   void Fold(bool shown) {  // shown: its words are
-    voiceDescText->node().SetActive(shown);
+    if (std::exchange(isUnfolded_, shown) == shown) return;
+    Unfold(*voiceDescText->text(), shown);
     playImage->SetActive(shown);
     stopImage->SetActive(!shown);
   }
@@ -33,13 +35,16 @@ class VoiceItem : public Component {
     isOpen_ = open;
     bundle_ = std::move(bundle);
     clip_ = std::move(clip);
-    Fold(false);
+    isUnfolded_ = false;
+    voiceDescText->node().SetActive(false);
+    playImage->SetActive(false);
+    stopImage->SetActive(true);
   }
 
  private:
   static Task<> PlaySound(std::string bundle, std::string clip);
   std::string bundle_, clip_;
-  bool isOpen_ = false;
+  bool isOpen_ = false, isUnfolded_ = false;
 };
 
 template <class Item>

@@ -21,6 +21,8 @@ class PopupFriendShipEffectGet final : public PopupOf<PBFriendShipEffectGet> {
   Link<Figure> figureZub{this, "figureZub"}, figureFriend{this, "figureFriend"};
   Link<UIOpenAni> sdObj{this, "sdObj"};  // both of them
   Link<Node> getObj{this, "getObj"};      // then what it gives
+  Link<Node> uiEffect1{this, "uiEffect1"}, uiEffect2{this, "uiEffect2"},
+      uiEffect3{this, "uiEffect3"};       // no level, a level, many
   Link<Button> OkBtn{this, "OkBtn"}, skipBtn{this, "skipBtn"};
   Link<ZWTMPro> textOrigin{this, "textOrigin"}, textTitle{this, "textTitle"};
   Setting<float> sdUnitFadeOut{this, "sdUnitFadeOut", 2.5f};
@@ -31,7 +33,9 @@ class PopupFriendShipEffectGet final : public PopupOf<PBFriendShipEffectGet> {
   bool Graded() const { return arg->state == Defines::PopupFriendShipEffectGet_ESTATE::GRADEUP; }
 
   void Start() override {
-    for (auto* part : {getObj.get(), &sdObj->node(), &skipBtn->node(), &OkBtn->node()}) part->SetActive(false);
+    for (auto* part : {getObj.get(), &sdObj->node(), &skipBtn->node(), &OkBtn->node(), uiEffect1.get(),
+                       uiEffect2.get(), uiEffect3.get()})
+      part->SetActive(false);
     OkBtn->clicked.Subscribe(this, [this] { Close(); });
     skipBtn->clicked.Subscribe(this, [this] { skipped_ = true; });
     lines_.Clear();
@@ -78,8 +82,12 @@ class PopupFriendShipEffectGet final : public PopupOf<PBFriendShipEffectGet> {
 
   void TellGain() {  // below the two
     constexpr int NoLevel = 26643, ALevel = 26644, ManyLevels = 26645;
+    auto [text, effect] = arg->levelOffset < 1   ? std::pair(NoLevel, uiEffect1.get())
+                          : arg->levelOffset < 3 ? std::pair(ALevel, uiEffect2.get())
+                                                 : std::pair(ManyLevels, uiEffect3.get());
+    effect->SetActive(true);
     auto notice = New<PBPush>();
-    notice->strDesc = Managers::String().GetString(arg->levelOffset < 1 ? NoLevel : arg->levelOffset < 3 ? ALevel : ManyLevels);
+    notice->strDesc = Managers::String().GetString(text);
     notice->position = Defines::PopupPush_POSITION_STATE::DOWN;
     Managers::Popup().ShowPopupBox(Define::EPOPUP_TYPE::PopupPush, notice, false);
   }

@@ -4,6 +4,8 @@
 #include "ui/items/featured_item.hpp"
 #include "state/items/item_catalogue.hpp"
 #include "state/items/items.hpp"
+#include "state/units/regions.hpp"
+#include "state/units/unit_catalogue.hpp"
 #include "state/units/units.hpp"
 
 using Defines::ItemType;
@@ -25,6 +27,15 @@ void ChoiceCandidate::Init(const std::int64_t& item, int) {
   awakeText->SetText(AwakeOf(item));
   Run(Icons::LoadGradebxImage(rarityCover, DataManager::GetItemRarity(item)));
   Run(Icons::LoadResourceIconAsync(image, item, Icons::Scale::Medium));
+  auto unit = ExtendedHelper::GetItemType(item) == ItemType::Unit ? DataManager::GetUnitInfo(ExtendedHelper::GetItemType2ID(item)) : nullptr;
+  unitObj->SetActive(bool(unit));
+  if (unit) ShowUnit(*unit);
+}
+void ChoiceCandidate::ShowUnit(const UnitInfoScript& unit) {
+  auto own = ZKUserInfo::GetUnitInfo(unit.unitID);
+  Run(Icons::LoadClassTypeIconAsync(elementIcon, unit.classType, "a"));
+  Run(Icons::LoadRegionTypeAsync(regionIcon, DataManagerExtension::GetUnitRegion(unit), "a"));
+  friendShipAwakeIcon->SetActive(own && own->friendShipStoryClear > 0);
 }
 
 std::vector<std::int64_t> LackedFirst(std::vector<std::int64_t> items) {

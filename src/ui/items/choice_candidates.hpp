@@ -12,9 +12,15 @@ class ChoiceCandidate final : public BaseScrollViewItem<std::int64_t> {
  public:
   Link<Image> image{this, "image"}, rarityCover{this, "rarityCover"};
   Link<ZWTMPro> nameText{this, "nameText"}, awakeText{this, "awakeText"};  // how far the player's own has been awakened
+  Link<Node> unitObj{this, "unitObj"};                       // what only a unit has
+  Link<Image> elementIcon{this, "elementIcon"}, regionIcon{this, "regionIcon"};
+  Link<Node> friendShipAwakeIcon{this, "friendShipAwakeIcon"};  // he has told a story
   Link<Node> selectObj{this, "selectObj"};
   std::int64_t itemType = 0;
   void Init(const std::int64_t& item, int index) override;
+
+ private:
+  void ShowUnit(const UnitInfoScript& unit);
 };
 
 // Those that he lacks, then his own, the least awakened ones first

@@ -35,6 +35,7 @@ void FeaturedItem::Show(std::int64_t itemType) {
   bool isUnit = ExtendedHelper::GetItemType(itemType) == ItemType::Unit;
   auto unit = isUnit ? DataManager::GetUnitInfo(ExtendedHelper::GetItemType2ID(itemType)) : nullptr;
   unitObj->SetActive(isUnit);
+  classIcon->node().SetActive(isUnit);
   weaponImage->node().SetActive(!isUnit);
   weaponInfoButton->node().SetActive(!isUnit);
   if (!item || (isUnit && !unit)) return;
@@ -43,6 +44,7 @@ void FeaturedItem::Show(std::int64_t itemType) {
   rarityText->SetColor(GameTexts::GetEquipItemRarityToStringColor(int(item->rarity)));
   if (unit) {
     figure_.Show(unit);
+    Run(Icons::LoadClassTypeIconAsync(classIcon, unit->classType, "b"));
     Run(Icons::LoadRegionTypeAsync(regionIcon, unit->regionType, "d"));
   } else Run(Icons::LoadResourceIconAsync(weaponImage, itemType, Icons::Scale::Large));
   regionIcon->node().SetActive(isUnit || ShowWhoWears(regionIcon, itemType));

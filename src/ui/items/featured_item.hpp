@@ -24,6 +24,7 @@ class FeaturedItem final : public Component {
   Link<Figure> graphic{this, "graphic"};
   Link<ResourceProfileUI> profileUI{this, "profileUI"};
   Link<Image> weaponImage{this, "weaponImage"};
+  Link<Image> classIcon{this, "classIcon"};                  // of the unit
   Link<Image> regionIcon{this, "regionIcon"};                // of the unit, or whom the weapon serves
   Link<ZWTMPro> nameText{this, "nameText"}, rarityText{this, "rarityText"};
   Link<Button> weaponInfoButton{this, "weaponInfoButton"};

@@ -34,6 +34,14 @@ TEST_F(SummerFight, TheTimeStandsStillForABoxAndAllWavesAreReportedAtOnce) {
   EXPECT_EQ(Run().GetRandomBoxHistory().size(), 3u);
 }
 
+TEST_F(SummerFight, AResetHaltsAndClearsTheField) {
+  Begin();
+  ASSERT_TRUE(Beats([&] { return Run().ClearedWaves() == 1 && !Rules().GetAnotherTeamPlayer()->listUnit.empty(); }));
+  Run().DungeonReset();
+  EXPECT_EQ(Rules().battleStat.Get(), EBATTLE_STATE::PAUSE);
+  EXPECT_TRUE(Rules().GetAnotherTeamPlayer()->listUnit.empty());
+}
+
 TEST_F(SummerFight, OneMoreTryBeginsAtTheFirstWave) {
   Begin();
   Rules().testGodModeType = {};

@@ -31,6 +31,13 @@ void SummerEventBattleInfo::Init(int dungeon, DungeonPlayerInfo& own, DungeonPla
   Run(SpawnMonster());
 }
 
+void SummerEventBattleInfo::DungeonReset() {
+  battleStat.Set(EBATTLE_STATE::PAUSE);
+  spawnEnemy->SetDie();
+  spawnEnemy->DieListNotContain({});
+  spawnEnemy->Init();
+}
+
 bool SummerEventBattleInfo::IsEndCondition() const {
   auto* own = GetLocalPlayer();
   return !own || own->IsAllDie() || waveTimer >= maxWaveTimer;

@@ -12,6 +12,7 @@ class SummerEventBattleInfo final : public DungeonBattleInfo, public IWaveTime, 
   void Init(int dungeon, DungeonPlayerInfo& own, DungeonPlayerInfo& enemy);
   void FrameMove(float delta) override;
   bool IsEndCondition() const override;
+  void DungeonReset() override;                  // halts, and clears the field
 
   int GetRemainWaveTime() const override { return int(std::max(0.f, maxWaveTimer - waveTimer)); }
   int GetCurrentWave() const { return std::min(waveIndex, GetMaxWave()); }  // that came last, from 1

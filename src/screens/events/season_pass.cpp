@@ -25,6 +25,7 @@ namespace {
 class SeasonPassEvent final : public BaseEventForm {
  public:
   Link<ZWTMPro> levelText{this, "levelText"}, pointText{this, "pointText"};
+  Link<Image> icon{this, "icon"};                            // of what is for sale
   Link<Image> gaugeRect{this, "gaugeRect"};                  // from the last level to the next
   Link<SeasonPassRewardScrollView> rewardScrollview{this, "rewardScrollview"};
   Link<SeasonPassRewardScrollViewItem> finalReward{this, "finalReward"};  // the last level stands apart
@@ -32,6 +33,9 @@ class SeasonPassEvent final : public BaseEventForm {
 
   void SetEventForm(const Ref<UserTimeEvent>& event) override {
     BaseEventForm::SetEventForm(event);
+    auto goods = Tables().ShopInfo.Find(&ShopInfoScript::goodsID, event->eventSubID2);
+    icon->node().SetActive(bool(goods));
+    if (goods) Run(Icons::LoadShopDayRewardPackageImage(icon, goods->icon));
     ShowPass();
   }
 

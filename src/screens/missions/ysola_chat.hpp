@@ -2,13 +2,16 @@
 // Ysola talks about the chosen mission, line by line. When she has finished, the buttons show that fit it.
 #include "core/request_guard.hpp"
 #include "ui/lists/copies.hpp"
+#include "ui/widgets/animations.hpp"
 #include "ui/widgets/reward_cell.hpp"
 
 class YsolaChatScrollViewItem final : public Component {     // a line of hers, or of the player
  public:
   Link<ZWTMPro> dialogText{this, "dialogText"};
   void Init(const YsolaDialogScript& line, bool atOnce, float typingTime) {
-    atOnce ? dialogText->SetStringID(line.dialogStr) : dialogText->SetTextTyping(line.dialogStr, typingTime);
+    if (atOnce) return dialogText->SetStringID(line.dialogStr);
+    dialogText->SetTextTyping(line.dialogStr, typingTime);
+    if (auto* sound = node().Get<UIOpenSound>()) sound->Play();
   }
 };
 

@@ -10,6 +10,7 @@
 #include "state/user_info.hpp"
 #include "ui/lists/base_scroll_view.hpp"
 #include "ui/widgets/reward_cell.hpp"
+#include "ui/widgets/sparks.hpp"
 
 namespace {
 
@@ -70,6 +71,7 @@ class UnitFriendShipRewardUI final : public FriendshipPage {
   Link<ZWTMPro> curRewardLevel{this, "curRewardLevel"};
   Link<ResourceRewardUI> curReward{this, "curReward"};
   Link<Node> endObj{this, "endObj"};  // every rung was claimed
+  Link<Node> getEffect{this, "getEffect"};
   Link<Button> getBtn{this, "getBtn"}, gagueOnBtn{this, "gagueOnBtn"},
       gagueOffBtn{this, "gagueOffBtn"};  // claim; see all rungs, or not
   Link<Node> rewardScrollObj{this, "rewardScrollObj"};
@@ -114,7 +116,9 @@ class UnitFriendShipRewardUI final : public FriendshipPage {
     curRewardLevel->SetText((*next)->rewardIndex);
   }
   Task<> Claim() {
-    if (co_await asked_.Send(RewardFriendshipTotalPointReq(zub_)) == Errors::S_OK) UpdateUI();
+    if (co_await asked_.Send(RewardFriendshipTotalPointReq(zub_)) != Errors::S_OK) co_return;
+    Run(ShineFor(getEffect.get(), 3));
+    UpdateUI();
   }
 
   int zub_ = 0;

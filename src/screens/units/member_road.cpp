@@ -254,6 +254,7 @@ class PopupMemberRevolutionRoad final : public PopupBase {
     if (!walked || co_await asked_.Send(ClearStepMissionMemberRevolutionRoadReq(
                        slot, walked->revolutionRoadStep)) != Errors::S_OK)
       co_return;
+    reward.Celebrate();
     FillSlots();
     roadScrollView->selectSlot.Force(slot);
   }

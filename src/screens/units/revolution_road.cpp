@@ -178,8 +178,10 @@ class RevolutionRoadPanel final : public IRevolutionRoad {
  private:
   void Start() override {
     roadScrollView->selectRoad.Watch(this, [this](int) { ShowRoad(); });
-    reward.rewardGetBtn->clicked.Subscribe(
-        this, [this] { asked_.Send(ClearRevolutionRoadUnitRewardReq(roadScrollView->selectRoad)); });
+    reward.rewardGetBtn->clicked.Subscribe(this, [this] {
+      asked_.Send(ClearRevolutionRoadUnitRewardReq(roadScrollView->selectRoad));
+      reward.Celebrate();
+    });
     auto& events = Managers::Server().Events();
     events.OnClearRevolutionRoadAck.Subscribe(this, [this] { ShowRoad(); });
     events.OnClearRevolutionRoadUnitRewardAck.Subscribe(this, [this](Errors) { ShowRoad(); });

@@ -7,6 +7,7 @@
 #include "ui/lists/base_scroll_view.hpp"
 #include "ui/text/zw_tmpro.hpp"
 #include "ui/widgets/reward_cell.hpp"
+#include "ui/widgets/sparks.hpp"
 #include "ui/widgets/unit_profile.hpp"
 
 template <class Row>
@@ -65,5 +66,7 @@ class RoadReward {
   Link<Image> progressBar{owner_, "progressBar"};
   Link<ResourceRewardUI> itemrewardUI{owner_, "itemrewardUI"};
   Link<Button> rewardGetBtn{owner_, "rewardGetBtn"};
+  Link<Node> effectWhenClickReward{owner_, "effectWhenClickReward"};
   void Show(int step, int done, int all, bool claimable, std::int64_t item, std::int64_t count);
+  void Celebrate() { owner_->Run(ShineFor(effectWhenClickReward.get(), 3)); }
 };

@@ -5,6 +5,7 @@
 
 #include "application.hpp"
 #include "core/app_config.hpp"
+#include "core/scene/failure_panel.hpp"
 #include "core/tutorial.hpp"
 #include "engine/audio/output.hpp"
 #include "engine/draw/app.hpp"
@@ -25,7 +26,7 @@ constexpr const char* Help =
     "  --screenshot FILE    saves the last frame as a PNG\n"
     "  --server URL         the service to ask, in place of the local one\n"
     "  --save FOLDER        where the client keeps its files (save)\n"
-    "  --guest              signs in as a guest by itself; frames count from then on\n"
+    "  --guest              signs in as a guest by itself; frames count from then on, or from a failure\n"
     "  --link URL           as if a click on this link had started it\n"
     "  --popup NAME         only shows one popup or tooltip, on the packed content and without a server;\n"
     "                       with --guest it opens in the field, with what the guest has\n"
@@ -100,7 +101,7 @@ int main(int count, char** arguments) {
   else Start(ShowRoom::Show(popup));
   if (guest) {
     Start(EnterAsGuest());
-    options.ready = InField;
+    options.ready = [] { return InField() || FailurePanel::Asks(); };
     if (!popup.empty()) Start(PopInField());
   }
   if (!options.headless) Audio::Open();

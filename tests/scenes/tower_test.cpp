@@ -2,6 +2,7 @@
 #include "arena_fight.hpp"
 #include "scenes/tower/tower_rules.hpp"
 #include "state/dungeons/tower.hpp"
+#include "state/events/boosting.hpp"
 #include "state/items/items.hpp"
 #include "state/local_temp_data.hpp"
 
@@ -29,7 +30,7 @@ TEST_F(Tower, ANewFloorIsWonAgainstItsGatekeepers) {
   ASSERT_TRUE(Beats([] { return ZKUserInfo::RicePotRecord()->completeFloorID == 1; }));
   EXPECT_EQ(play.GetCurrentKillCount(), 2);
   EXPECT_EQ(Asks(ResultRicePotReq()), Errors::S_OK);           // as if the answer had been lost: it pays once
-  EXPECT_EQ(ZKUserInfo::GetResourceValue(1'001'000), gold + 5000);
+  EXPECT_EQ(ZKUserInfo::GetResourceValue(1'001'000), gold + 5000 * (ZKUserInfo::HasWeeklyBuff(Defines::ContentsType::TowerOfTrials) ? 2 : 1));  // as the tower promised
   EXPECT_EQ(ZKUserInfo::GetResourceValue(ZKUserInfo::RicePotTicket), tickets);
   EXPECT_TRUE(Opens(EPOPUP_TYPE::PopupGetReward));
   EXPECT_TRUE(Happens([] { return ZKUserInfo::RicePotRecord()->playFloorID == 2; }));  // by itself

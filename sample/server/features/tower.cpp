@@ -204,7 +204,7 @@ ANSWER(ResultRicePot) {
   if (floor > run->completeFloorID) {
     run->completeFloorID = floor;
     run->clearChallengeTime = Clock::Utc();
-    say.addItem = my.Gain(DataManager::GetRicePotClearRewards(*FloorRow(floor)));
+    say.addItem = my.Gain(OfTheWeek(my, DataManager::GetRicePotClearRewards(*FloorRow(floor))));
     FillParty(*my.Record(&RicePotClearParty::floorID, floor), *my.player, floor);
   } else if (!run->boss) {                 // the guardian comes nearer
     run->bossMileage = std::min(FullGauge, run->bossMileage + GetConstValue(ConstDefType::RicePotBossRate) * (run->Accelerator ? 2 : 1));

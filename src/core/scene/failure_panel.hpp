@@ -5,4 +5,5 @@
 namespace FailurePanel {
 Task<bool> AskRetry(std::string what);                     // false: the player quits
 Task<bool> Ask(std::string what, std::string otherwise);   // whether to try again; otherwise is what the other button says
+bool Asks();                                               // waits for the player
 }

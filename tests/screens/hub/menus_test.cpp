@@ -1,5 +1,6 @@
 // The field's menus: what leads where, what is locked, and what the back key does.
 #include "../../scenes/training_field.hpp"
+#include "core/missions.hpp"
 #include "engine/ui/input.hpp"
 #include "state/arena/ranker_war.hpp"
 #include "state/local_temp_data.hpp"
@@ -139,6 +140,24 @@ TEST_F(Menus, TheBackKeyClosesOneThingAtATime) {
   BackKey::Press();
   EXPECT_TRUE(Happens([] { return !Managers::Popup().IsPopupActive(EPOPUP_TYPE::PopupYesNo); }));
   EXPECT_FALSE(Loop::QuitAsked());
+}
+
+TEST_F(Menus, WhatThePlayerAsksForIsNotHiddenByWhatIsOpen) {
+  Enter();
+  Menu().state.Set(EMainMenu::MAIN);
+  Managers::Mission().MissionShortcut(Defines::ShortCut::MainAFK, -1);  // to the training, which his own screen covers
+  EXPECT_EQ(Menu().state, EMainMenu::AFK);
+
+  Menu().state.Set(EMainMenu::CHANLLENGE);
+  auto shows = [&](bool challenge, bool story) {
+    return Happens([&] { return Menu().challengeObj->node().ActiveSelf() == challenge && Menu().storySelecUI->ActiveSelf() == story; });
+  };
+  EXPECT_TRUE(shows(true, false));
+  Menu().scenarioBtn->Click();
+  EXPECT_TRUE(shows(false, true));
+  Loop::Frames(12, 0.05);
+  Menu().scenarioBtn->Click();
+  EXPECT_TRUE(shows(true, false));
 }
 
 TEST_F(Menus, ARewardThatTheServerTellsOfLightsTheDotOfAnOpenContentOnly) {

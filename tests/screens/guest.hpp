@@ -4,6 +4,7 @@
 //   Open(EPOPUP_TYPE::PopupOption);
 //   Click("saveBtn");
 //   EXPECT_TRUE(Happens([&] { return !IsOpen(EPOPUP_TYPE::PopupOption); }));
+#include "../ui/surface.hpp"
 #include "../world.hpp"
 #include "battle/scene.hpp"
 #include "core/game_connection.hpp"
@@ -68,6 +69,7 @@ struct Guest : testing::Test {
     return part ? *part : throw std::runtime_error("nobody sees " + std::string(members));
   }
   void Click(std::string_view members) {
+    EXPECT_TRUE(HasSurface(Part<Selectable>(members))) << members;
     if (auto* node = Find(members); node && node->Get<Toggle>()) node->Get<Toggle>()->Click();
     else Part(members).Click();
     Pass();

@@ -5,6 +5,7 @@
 #include "engine/task_root.hpp"
 #include "model/popups/common.hpp"
 #include "open_popups.hpp"
+#include "surface.hpp"
 #include "ui/widgets/buttons.hpp"
 
 namespace {
@@ -45,7 +46,8 @@ TEST_F(OpenPopups, NoneOfThemLeavesAnythingBehind) {
   Managers::Set(scenes);
 }
 
-// Buttons that no finger can reach, since something else lies over all of them. Locks are meant to.
+// Buttons that no finger can reach: nothing of them takes touches, or something else lies over all of them. Locks are
+// meant to.
 static std::string Covered(const Node& popup) {
   auto meant = [&](const Node* over) {               // or another popup has opened
     for (; over != &popup; over = over->Parent()) {
@@ -58,6 +60,7 @@ static std::string Covered(const Node& popup) {
   std::string covered;
   for (auto* button : popup.GetAllInChildren<Selectable>()) {
     if (!button->IsInteractable()) continue;
+    if (!HasSurface(*button)) covered += button->node().name + " by nothing, ";
     auto corners = button->rect().Corners();
     auto from = corners[0], size = corners[2] - corners[0];
     auto* canvas = button->node().GetInParents<Canvas>();

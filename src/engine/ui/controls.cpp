@@ -15,8 +15,10 @@ static const Registered<Joystick> joystick("Joystick");
 // Selectable ------------------------------------------------------------------------------------
 
 void Selectable::OnEnable() {
-  auto* shown = target ? target.get() : node().Get<Graphic>();
+  auto* own = node().Get<Graphic>();
+  auto* shown = target ? target.get() : own;
   if (shown) shown->tintedBy = this;
+  if (own && dynamic_cast<ClickHandler*>(this)) own->touchable = true;  // also a picture that becomes a button later
 }
 void Selectable::OnDisable() { pressed_ = hovered_ = false; }
 void Selectable::LockUntil(std::function<bool()> over) { locks_.push_back(std::move(over)); }

@@ -6,6 +6,12 @@
 
 namespace screens {
 
+static bool TakesTouches(Node& node) {
+  return std::ranges::any_of(node.Components(), [](auto& part) {
+    return dynamic_cast<PressHandler*>(part.get()) || dynamic_cast<ClickHandler*>(part.get()) || dynamic_cast<DragHandler*>(part.get());
+  });
+}
+
 Arranger::Spot Arranger::Dress(Object& object, Spot spot, bool empty) {
   auto& node = *object.node;
   auto is = [&](std::string_view look) { return std::find(object.looks.begin(), object.looks.end(), look) != object.looks.end(); };
@@ -221,7 +227,7 @@ void Arranger::DressPicture(Object& object, Image* image, Spot spot) {
       return std::any_of(object.settings.begin(), object.settings.end(), [=](auto& one) { return one.text == name; });
     };
     if (!told("preserveAspect")) image->preserveAspect = !bar;
-    if (!told("touchable")) image->touchable = node.Get<Selectable>() != nullptr;
+    if (!told("touchable")) image->touchable = TakesTouches(node);
   }
   if (!bar) return Fit(object, look, spot, false);
 

@@ -10,6 +10,7 @@ void BannerPopup::Place(PopupPush_POSITION_STATE position) {
 
 Task<> BannerPopup::WakeUP(Text text, Color color, Axis opens, float seconds) {
   auto& banner = back->node();
+  Group().blocksTouches = false;                        // what lies under it can still be pressed
   (opens == Width ? banner.scale.x : banner.scale.y) = 0;
   opens == Width ? Tween::ScaleX(banner, 1, seconds) : Tween::ScaleY(banner, 1, seconds);
   textDesc->SetText(text);

@@ -38,6 +38,7 @@ class PopupAniEffect : public PopupOf<PBAniEffect> {
     if (auto* rect = effect.rect()) {
       rect->Stretch();
       effect.SetAsFirstSibling();
+      effect.GetOrAdd<CanvasGroup>().blocksTouches = false;
     }
     effect.SetActive(true);
     co_return true;

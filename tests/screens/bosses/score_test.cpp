@@ -53,6 +53,7 @@ struct Scores : Guest {
 TEST_F(Scores, TheBossOfTheDayPaysForTheDayAndForTheWeek) {
   LookAtBosses();
   ChooseBoss();
+  EXPECT_TRUE(Happens([&] { return !Words("rankScrollView/nameText").empty(); }));  // who leads this week
   Click("mainUI/enterBtn");
   auto* fight = Fights();
   ASSERT_TRUE(fight);

@@ -1,7 +1,7 @@
 #pragma once
 // One place of a party over the fight: who stands there, how he does, and what he uses at the moment. Three layouts
-// share it: a portrait (IngamePartyUI), a portrait with skills that is the unit's skill button, too (IngamePartyUIVer2),
-// and the same in small without any input (IngamePartyUIVer2Mini).
+// share it: a portrait (IngamePartyUI), a portrait with skills that is the unit's skill button, too
+// (IngamePartyUIVer2), and the same in small without any input (IngamePartyUIVer2Mini).
 #include "battle/hud/effect_icons.hpp"
 #include "battle/hud/sides.hpp"
 #include "ui/widgets/canvas_fit.hpp"
@@ -31,6 +31,12 @@ class PartySlot : public Component {
   virtual void ShowSkill(UnitLogic& unit, EUNIT_STATE state) = 0;  // where he begins one
   void Flip(Image& to);                                // the portrait turns over to the skill, and back after a while
   void Release();
+  template <class T>
+  static void Show(const Link<T>& part, bool shown) {  // if this layout has it
+    if (!part) return;
+    if constexpr (std::is_same_v<T, Node>) part->SetActive(shown);
+    else part->node().SetActive(shown);
+  }
 
   Face<IGameData> scene_;
   Handle<DungeonPlayerInfo> side_;

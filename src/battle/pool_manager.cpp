@@ -65,20 +65,12 @@ void Pool<T>::Push(T& object) {
 
 template <class T>
 T* Pool<T>::Pop() {
-  while (original_) {
-    T* next = nullptr;
-    if (idle_.empty()) {
-      next = Create();
-      if (!next) return nullptr;
-    } else {
-      next = idle_.front().get();
-      idle_.pop_front();
-    }
-    if (!next) continue;
-    BringIntoScene(next->node());
-    return next;
-  }
-  return nullptr;
+  if (!original_) return nullptr;
+  T* next = nullptr;
+  for (; !next && !idle_.empty(); idle_.pop_front()) next = idle_.front().get();  // some went with a scene
+  if (!next) next = Create();
+  if (next) BringIntoScene(next->node());
+  return next;
 }
 
 // Their life ----------------------------------------------------------------------------------------

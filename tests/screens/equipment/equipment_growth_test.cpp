@@ -5,7 +5,7 @@
 #include "state/equipment/equipment.hpp"
 
 namespace {
-constexpr std::int64_t Ring = 3'007'001, RingStone = 6'003'001, SureStone = 6'034'001, Hammer = 6'040'001, ForgeStone = 6'008'000, KeepStone = 6'043'000;
+constexpr std::int64_t Ring = 3'007'001, RingStone = 6'003'001, SureStone = 6'034'001, BetterStone = 6'034'003, LegendSword = 3'001'005, Hammer = 6'040'001, ForgeStone = 6'008'000, KeepStone = 6'043'000;
 }  // namespace
 
 TEST_F(EquipmentScreen, AGoalEndsWhereThePlayerCantPay) {
@@ -28,7 +28,7 @@ TEST_F(EquipmentScreen, AGoalEndsWhereThePlayerCantPay) {
 }
 
 TEST_F(EquipmentScreen, SureStonesLeadToTheirLevels) {
-  auto sword = Gain(Sword);
+  auto sword = Gain(LegendSword), other = Gain(LegendSword);
   Gain(SureStone, 2), Gain(Hammer, 2);
   Open(EPOPUP_TYPE::PopupEquipInfo);
   auto screen = popup;
@@ -41,7 +41,16 @@ TEST_F(EquipmentScreen, SureStonesLeadToTheirLevels) {
   EXPECT_EQ(ZKUserInfo::GetItemInfo(sword)->enhance, 10);
   EXPECT_EQ(Held(SureStone), 1);
 
+  Gain(BetterStone);
   popup = screen;
+  Choose(other);
+  Click("enhanceToggle");
+  Click("fixEnhanceBtn");                                      // now there are two
+  ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupEquipFixEnhanceSelect));
+  Click("cancelBtn");
+
+  popup = screen;
+  Choose(sword);
   Click("awakeToggle");
   Click("fixAwakenBtn");
   ASSERT_TRUE(Sees(EPOPUP_TYPE::PopupEquipFixAwakenSelect));

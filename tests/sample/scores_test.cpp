@@ -37,9 +37,10 @@ TEST(WorldBossRules, TheMainBossKeepsItsWoundsForSomeSeasons) {
     me.Ask("EndWorldBossDungeon", end);
   };
   server.game.seasons.Open(Defines::SeasonType::WorldBossDungeon, int(State::PlayMainBoss));
-  deal(60'000'000);
+  auto life = Tables().WorldBossInfo.Find(&WorldBossInfoScript::BossType, Defines::WorldBossDungeonType::Tolvak)->maxHP;
+  deal(life * 6 / 10);
   Clock::SetUtc(now + TimeSpan::Days(8));
-  deal(40'000'000);
+  deal(life - life * 6 / 10);
   fight["partyType"] = int(Defines::PartyType::WorldBossDungeon2);
   me.Ask("StartWorldBossDungeon", fight, Errors::E_WorldBossPlay_WorldBossDie);
   server.game.seasons.Open(Defines::SeasonType::WorldBossDungeon, int(State::ResultAndTrade));

@@ -64,9 +64,14 @@ void HubServer::Handle(Caller& caller, const Json& record) {
   if (record.at("type") != 1) return;
   auto& arguments = record.at("arguments");
   auto packet = arguments.empty() ? "" : arguments[0].get<std::string>();
-  Received(caller, record.at("target"), packet);
-  if (record.contains("invocationId"))
-    caller.Write(Json{{"type", 3}, {"invocationId", record["invocationId"]}, {"result", Json::parse(Result(record["target"], packet))}});
+  Json answer{{"type", 3}, {"invocationId", record.value("invocationId", "")}, {"error", "the call failed"}};
+  Guarded("call of " + record.at("target").get<std::string>(), [&] {
+    Received(caller, record["target"], packet);
+    auto result = Json::parse(Result(record["target"], packet));
+    answer.erase("error");
+    answer["result"] = std::move(result);
+  });
+  if (record.contains("invocationId")) caller.Write(answer);
 }
 
 void HubServer::Poll() {

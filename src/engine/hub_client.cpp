@@ -134,9 +134,10 @@ class Wire {
   bool cut_ = false;
 };
 
-// One connection, from its first byte to its last. A lost one is never used again.
-struct Asked { bool over = false; std::optional<std::string> result; };
+// What was sent can still fail: when the hub says that it could do nothing with it.
+struct Call : SendResult { std::optional<std::string> given; };  // what the hub itself gave back, as JSON
 
+// One connection, from its first byte to its last. A lost one is never used again.
 struct Line {
   std::string address, token;                      // where, and as whom; hubs may send their callers on to another
   websocket::stream<Wire> socket;
@@ -144,13 +145,12 @@ struct Line {
   std::string why;                                 // it was cut
   struct Outgoing { std::string record; std::shared_ptr<SendResult> result; };
   std::deque<Outgoing> outgoing;
-  std::map<std::string, std::shared_ptr<Asked>> asked;  // who waits for a result, by the number of the call
+  std::map<std::string, std::shared_ptr<Call>> unanswered;  // by the number of the call
   bool up = false, writing = false, closing = false, mayReturn = true;
   double heard = Clock::Real(), spoke = heard, until = heard + ConnectWithin;
 
   ~Line() {
-    for (auto& one : outgoing) if (one.result) one.result->state = SendResult::Failed;
-    for (auto& [id, one] : asked) one->over = true;
+    for (auto& [number, one] : unanswered) one->state = SendResult::Failed;
   }
   void Cut(std::string reason) { why = std::move(reason); socket.next_layer().Cut(); }
 };
@@ -188,16 +188,19 @@ struct HubClient::Link : std::enable_shared_from_this<Link> {
       co_await request.Finished();
       if (self->line != line) co_return;           // nobody wants it any more
       if (line->closing) co_return self->Ended("");
-      auto offer = Json::parse(request.Text(), nullptr, false);
-      if (!request.Ok() || !offer.is_object()) failure = request.Ok() ? "this is no hub" : request.Error();
-      else if (offer.contains("error") || asked == MostRedirects) failure = "the hub refuses";
-      else if (offer.contains("url")) {
-        line->address = offer.value("url", "");
-        line->token = offer.value("accessToken", line->token);
-      } else {
-        auto id = offer.value("connectionToken", offer.value("connectionId", ""));
-        line->address = "ws" + place.substr(4) + "?id=" + UrlEncoded(id) + more;
-      }
+      auto follow = [&] {
+        auto offer = Json::parse(request.Text());
+        if (offer.contains("url")) {
+          line->address = offer["url"].get<std::string>();
+          line->token = offer.value("accessToken", line->token);
+        } else {
+          std::string id = offer.contains("connectionToken") ? offer["connectionToken"] : offer.at("connectionId");
+          line->address = "ws" + place.substr(4) + "?id=" + UrlEncoded(id) + more;
+        }
+      };
+      if (!request.Ok()) failure = request.Error();
+      else if (asked == MostRedirects) failure = "the hub sends its callers in circles";
+      else if (!Guarded("the offer of the hub", follow)) failure = "the hub refuses";
     }
     if (failure.empty() && !line->address.starts_with("ws")) failure = "this is not the address of a hub";
     if (!failure.empty()) self->Ended(failure);
@@ -287,10 +290,14 @@ struct HubClient::Link : std::enable_shared_from_this<Link> {
   }
 
   void Answered(const Json& record) {
-    auto found = line->asked.extract(record.value("invocationId", ""));
-    if (!found) return;
-    if (!record.contains("error")) found.mapped()->result = record.value("result", Json()).dump();
-    found.mapped()->over = true;
+    auto call = line->unanswered.extract(record.value("invocationId", ""));
+    if (!call) return;
+    if (record.contains("error")) {
+      LogWarning("the hub could not do what it was asked: {}", record["error"].dump());
+      call.mapped()->state = SendResult::Failed;
+    } else {
+      call.mapped()->given = record.value("result", Json()).dump();
+    }
   }
 
   void Write(Line::Outgoing one) {
@@ -304,7 +311,7 @@ struct HubClient::Link : std::enable_shared_from_this<Link> {
       line->spoke = Clock::Real();
       line->socket.async_write(net::buffer(line->outgoing.front().record), [line](error_code failure, std::size_t) {
         if (failure) return;                       // the reader notices, too, and ends the connection
-        if (auto& result = line->outgoing.front().result) result->state = SendResult::Sent;
+        if (auto& result = line->outgoing.front().result; result && result->state == SendResult::Pending) result->state = SendResult::Sent;
         line->outgoing.pop_front();
         WriteNext(line);
       });
@@ -381,23 +388,23 @@ Task<> HubClient::Closed() {
 }
 
 std::shared_ptr<SendResult> HubClient::Send(const std::string& message, std::optional<std::string> argument) {
-  auto result = std::make_shared<SendResult>();
+  auto result = std::make_shared<Call>();
   if (!link_->connected || !link_->line || !link_->line->up) {
     result->state = SendResult::Failed;
     return result;
   }
-  Json record{{"type", 1}, {"invocationId", std::to_string(link_->invocations++)}, {"target", message}, {"arguments", Json::array()}};
+  auto number = std::to_string(link_->invocations++);
+  link_->line->unanswered[number] = result;
+  Json record{{"type", 1}, {"invocationId", number}, {"target", message}, {"arguments", Json::array()}};
   if (argument) record["arguments"].push_back(std::move(*argument));
   link_->Write({record.dump(-1, ' ', false, Json::error_handler_t::replace), result});
   return result;
 }
 
 Task<std::optional<std::string>> HubClient::Invoke(std::string method, std::string argument) {
-  auto asked = std::make_shared<Asked>();
-  if (link_->line) link_->line->asked[std::to_string(link_->invocations)] = asked;
-  if (Send(method, std::move(argument))->state == SendResult::Failed) co_return std::nullopt;
-  co_await Until([asked] { return asked->over; });
-  co_return asked->result;
+  auto call = std::static_pointer_cast<Call>(Send(method, std::move(argument)));
+  if (call->state != SendResult::Failed) co_await Until([call] { return call->state == SendResult::Failed || call->given; });
+  co_return call->given;
 }
 
 void HubClient::On(const std::string& message, Handler handler) { link_->handlers[message] = std::move(handler); }

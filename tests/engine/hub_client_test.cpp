@@ -16,6 +16,7 @@ struct EchoHub : sample::HubServer {
     heard.push_back(message + " " + text);
     if (message == "Count") for (int i = 0; i < 3; ++i) caller.Send("Number" + std::to_string(i), Errors(i), nullptr);
     if (message == "Notice") caller.Notice("Notice");
+    if (message == "Broken") throw std::runtime_error("as it should");
   }
 };
 
@@ -93,6 +94,16 @@ TEST_F(HubTest, AHandlerThatFailsDoesNotKeepTheNextMessageAway) {
   EXPECT_EQ(Until("Number2 2"), (Strings{"Number1 1", "Number2 2"}));
 }
 
+TEST_F(HubTest, WhatTheHubCannotDoCountsAsFailed) {
+  client->Start();
+  Until("connected");
+  auto broken = client->Send("Broken"), whole = client->Send("Notice");
+  Until("Notice 0");
+  for (int i = 0; i < 100 && broken->state != SendResult::Failed; ++i) Frame();
+  EXPECT_EQ(broken->state, SendResult::Failed);
+  EXPECT_EQ(whole->state, SendResult::Sent);
+}
+
 TEST_F(HubTest, ALostConnectionIsWonBackOrGivenUp) {
   client->retries = {0, 2};
   client->Start();
@@ -141,7 +152,15 @@ TEST_F(HubTest, AWantedCloseSendsWhatWaitsAndTellsNobody) {
 }
 
 TEST_F(HubTest, WhatIsNoHubIsRefused) {
-  for (auto address : {fmt::format("http://127.0.0.1:{}/Other", port), std::string("ftp://127.0.0.1/Hub"), std::string("https://[::1]:1"), std::string()}) {
+  auto here = fmt::format("http://127.0.0.1:{}", port);
+  web->answer = [&](auto& call) {
+    std::map<std::string, std::string> offers{{"/Text/negotiate", "hello"}, {"/List/negotiate", "[]"}, {"/Null/negotiate", R"({"url": null})"},
+                                              {"/Error/negotiate", R"({"error": "full"})"}, {"/Circle/negotiate", R"({"url": ")" + here + R"(/Circle"})"}};
+    auto offer = offers.find(call.path);
+    return offer == offers.end() ? sample::WebAnswer{.status = 404} : sample::WebAnswer{.body = offer->second};
+  };
+  for (auto address : {here + "/Other", here + "/Text", here + "/List", here + "/Null", here + "/Error", here + "/Circle", std::string("ftp://127.0.0.1/Hub"),
+                       std::string("https://[::1]:1"), std::string()}) {
     HubClient other(address);
     int closed = 0;
     other.closed.Subscribe([&] { ++closed; });

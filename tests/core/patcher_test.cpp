@@ -48,6 +48,23 @@ TEST(Patcher, DownloadsOnlyWhatIsNeitherHereNorInThePackage) {
   fs::remove_all(App().saveFolder);
 }
 
+TEST(Patcher, WhatOnlyTheOldPackageShippedIsDownloaded) {
+  App().saveFolder = (fs::temp_directory_path() / Random::NewGuid()).string();
+  auto& my = My();
+  LoadDownloadInfo();
+  my.packageMovies = my.serverMovies = Listed(1, {});
+  auto start = [&](int packageDay, std::vector<Ref<PatchFileInfo>> shipped) {
+    my.package = Listed(packageDay, shipped);
+    my.server = Listed(9, {File("a", 1), File("b", 1)});
+    CheckAssetDownloadList();
+    return Paths(my.patchlist) + "| " + Paths(my.removelist);
+  };
+  EXPECT_EQ(start(1, {File("a", 1), File("b", 1)}), "| ");
+  EXPECT_EQ(start(2, {File("b", 1)}), "a | ");
+  EXPECT_TRUE(IsInPackage("b"));
+  fs::remove_all(App().saveFolder);
+}
+
 TEST(Patcher, APackageAsNewAsTheServerNeedsNothing) {
   App().saveFolder = (fs::temp_directory_path() / Random::NewGuid()).string();
   auto& my = My();

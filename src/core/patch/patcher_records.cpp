@@ -50,6 +50,7 @@ void MergePackage(State& my) {
   if (my.record->streammingAssetDateTime >= my.package->writeTime) return;
   my.record->streammingAssetDateTime = my.package->writeTime;
   auto& present = my.record->patchlist.Make();
+  std::erase_if(present, [](auto& known) { return !known.second || known.second->useStreammingAsset; });  // went with the old package
   for (auto& file : my.package->patchlist) {
     file->useStreammingAsset = true;
     auto& known = present[file->path];

@@ -1,6 +1,7 @@
 // From the sign-in scene into the game and back.
 #include "../state/make.hpp"
 #include "../world.hpp"
+#include "core/patch/asset_path.hpp"
 #include "core/service_info.hpp"
 #include "model/popups/hub.hpp"
 #include "net/auth/auth_manager.hpp"
@@ -96,6 +97,20 @@ TEST_F(SignIn, LeavingTheAccountLeadsBackToTheChoiceOfAProvider) {
   ASSERT_TRUE(CanStart());
   EXPECT_NE(Managers::Auth().SignInData()->UserID, guest);
   EXPECT_EQ(scene->nickName->node().Active(), false);
+}
+
+TEST_F(SignIn, WithoutTheSignInSceneThePlayerMayTryAgain) {
+  StartGame();
+  ChooseGuest();
+  ASSERT_TRUE(CanStart() && Touch() && EntersGame());
+  fs::remove(ZKAssetPath::downloadTargetAssetBundle() / "scenes/auth/root");
+  world.server.sent = [](auto& call, auto& answer) { if (call.path == "/linux/scenes/auth/root") answer = {.status = 404}; };
+  Managers::Auth().SignOut();
+  Node* panel = nullptr;
+  ASSERT_TRUE(Happens([&] { return panel = Scene::Persistent().root().Child("FailurePanel"); }));
+  world.server.sent = {};
+  panel->Find("Try again")->Get<Button>()->Click();
+  EXPECT_TRUE(Reaches("AuthScene"));
 }
 
 TEST_F(SignIn, ARefusalOrALostConnectionLetsThePlayerTryAgain) {

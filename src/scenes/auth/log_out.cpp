@@ -1,6 +1,7 @@
 #include "scenes/auth/log_out.hpp"
 
 #include "core/resource_manager.hpp"
+#include "core/scene/failure_panel.hpp"
 #include "net/chat/chat_server_manager.hpp"
 #include "net/game/game_server_manager.hpp"
 #include "scenes/change/scene_switch.hpp"
@@ -31,7 +32,10 @@ Task<> Leave() {
   Managers::Tutorial().ClearCanvas();
   Clock::SetScale(1);
   co_await EndOfFrame();
-  co_await Managers::Resource().LoadAssetBundle(SceneSwitch::GetSceneAssetBundleName(Define::Scene::Auth));
+  while (!co_await Managers::Resource().LoadAssetBundle(SceneSwitch::GetSceneAssetBundleName(Define::Scene::Auth))) {
+    if (!co_await FailurePanel::AskRetry("The sign-in scene could not be loaded.")) co_return;
+    ZKAsset::Clear();  // what could not be had is asked for again
+  }
   co_await Scene::Load(SceneSwitch::GetSceneName(Define::Scene::Auth));
 }
 

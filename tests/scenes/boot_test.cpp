@@ -32,9 +32,11 @@ void StartAgain(World& world) {
   AllowDownload();                     // what is optional is still missing
   EXPECT_TRUE(Reaches("AuthScene"));
 }
-void WhenItFails(std::function<void()> mend) {
+void WhenItFails(const char* why, std::function<void()> mend) {
   Node* panel = nullptr;
   ASSERT_TRUE(Happens([&] { return panel = Scene::Persistent().root().Child("FailurePanel"); }));
+  std::string text = panel->Find("Text")->Get<Label>()->text;
+  EXPECT_NE(text.find(why), text.npos) << text;
   mend();
   panel->Find("Try again")->Get<Button>()->Click();
   Loop::Frames(2, 0.05);
@@ -78,11 +80,11 @@ TEST(Boot, WhateverFailsCanBeTriedAgain) {
     else if (call.path.starts_with("/linux/")) ++bundles[call.path];
   };
   world.application->Boot();
-  WhenItFails([&] { broken = "/copy_movie.bson"; });
+  WhenItFails("HTTP status 500", [&] { broken = "/copy_movie.bson"; });
   Agree();
-  WhenItFails([&] { broken = "/linux/scenes/auth/root"; });
+  WhenItFails("copy_movie.bson: HTTP status 500", [&] { broken = "/linux/scenes/auth/root"; });
   AllowDownload();
-  WhenItFails([&] {
+  WhenItFails("scenes/auth/root: HTTP status 500", [&] {
     broken = "";
     world.server.service = [end = Clock::Utc() + TimeSpan::Seconds(1)](auto& info) {
       info.serviceState->ServiceState = Defines::ServiceStateType::Maintenance;

@@ -29,6 +29,7 @@ Task<bool> DownloadJob::Run(Download download) {
     }
   } working(*this);
   path_ = download.file->path;
+  error_ = "it has no place on this device";
   auto target = SafeJoin(download.localFolder, path_);
   bool stored = false;
   std::error_code error;
@@ -43,7 +44,8 @@ Task<bool> DownloadJob::Run(Download download) {
     auto size = fs::file_size(*target, error);
     stored = request_->Ok() && !error && (!download.file->mb || size == download.file->mb);
     if (stored) break;
-    LogWarning("{} did not arrive: {}", path_, request_->Ok() ? "it has another length than announced" : request_->Error());
+    error_ = request_->Ok() ? "it has another length than announced" : request_->Error();
+    LogWarning("{} did not arrive: {}", path_, error_);
     fs::remove(*target, error);
     co_await Seconds(0.1);
   }
@@ -115,7 +117,7 @@ Task<> MultiDownloadSystem::Fetch(DownloadJob& job, Ref<PatchFileInfo> file) {
   bool stored = co_await job.Run(DownloadOf(file));
   if (!stored) {
     ++failures_[file->path];
-    if (OnDownloadFail) OnDownloadFail(file);
+    if (OnDownloadFail) OnDownloadFail(file, job.Error());
     co_return;
   }
   failures_.erase(file->path.str());

@@ -22,16 +22,18 @@ class DownloadJob {
   bool IsWork() const { return working_; }
   std::string Path() const { return working_ ? path_ : ""; }
   std::uint64_t Received() const { return request_ ? request_->Received() : 0; }
+  const std::string& Error() const { return error_; }  // why the last file can't be had
 
  private:
   std::optional<HttpRequest> request_;
-  std::string path_;
+  std::string path_, error_;
   bool working_ = false;
 };
 
 class MultiDownloadSystem {
  public:
-  std::function<void(Ref<PatchFileInfo>)> OnDownloadComplete, OnDownloadFail;
+  std::function<void(Ref<PatchFileInfo>)> OnDownloadComplete;
+  std::function<void(Ref<PatchFileInfo>, const std::string& why)> OnDownloadFail;
   std::function<void()> OnAllDownloadComplete;     // after a file arrived and nothing is left
 
   MultiDownloadSystem();

@@ -26,6 +26,12 @@ Ref<T> ReadRecord(const fs::path& file) {
   return record ? record : throw std::runtime_error(file.filename().string() + " is empty");
 }
 
+Ref<PatchFileInfo> Named(const std::string& path) {
+  auto file = New<PatchFileInfo>();
+  file->path = path;
+  return file;
+}
+
 Ref<PatchInfo> PackageList(const std::string& name) {  // a package without lists ships nothing
   auto list = New<PatchInfo>();
   if (auto bytes = ReadFile(ZKAssetPath::packageBundles() / name))
@@ -34,8 +40,9 @@ Ref<PatchInfo> PackageList(const std::string& name) {  // a package without list
 }
 
 Task<> Fetch(const std::string& name) {
-  if (!co_await DownloadFile(ZKAssetPath::InfoDownloadingURL(), name, ZKAssetPath::downloadTargetZelvworks()))
-    throw std::runtime_error(name + " cannot be fetched");
+  DownloadJob job;
+  if (!co_await job.Run({Named(name), ZKAssetPath::InfoDownloadingURL(), ZKAssetPath::downloadTargetZelvworks()}))
+    throw std::runtime_error(fmt::format("{}: {}", name, job.Error()));
 }
 
 bool Valid(const Ref<PatchFileInfo>& file) { return file && SafeJoin("/", file->path.str()); }
@@ -46,10 +53,8 @@ void KeepValid(PatchInfo& list) {
 }  // namespace
 
 Task<bool> DownloadFile(const std::string& remoteFolder, const std::string& name, const fs::path& localFolder) {
-  auto file = New<PatchFileInfo>();
-  file->path = name;
   DownloadJob job;
-  co_return co_await job.Run({file, remoteFolder, localFolder});
+  co_return co_await job.Run({Named(name), remoteFolder, localFolder});
 }
 
 Task<> UpdateAssetBundle() {
@@ -107,26 +112,24 @@ void UpdatePatch() {
 Task<> DownloadPatchAssetBundle(std::function<void(std::uint64_t done, std::uint64_t all)> progress) {
   auto& my = My();
   if (my.downloadList.empty()) co_return;
-  struct Run { Files failed; bool complete = false; std::uint64_t done = 0; };
+  struct Run { std::string missing; bool complete = false; std::uint64_t done = 0; };
   auto run = std::make_shared<Run>();
   my.finished.clear();
   my.downloader.OnAllDownloadComplete = [run] { run->complete = true; };
-  my.downloader.OnDownloadFail = [run](auto file) { run->failed.push_back(file); };
+  my.downloader.OnDownloadFail = [run](auto file, auto& why) { run->missing += fmt::format("\n{}: {}", file->path.str(), why); };
   my.downloader.OnDownloadComplete = [run, &my, progress, all = GetDownloadSize(my.downloadList)](auto file) {
     progress(run->done += file->mb, all);
     my.finished.push_back(file);
     if (my.finished.size() >= 10) SaveFinished();
   };
   for (auto& file : my.downloadList) my.downloader.AddReserveDownload(file);
-  co_await Until([run] { return run->complete || !run->failed.empty(); });
-  if (!run->failed.empty()) {  // what was under way still counts, and the next run finds an idle queue
+  co_await Until([run] { return run->complete || !run->missing.empty(); });
+  if (!run->missing.empty()) {  // what was under way still counts, and the next run finds an idle queue
     my.downloader.DropWaiting();
     co_await Until([&my] { return my.downloader.IsDownloadAllComplete(); });
   }
   SaveFinished();
-  std::string missing;
-  for (auto& file : run->failed) missing += " " + file->path.str();
-  if (!missing.empty()) throw std::runtime_error("These files can't be had:" + missing);
+  if (!run->missing.empty()) throw std::runtime_error(run->missing.substr(1));
 }
 
 // Downloads while the player plays ---------------------------------------------------------------
@@ -143,7 +146,7 @@ void WakeWaiting(const std::string& bundle) {
 void InstallBackgroundHandlers() {
   auto& my = My();
   my.downloader.OnAllDownloadComplete = SaveFinished;
-  my.downloader.OnDownloadFail = [&my](auto file) {
+  my.downloader.OnDownloadFail = [&my](auto file, auto&) {
     SaveFinished();
     WakeWaiting(file->path);
     file->label = AssetbundleLabel::OPTIONAL;
@@ -168,7 +171,7 @@ static void DownloadBehind(Files missing) {
   std::erase_if(missing, OnItsWay);
   if (missing.empty()) return;
   InstallBackgroundHandlers();
-  if (!IsDownloading()) My().downloader.ClearDownload();
+  if (My().downloader.IsDownloadAllComplete()) My().downloader.ClearDownload();
   for (auto& file : missing) My().downloader.AddReserveDownload(file);
 }
 void StartBackgroundDownload() { DownloadBehind(GetDownloadList(AssetbundleLabel::OPTIONAL)); }

@@ -68,7 +68,8 @@ Task<> ResourceDownloadSceneInit::AwaitService() {
 Task<> ResourceDownloadSceneInit::Patch() {
   downlaodObj->SetActive(true);
   downloadNotice->text = Service(25312);
-  if (Managers::ServiceInfo().CDNInfo().empty()) throw std::runtime_error("the service names no place for it");
+  if (Managers::ServiceInfo().CDNInfo().empty())
+    throw std::runtime_error(Managers::ServiceInfo().service ? "The service names no place for it." : "The service does not answer.");
   ZKAssetPath::SetSourceAssetBundleURL();
   SetBar(19);
   co_await ZKPatcher::UpdateAssetBundle();

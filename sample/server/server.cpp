@@ -125,6 +125,9 @@ std::string SampleServer::ServiceInformation(const WebCall& call) const {
   say->serviceInfo->CDNInfo = Address();
   say->serviceState = New<TotalServiceStateInfo>();
   say->serviceState->ServiceState = Defines::ServiceStateType::Service;
+  say->serviceState->recomUpdateStrID = 25324;
+  say->serviceState->updateStrID = 25325;
+  say->serviceState->noticeStrID = 25326;
   say->serviceGameServer = New<ServiceGameServer>();
   say->serviceGameServer->HostName = Address("GameServer");
   say->serviceGameServer->AreaGroup = ask->areaGroup;

@@ -1,6 +1,7 @@
 // Challenge floors: parties that are sent over a map, the fights with whom they meet, and what a floor pays.
 #include "arena_fight.hpp"
 #include "battle/hud/exit_button.hpp"
+#include "engine/ui/pointer.hpp"
 #include "scenes/challenge/challenge_scene.hpp"
 #include "state/items/items.hpp"
 #include "state/local_temp_data.hpp"
@@ -70,7 +71,7 @@ TEST_F(Challenge, APartyThatWasNeverMadeCanBeFilled) {
   Begin(1);
   auto second = PartyType(int(PartyType::Challenge1) + 1);
   ASSERT_FALSE(ZKUserInfo::GetPartyInfo(second));
-  map->SetSelectCommander(second);
+  Pointers::Tap(*Scene::FindNode("IngameChallengePartyUI2"));
   EXPECT_TRUE(Happens([=] { return ZKUserInfo::GetPartyInfo(second) && Scene::FindNode("teamSettingBtn")->Active(); }));
 }
 

@@ -126,9 +126,10 @@ void AddKills(const RealTimeDungeonData& kills, int factor, Items& items) {
 }
 Items DrawDrops(Visit& my, int area, std::int64_t kills) {
   Items drops;
+  auto chance = 1 + double(MembershipBonus(my, MembershipType::Vessmira, BuffType::AddItemDropChance)) / 1e6;
   for (auto& tier : Tables().RealTimeDropTier.All(&RealTimeDropTierScript::dungeonArea, area))
     for (std::int64_t i = 0; i < kills; ++i) {
-      if (my.Luck() * 1e10 >= double(tier->ratio10000000000)) continue;
+      if (my.Luck() * 1e10 >= double(tier->ratio10000000000) * chance) continue;
       auto rows = Tables().RealTimeDropResult.All(&RealTimeDropResultScript::dungeonArea, area, [&](auto& row) { return row.dropTier == tier->dropTier; });
       if (rows.empty()) continue;
       auto& row = rows[std::size_t(my.Draw(0, int(rows.size()) - 1))];

@@ -12,7 +12,14 @@ struct TowerScreens : Guest {
     world.server.game.rich = true;
     Guest::SetUp();
   }
-  RicePotPlayData& Kept() { return *world.server.game.players.Find(ZKUserInfo::GetAccountID())->One<RicePotPlayData>(); }
+  sample::Player& Own() { return *world.server.game.players.Find(ZKUserInfo::GetAccountID()); }
+  RicePotPlayData& Kept() { return *Own().One<RicePotPlayData>(); }
+  void Join(Defines::MembershipType type) {
+    auto membership = New<MonthlyMembershipData>();
+    membership->membershipType = type;
+    membership->endDaySeason = 1'000'000;
+    Own().All<MonthlyMembershipData>().push_back(membership);
+  }
   bool Fights() { return Happens([] { auto* scene = Scene::FindFirst<ArenaSceneBase>(); return scene && scene->OnLoadingComplete.Last(); }); }
 };
 
@@ -74,17 +81,30 @@ TEST_F(TowerScreens, PayWhatTheMembershipPromises) {
     return ZKUserInfo::GetResourceValue(gold) - before;
   };
   auto plain = swept();
-  auto membership = New<MonthlyMembershipData>();
-  membership->membershipType = Defines::MembershipType::Mirelo;
-  membership->endDaySeason = 1'000'000;
-  auto& player = *world.server.game.players.Find(ZKUserInfo::GetAccountID());
-  player.All<MonthlyMembershipData>().push_back(membership);
+  Join(Defines::MembershipType::Mirelo);
   EXPECT_EQ(swept(), plain * 11 / 10);
 
+  auto& player = Own();
   player.data->gameProgressInfo->RicePotTickTime = Clock::Utc() - TimeSpan::Hours(24);
   ::Find(player.All<ItemData>(), &ItemData::ItemType, ZKUserInfo::RicePotTicket)->ItemCount = 1;
   Managers::Server().Send(TicketTimeCheckReq());
   EXPECT_TRUE(Happens([&] { return player.Held(ZKUserInfo::RicePotTicket) == 22; }));  // two more than others
+}
+
+TEST_F(TowerScreens, DropMoreForMembers) {
+  Kept().completeFloorID = 1;
+  auto loot = [this] {
+    constexpr std::int64_t Simplest = 6001001;
+    world.server.game.luck.assign(1000, 0.11);               // it drops below 0.1
+    auto held = Own().Held(Simplest);
+    auto sweeps = ZKUserInfo::GetRicePotImmediatelyFreeTicket();
+    Managers::Server().Send(RicePotImmediatelyClearReq(1, 1, false, false, false));
+    EXPECT_TRUE(Happens([=] { return ZKUserInfo::GetRicePotImmediatelyFreeTicket() < sweeps; }));
+    return Own().Held(Simplest) - held;
+  };
+  EXPECT_EQ(loot(), 0);
+  Join(Defines::MembershipType::Vessmira);
+  EXPECT_EQ(loot(), 30);                                     // at each kill
 }
 
 TEST_F(TowerScreens, LeadIntoAHardDungeonAsOftenAsAsked) {

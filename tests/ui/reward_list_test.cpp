@@ -44,6 +44,27 @@ TEST_F(RewardLists, MarkWhatTheProfileUses) {
   EXPECT_EQ(marks("character"), "000");
 }
 
+TEST_F(RewardLists, WhatIsOverGoesAndLeavesItsSlotToOthers) {
+  ResourceManager resources;
+  Managers::Set<ResourceManager>(&resources);
+  Fill(Tables().ItemInfo, "ItemType limitedTimeItem\n 6001001 1\n 6001002 0");
+  auto& node = Scene::Active().AddRoot("slot");
+  auto& slot = node.Add<ResourceRewardScrollViewItem>();
+  slot.reward.Set(&node.AddChild("reward").Add<ResourceRewardUI>());
+  slot.eventTimeObj.Set(&node.AddChild("left"));
+  slot.eventTimeObj->Add<Label>();
+  slot.eventTime.Set(&slot.eventTimeObj->Add<ZWTMPro>());
+  auto shows = [&](std::int64_t type, TimeSpan left) {
+    node.SetActive(true);
+    slot.Init(Make<ItemData>([=](auto& item) { item.ItemType = type, item.limitedTime = Clock::Utc() + left; }), 0);
+    Loop::Frames(3, 0.01);
+    return node.ActiveSelf();
+  };
+  EXPECT_TRUE(shows(6001001, TimeSpan::Hours(1)));
+  EXPECT_FALSE(shows(6001001, TimeSpan::Hours(-1)));
+  EXPECT_TRUE(shows(6001002, TimeSpan::Hours(-1)));
+}
+
 TEST_F(RewardLists, AFirstSummonBringsItsPackageOnceItWasSeen) {
   Fill(Tables().PopupShop, "goodsID shopOpenType\n 3 17");
   Fill(Tables().ItemInfo, "ItemType rarity\n 4010000 5");

@@ -20,6 +20,13 @@ void Overhang(Node& drawing, const RectTransform& icon) {
   if (auto* rect = drawing.rect()) rect->Stretch(-over, -over, -over, -over);
 }
 
+// All jewels of one kind and rarity share a picture; one that no table knows has none.
+std::optional<std::int64_t> PictureOf(std::int64_t item) {
+  if (ExtendedHelper::GetItemType(item) != ItemType::PetJewel) return item;
+  auto row = DataManager::GetItemInfoScriptData(item);
+  return row ? std::optional(ExtendedHelper::GetPetJewelResourceItemTypeNum(item, row->rarity)) : std::nullopt;
+}
+
 }  // namespace
 
 void ResourceIconUI::Awake() {
@@ -53,6 +60,7 @@ void ResourceIconUI::Hide() {
 Task<> ResourceIconUI::UpdateImg(int turn) {
   if (ExtendedHelper::GetItemType(itemType) == ItemType::AgitRelic) co_return co_await ShowRelic(turn);
   if (CheckBindUnitIcon(itemType)) co_return co_await ShowUnitPiece(turn);
+  if (!PictureOf(itemType)) co_return;
   co_await ShowPicture();
   if (turn != turn_) co_return;
   if (imgIcon) {
@@ -62,16 +70,7 @@ Task<> ResourceIconUI::UpdateImg(int turn) {
   isUpdate_ = true;
 }
 
-// All jewels of one kind and rarity share a picture.
-Task<> ResourceIconUI::ShowPicture() {
-  auto shown = itemType;
-  if (ExtendedHelper::GetItemType(itemType) == ItemType::PetJewel) {
-    auto row = DataManager::GetItemInfoScriptData(itemType);
-    if (!row) co_return;
-    shown = ExtendedHelper::GetPetJewelResourceItemTypeNum(itemType, row->rarity);
-  }
-  co_await Icons::LoadResourceIconAsync(imgIcon, shown, scaleType);
-}
+Task<> ResourceIconUI::ShowPicture() { return Icons::LoadResourceIconAsync(imgIcon, *PictureOf(itemType), scaleType); }
 Task<> ResourceRecycleIconUI::ShowPicture() {
   if (profile_ && ExtendedHelper::GetItemType(itemType) == ItemType::Unit)
     return Icons::GetBattleSkillIconImage(imgIcon, ExtendedHelper::GetItemType2ID(itemType), Defines::SkillType::FriendShip, "_b");

@@ -73,8 +73,8 @@ void RewardSlot::ShowExpiry() {
       eventTime->SetStringID(25758);
       eventTime->SetText(ZKUserInfo::GetTimeOverStringVer2(left));
     }
-    if (!ticking_) Every(60, this, [this] { UpdateTime(); });  // one clock for the slot's life, whatever it shows
-    ticking_ = true;
+    NextUpdate(this, [this] { UpdateTime(); });
+    if (!std::exchange(ticking_, true)) Every(60, this, [this] { UpdateTime(); });  // one clock for the slot's life, whatever it shows
   }
   if (row->limitedExpItem >= 1) {
     expires_ = false;

@@ -170,5 +170,4 @@ static const Registered<AgitCitizenCollectionItem> citizen("AgitCitizenCollectio
 static const Registered<AgitCitizenCollectionScrollViewItem> item("AgitCitizenCollectionScrollViewItem");
 static const Registered<AgitCitizenCollectionScrollView> list("AgitCitizenCollectionScrollView");
 static const Registered<AgitCitizenCollectionToggle> toggle("AgitCitizenCollectionToggle");
-static const RegisteredPopup<PopupAgitCitizenCollectionInfo> registered("PopupAgitCitizenCollectionInfo",
-                                                                        {.stopsGame = false});
+static const RegisteredPopup<PopupAgitCitizenCollectionInfo> registered("PopupAgitCitizenCollectionInfo");

@@ -196,4 +196,4 @@ class PopupAgitCollection final : public PopupBase {
 
 static const Registered<AgitCollectionScrollViewItem> item("AgitCollectionScrollViewItem");
 static const Registered<AgitCollectionScrollView> list("AgitCollectionScrollView");
-static const RegisteredPopup<PopupAgitCollection> registered("PopupAgitCollection", {.stopsGame = false});
+static const RegisteredPopup<PopupAgitCollection> registered("PopupAgitCollection");

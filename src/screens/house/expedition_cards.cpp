@@ -95,7 +95,7 @@ class PopupAgitExpeditionRewardSelect final : public PopupOf<PBAgitExpeditionRew
 };
 
 static const RegisteredPopup<PopupAgitExpeditionRewardSelect> registered("PopupAgitExpeditionRewardSelect", {
-    .stopsGame = false, .example = Examples::Of<PBAgitExpeditionRewardSelect>([](auto& arg) {
+    .example = Examples::Of<PBAgitExpeditionRewardSelect>([](auto& arg) {
       auto& expedition = *(arg.data = New<AgitExpeditionImproveData>());
       expedition.rewardItemType1 = expedition.rewardItemType2 = Examples::Coin;
       expedition.rewardItemType3 = expedition.rewardItemType4 = Examples::Stone;

@@ -159,27 +159,27 @@ class PopupAgitExpeditionGetRewardList final : public PopupBaseGetReward {
 };
 
 static const RegisteredPopup<PopupAgitExpeditionComplete> complete("PopupAgitExpeditionComplete", {
-    .window = true, .stopsGame = false, .example = Examples::Of<PBAgitExpeditionComplete>([](auto& arg) {
+    .window = true, .example = Examples::Of<PBAgitExpeditionComplete>([](auto& arg) {
       arg.expeditionData = New<AgitExpeditionImproveData>();
       arg.expeditionData->endTime = Clock::Utc() + TimeSpan::Minutes(100);
     })});
 static const RegisteredPopup<PopupAgitExpeditionRefresh> refresh("PopupAgitExpeditionRefresh",
-                                                                 {.window = true, .stopsGame = false});
+                                                                 {.window = true});
 static const RegisteredPopup<PopupAgitExpeditionRequestComplete> confirm("PopupAgitExpeditionRequestComplete", {
-    .window = true, .stopsGame = false, .example = Examples::Of<PBAgitExpeditionRequestComplete>([](auto& arg) {
+    .window = true, .example = Examples::Of<PBAgitExpeditionRequestComplete>([](auto& arg) {
       arg.rewardItemType = Examples::Relic;
       arg.rewardItemCount = 1;
       arg.inputPoint = 150;
       arg.maxPoint = 100;
     })});
 static const RegisteredPopup<PopupAgitExpeditionGetReward> reward("PopupAgitExpeditionGetReward", {
-    .stopsGame = false, .example = Examples::Of<PBAgitExpeditionGetReward>([](auto& arg) {
+    .example = Examples::Of<PBAgitExpeditionGetReward>([](auto& arg) {
       arg.rewardItem = Examples::Rewards();
       arg.bonusItem = {arg.rewardItem[0]};
       arg.probabiliy = {60, 100};
     })});
 static const RegisteredPopup<PopupAgitExpeditionGetRewardList> rewards("PopupAgitExpeditionGetRewardList", {
-    .stopsGame = false, .example = Examples::Of<PBAgitExpeditionGetRewardList>([](auto& arg) {
+    .example = Examples::Of<PBAgitExpeditionGetRewardList>([](auto& arg) {
       arg.resourceItemDataList = Examples::Rewards();
       arg.bonusItemDataList = {arg.resourceItemDataList[0]};
     })});

@@ -281,7 +281,6 @@ class PopupAgitExpeditionFilter final : public PopupOf<ExpeditionFilterInfo> {
 
 static const Registered<AgitExpeditionRequestScrollViewItem> item("AgitExpeditionRequestScrollViewItem");
 static const Registered<AgitExpeditionRequestScrollView> list("AgitExpeditionRequestScrollView");
-static const RegisteredPopup<PopupAgitExpeditionRequestSelect> requests("PopupAgitExpeditionRequestSelect",
-                                                                        {.stopsGame = false});
+static const RegisteredPopup<PopupAgitExpeditionRequestSelect> requests("PopupAgitExpeditionRequestSelect");
 static const RegisteredPopup<PopupAgitExpeditionFilter> filter("PopupAgitExpeditionFilter",
-                                                               {.window = true, .stopsGame = false});
+                                                               {.window = true});

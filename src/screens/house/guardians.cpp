@@ -262,4 +262,4 @@ class GuardianItem final : public Component {
 static const Registered<AgitSeafishSpineAniUI> guardian("AgitSeafishSpineAniUI");
 static const Registered<GuardianItem> card("GuardianItem");
 static const RegisteredPopup<PopupAgitSeafishInfo> info("PopupAgitSeafishInfo", {
-    .stopsGame = false, .example = Examples::Of<PBAgitSeafishInfo>([](auto& arg) { arg.seafishID = 1; })});
+    .example = Examples::Of<PBAgitSeafishInfo>([](auto& arg) { arg.seafishID = 1; })});

@@ -238,18 +238,18 @@ class PopupAgitDailyRewardCitizen final : public PopupOf<PBAgitDailyRewardCitize
 
 static const Registered<AgitUnitRewardProfileUI> unitReward("AgitUnitRewardProfileUI");
 static const Registered<AgitCitizenRewardProfileUI> citizenReward("AgitCitizenRewardProfileUI");
-static const RegisteredPopup<PopupAgitCurrentInfo> info("PopupAgitCurrentInfo", {.stopsGame = false});
-static const RegisteredPopup<PopupAgitLevelUp> levelUp("PopupAgitLevelUp", {.stopsGame = false});
-static const RegisteredPopup<PopupAgitRank> rank("PopupAgitRank", {.stopsGame = false});
+static const RegisteredPopup<PopupAgitCurrentInfo> info("PopupAgitCurrentInfo");
+static const RegisteredPopup<PopupAgitLevelUp> levelUp("PopupAgitLevelUp");
+static const RegisteredPopup<PopupAgitRank> rank("PopupAgitRank");
 static const RegisteredPopup<PopupAgitDailyRewardUnit> units("PopupAgitDailyRewardUnit", {
-    .stopsGame = false, .example = Examples::Of<PBAgitDailyRewardUnit>([](auto& arg) {
+    .example = Examples::Of<PBAgitDailyRewardUnit>([](auto& arg) {
       constexpr int Friends[] = {105, 106};
       arg.friendShipPoint.push_back(New<UnitData>());
       arg.friendShipPoint[0]->UnitID = Friends[0];
       arg.maxUnitList = {Friends[1]};
     })});
 static const RegisteredPopup<PopupAgitDailyRewardCitizen> citizens("PopupAgitDailyRewardCitizen", {
-    .stopsGame = false, .example = Examples::Of<PBAgitDailyRewardCitizen>([](auto& arg) {
+    .example = Examples::Of<PBAgitDailyRewardCitizen>([](auto& arg) {
       auto fish = New<ChangeItemData>();
       fish->changeData = Examples::Unowned(6'033'001);
       fish->changeData->ItemCount = 80;

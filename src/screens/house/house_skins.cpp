@@ -89,4 +89,4 @@ class PopupAgitSkinSelect final : public PopupBase {
 
 static const Registered<AgitSkinScrollViewItem> item("AgitSkinScrollViewItem");
 static const Registered<AgitSkinScrollView> list("AgitSkinScrollView");
-static const RegisteredPopup<PopupAgitSkinSelect> registered("PopupAgitSkinSelect", {.stopsGame = false});
+static const RegisteredPopup<PopupAgitSkinSelect> registered("PopupAgitSkinSelect");

@@ -98,7 +98,7 @@ class PopupAgitCitizenAwakeResult final : public PopupOf<PBAgitCitizenAwakeResul
 
 static const RegisteredPopup<PopupAgitCitizenAwakeResult> registered(
     "PopupAgitCitizenAwakeResult",
-    {.stopsGame = false, .example = Examples::Of<PBAgitCitizenAwakeResult>([](auto& arg) {
+    {.example = Examples::Of<PBAgitCitizenAwakeResult>([](auto& arg) {
                            auto entry = New<ChangeItemData>();
                            entry->data = New<ItemData>();
                            entry->data->ItemType = Examples::Keeper;

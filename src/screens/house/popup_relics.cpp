@@ -202,9 +202,9 @@ class PopupAgitRoomRelicFusionResult final : public PopupOf<PBAgitRoomRelicFusio
 };
 
 static const Registered<FusedRelic> fused("FusedRelic");
-static const RegisteredPopup<PopupAgitRoomRelic> relics("PopupAgitRoomRelic", {.stopsGame = false});
+static const RegisteredPopup<PopupAgitRoomRelic> relics("PopupAgitRoomRelic");
 static const RegisteredPopup<PopupAgitRoomRelicFusionResult> results("PopupAgitRoomRelicFusionResult", {
-    .stopsGame = false, .example = Examples::Of<PBAgitRoomRelicFusionResult>([](auto& arg) {
+    .example = Examples::Of<PBAgitRoomRelicFusionResult>([](auto& arg) {
       for (bool success : {true, false}) {
         auto result = New<AgitRelicFusionResult>();
         result->success = success;

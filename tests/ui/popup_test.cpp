@@ -122,6 +122,18 @@ TEST_F(Popups, FullOnesDisableThoseBelowAndTheFrontOneTakesTheBackKey) {
   EXPECT_LT(shade.SiblingIndex(), stack.GetActivePopupBox(EPOPUP_TYPE::PopupEquipInfo)->node().SiblingIndex());
 }
 
+TEST_F(Popups, ABoxComesBackWithTheScreenThatItStandsOn) {
+  for (auto type : {EPOPUP_TYPE::PopupShop, EPOPUP_TYPE::PopupEquipInfo, EPOPUP_TYPE::PopupTrade}) {
+    stack.ShowPopupBox(type);
+    Pass();
+  }
+  auto seen = [&](EPOPUP_TYPE type) { return stack.GetActivePopupBox(type)->node().Get<Canvas>()->Enabled(); };
+  EXPECT_FALSE(seen(EPOPUP_TYPE::PopupShop) || seen(EPOPUP_TYPE::PopupEquipInfo));
+  stack.ClosePopupBox(EPOPUP_TYPE::PopupTrade);
+  Pass();
+  EXPECT_TRUE(seen(EPOPUP_TYPE::PopupShop) && seen(EPOPUP_TYPE::PopupEquipInfo));
+}
+
 TEST_F(Popups, AReusedTypeIsFilledAgain) {
   stack.ShowPopupBox(EPOPUP_TYPE::PopupEquipInfo, Number(1));
   Pass();

@@ -6,6 +6,7 @@
 #include "model/popups/common.hpp"
 #include "open_popups.hpp"
 #include "surface.hpp"
+#include "scenes/tutorial/tutorial_manager.hpp"
 #include "ui/widgets/buttons.hpp"
 
 namespace {
@@ -36,6 +37,8 @@ TEST_F(OpenPopups, NoneOfThemLeavesAnythingBehind) {
     stack.ClosePopupBox(type);
     Pass();
     stack.CloseAllPopupBox();  // notices that it opened
+    stack.TutorialCanvasClear();  // what leads through it at the first visit
+    Managers::Tutorial().playTutorialID = -1;
     ZKAsset::Clear();
     Pass();
     EXPECT_FALSE(stack.IsShowPopup()) << popup.name;
@@ -162,6 +165,15 @@ TEST_F(OpenPopups, ANoticeLeavesByItself) {
   Pass(0.2);
   EXPECT_EQ(closed, 1);
   EXPECT_FALSE(stack.IsShowPopup());
+}
+
+TEST_F(OpenPopups, ANoticeLocksNothingWhileTheGameStandsStill) {
+  Clock::SetScale(0);
+  auto* popup = Show(EPOPUP_TYPE::PopupPush, New<PBPush>());
+  EXPECT_TRUE(Part(*popup, "touchLock").ActiveSelf());
+  Pass(0.8);
+  EXPECT_FALSE(Part(*popup, "touchLock").ActiveSelf());
+  Clock::SetScale(1);
 }
 
 TEST_F(OpenPopups, ShortNoticesQueueInOnePopup) {

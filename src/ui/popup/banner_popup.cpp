@@ -15,9 +15,9 @@ Task<> BannerPopup::WakeUP(Text text, Color color, Axis opens, float seconds) {
   opens == Width ? Tween::ScaleX(banner, 1, seconds) : Tween::ScaleY(banner, 1, seconds);
   textDesc->SetText(text);
   textDesc->SetColor(color.WithAlpha(0));
-  co_await Seconds(seconds);
+  co_await RealSeconds(seconds);  // what it locks is free again even while the game stands still
   Tweens::Fade(Words(), 1, 0.3f).SetEase(Ease::OutQuad);
-  co_await Seconds(0.3);
+  co_await RealSeconds(0.3);
   touchLock->SetActive(false);
 }
 

@@ -27,10 +27,10 @@ void PopupBase::OnClosePopup() {
 void PopupBase::Close() { Stack().ClosePopupBox(this); }
 bool PopupBase::IsFocus() const { return Stack().IsFocus(*this); }
 
-void PopupBase::Show(bool shown) {
-  if (auto* canvas = node().Get<Canvas>()) canvas->SetEnabled(shown);
-  if (auto* touches = node().Get<TouchReceiver>()) touches->SetEnabled(shown);
-  if (auto* music = node().Get<PopupBgmController>(); music && shown) music->Play();
+void PopupBase::Show(bool seen, bool inReach) {
+  if (auto* canvas = node().Get<Canvas>()) canvas->SetEnabled(seen);
+  if (auto* touches = node().Get<TouchReceiver>()) touches->SetEnabled(inReach);
+  if (auto* music = node().Get<PopupBgmController>(); music && inReach) music->Play();
 }
 void PopupBase::PlayAlarm() {
   if (alarmAudioSource.value) Managers::Sound().Play(alarmAudioSource.value, Define::Sound::Effect);

@@ -31,8 +31,6 @@ class PopupBase : public Component {
   void Close();
   bool Closing() const { return closing_; }
   bool IsFocus() const;            // the front popup
-  void AblePopup() { Show(true); }
-  void DisablePopup() { Show(false); }
   void PlayAlarm();
 
  protected:
@@ -41,7 +39,7 @@ class PopupBase : public Component {
 
  private:
   friend class PopupStack;
-  void Show(bool shown);
+  void Show(bool seen, bool inReach);
   bool closing_ = false;
   Subscription backKey_;
 };

@@ -99,8 +99,7 @@ void PopupStack::DestroyClosed() {
     popup->node().Destroy();
   }
   ShowOverlay();
-  for (auto& popup : open_)
-    if (popup && !full_.empty() && full_.back() == popup->Id()) popup->AblePopup();
+  ShowFullPopups();
   OnClosePopupSubject.Fire(full);
 }
 
@@ -156,7 +155,6 @@ void PopupStack::ShowAgain(PopupBase& popup, const Request& request) {
   Guarded("InitPopupbox",
           [&] { popup.InitPopupbox(request.arg); });  // it is seen already, and must stay closable
   Finish(popup);
-  popup.AblePopup();
 }
 
 void PopupStack::Fill(PopupBase& popup, const Request& request) {
@@ -171,13 +169,8 @@ void PopupStack::ShowMenu(const Request& request) {
 void PopupStack::Finish(PopupBase& popup) {
   LogDebug("{} opens", EnumName(popup.popupboxType));
   popup.PlayAlarm();
-  if (!IsWindow(popup))
-    for (auto& other : open_) {
-      if (!other || IsWindow(*other)) continue;                // windows stay as they are
-      if (CoversAll(popup)) other->DisablePopup();
-      else if (auto* touches = other->node().Get<TouchReceiver>()) touches->SetEnabled(false);
-    }
   open_.push_back(&popup);
+  if (!IsWindow(popup)) ShowFullPopups();
   OnshowPopupSubject.Fire();
   ShowOverlay();
 }
@@ -262,15 +255,18 @@ bool PopupStack::IsGameMustStopPopup() const {
 // Focus and covers -------------------------------------------------------------------------------
 
 void PopupStack::AddFocus(PopupBase& popup) {
-  auto add = [&](std::vector<ObjectId>& stack) {
-    if (std::find(stack.begin(), stack.end(), popup.Id()) == stack.end()) stack.push_back(popup.Id());
-  };
-  add(focus_);
-  if (popup.isFullPopup) add(full_);
+  if (std::find(focus_.begin(), focus_.end(), popup.Id()) == focus_.end()) focus_.push_back(popup.Id());
 }
-void PopupStack::RemoveFocus(PopupBase& popup) {
-  std::erase(focus_, popup.Id());
-  std::erase(full_, popup.Id());
+void PopupStack::RemoveFocus(PopupBase& popup) { std::erase(focus_, popup.Id()); }
+
+// The front one alone is in reach. Those below it are seen as far as nothing covers them; windows stay as they are.
+void PopupStack::ShowFullPopups() {
+  bool seen = true, inReach = true;
+  for (auto& popup : std::vector(open_.rbegin(), open_.rend())) {
+    if (!popup || IsWindow(*popup)) continue;
+    popup->Show(seen, std::exchange(inReach, false));
+    seen = seen && !CoversAll(*popup);
+  }
 }
 
 // Right below the front popup that asked for it: those under it are out of reach. A short notice leaves them as they are.
@@ -296,7 +292,7 @@ Task<bool> PopupStack::TutorialShowPopupBox(std::string name) {
   if (!original) co_return false;
   Handle<Node> node = &original->Create(&tutorialCanvas_->node());
   node->SetActive(false);
-  co_await Seconds(0.01);
+  co_await RealSeconds(0.01);
   if (!node) co_return true;  // it was cleared meanwhile
   node->GetOrAdd<RectTransform>().Stretch();
   node->SetActive(true);

@@ -45,7 +45,7 @@ class PopupStack final : public PopupManager {
   Ref<PBMiniPush> NextMiniPush();  // what the open one shows next; none when nothing waits
   std::size_t MiniPushesWaiting() const { return miniPushes_.size(); }
 
-  // Who takes the back key, and who is shown: the last one of each
+  // Who takes the back key: the last one
   void AddFocus(PopupBase& popup);
   void RemoveFocus(PopupBase& popup);
   bool IsFocus(const PopupBase& popup) const { return !focus_.empty() && focus_.back() == popup.Id(); }
@@ -96,6 +96,7 @@ class PopupStack final : public PopupManager {
   void Fill(PopupBase& popup, const Request& request);
   static void ShowMenu(const Request& request);
   void Finish(PopupBase& popup);
+  void ShowFullPopups();
   void ShowOverlay();
   static void Cover(Handle<Node>& cover, bool shown);
   bool CheckContentLockState(Define::EPOPUP_TYPE type);
@@ -105,7 +106,7 @@ class PopupStack final : public PopupManager {
   std::vector<Handle<PopupBase>> open_, closing_;
   std::deque<Request> requests_;
   std::vector<Request> reserved_;
-  std::vector<ObjectId> focus_, full_;  // in the order of their registration
+  std::vector<ObjectId> focus_;  // in the order of their registration
   std::deque<Ref<PBMiniPush>> miniPushes_;
   int nextUid_ = 1, clears_ = 0;
   std::shared_ptr<std::vector<Define::EPOPUP_TYPE>> coming_ =

@@ -120,6 +120,8 @@ struct HttpEngine {
     for (auto& header : call.headers) transfer.headers = curl_slist_append(transfer.headers, header.c_str());
     set(CURLOPT_HTTPHEADER, transfer.headers);
     curl_multi_add_handle(multi, curl);
+    int running = 0;
+    curl_multi_perform(multi, &running);  // now, not only in the next frame
   }
 
   void Abort(Transfer& transfer) {

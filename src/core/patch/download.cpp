@@ -54,7 +54,7 @@ Task<bool> DownloadJob::Run(Download download) {
 }
 
 MultiDownloadSystem::MultiDownloadSystem() {
-  Loop::Add(Loop::Phase::Messages, [this] { if (IsDownloading()) StartNext(); });
+  Loop::Add(Loop::Phase::Layout, [this] { if (IsDownloading()) StartNext(); });  // what has just arrived makes room
 }
 
 void MultiDownloadSystem::AddReserveDownload(Ref<PatchFileInfo> file) {

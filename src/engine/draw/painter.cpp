@@ -80,16 +80,18 @@ void Painter::Add(std::span<const Vec2> pixels, std::span<const Vec2> uv, Color 
   bool gray = material && material->gray && picture, additive = material && material->additive;
   if (batches_.empty() || batches_.back().picture.get() != picture.get() || batches_.back().gray != gray ||
       batches_.back().additive != additive || batches_.back().clip != clip_)
-    batches_.push_back({picture, gray, additive, clip_, int(indices_.size()), 0});
-  int first = int(vertices_.size());
+    batches_.push_back({picture, gray, additive, clip_, int(vertices_.size()), 0, int(indices_.size()), 0});
+  auto& batch = batches_.back();
+  int first = batch.vertices;
   auto lower = lower_ == Color() ? packed : Packed(color * lower_);
   for (std::size_t i = 0; i < pixels.size(); ++i) {
     auto share = uv.empty() ? Vec2() : uv[i];
     vertices_.push_back({pixels[i].x, pixels[i].y, i < 2 ? packed : lower, share.x, share.y});
   }
   for (int i = 2; i < int(pixels.size()); ++i)
-    indices_.insert(indices_.end(), {first, first + i - 1, first + i});
-  batches_.back().indices += int(pixels.size() - 2) * 3;
+    for (int corner : {0, i - 1, i}) indices_.push_back(first + corner);
+  batch.vertices += int(pixels.size());
+  batch.indices += int(pixels.size() - 2) * 3;
 }
 
 // A large picture in the world is drawn in pieces: it follows the perspective, and renderers that count in whole numbers bear it.
@@ -130,10 +132,10 @@ void Painter::AddQuad(Rect area, const Ref<Picture>& picture, Rect part, Color c
 // Each copy is a little larger, and seen a little less.
 void Painter::Blur(Vec2 middle, float reach, int copies) {
   Vec2 from{screen_.x / 2 + middle.x, screen_.y / 2 - middle.y};
-  auto vertices = vertices_.size(), indices = indices_.size(), batches = batches_.size();
+  auto vertices = vertices_.size(), batches = batches_.size();
   for (int copy = 1; copy <= copies; ++copy) {
     float scale = 1 + reach * float(copy) / float(copies), seen = 0.6f / float(copy + 1);
-    int first = int(vertices_.size()), added = int(indices_.size());
+    int added = int(vertices_.size());
     for (std::size_t i = 0; i < vertices; ++i) {
       auto vertex = vertices_[i];
       vertex.x = from.x + (vertex.x - from.x) * scale;
@@ -141,10 +143,9 @@ void Painter::Blur(Vec2 middle, float reach, int copies) {
       vertex.color = (vertex.color & 0xffffff) | std::uint32_t(float(vertex.color >> 24) * seen) << 24;
       vertices_.push_back(vertex);
     }
-    for (std::size_t i = 0; i < indices; ++i) indices_.push_back(indices_[i] + first);
     for (std::size_t i = 0; i < batches; ++i) {
       auto batch = batches_[i];
-      batch.firstIndex += added;
+      batch.firstVertex += added;
       batches_.push_back(std::move(batch));
     }
   }

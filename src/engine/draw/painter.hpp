@@ -40,7 +40,8 @@ class Painter {
   // What came together
   // pixels from the upper left; red in the lowest byte; shares of the picture
   struct Vertex { float x, y; std::uint32_t color; float u, v; };
-  struct Batch { Ref<Picture> picture; bool gray, additive; int clip; int firstIndex, indices; };
+  // Its indices count from its first vertex: renderers look at all vertices that they are given.
+  struct Batch { Ref<Picture> picture; bool gray, additive; int clip; int firstVertex, vertices, firstIndex, indices; };
   const std::vector<Vertex>& Vertices() const { return vertices_; }
   const std::vector<int>& Indices() const { return indices_; }
   const std::vector<Batch>& Batches() const { return batches_; }

@@ -48,7 +48,6 @@ class Target {
     auto background = painter.Background();
     SDL_SetRenderDrawColor(renderer_, Byte(background.r), Byte(background.g), Byte(background.b), 255);
     SDL_RenderClear(renderer_);
-    auto& vertices = painter.Vertices();
     for (auto& batch : painter.Batches()) {
       if (batch.clip >= 0) Clip(painter.clips[std::size_t(batch.clip)]);
       else SDL_RenderSetClipRect(renderer_, nullptr);
@@ -57,9 +56,9 @@ class Target {
       if (texture) SDL_SetTextureBlendMode(texture, blend);
       SDL_SetRenderDrawBlendMode(renderer_, blend);
       constexpr int stride = sizeof(Painter::Vertex);
-      SDL_RenderGeometryRaw(renderer_, texture, &vertices[0].x, stride,
-                            reinterpret_cast<const SDL_Color*>(&vertices[0].color), stride, &vertices[0].u,
-                            stride, int(vertices.size()), painter.Indices().data() + batch.firstIndex,
+      auto& first = painter.Vertices()[std::size_t(batch.firstVertex)];
+      SDL_RenderGeometryRaw(renderer_, texture, &first.x, stride, reinterpret_cast<const SDL_Color*>(&first.color),
+                            stride, &first.u, stride, batch.vertices, painter.Indices().data() + batch.firstIndex,
                             batch.indices, 4);
     }
     SDL_RenderSetClipRect(renderer_, nullptr);

@@ -6,16 +6,20 @@
 #include "engine/color_text.hpp"
 #include "engine/draw/faces.hpp"
 #include "engine/draw/font.hpp"
+#include "engine/draw/line_breaks.hpp"
 #include "engine/draw/tags.hpp"
 
 namespace engine {
 
-namespace {
-
-bool Ideograph(char32_t c) {
+bool IsIdeograph(char32_t c) {
   return (c >= 0x2E80 && c < 0xA4D0) || (c >= 0xF900 && c < 0xFB00) || (c >= 0xFF00 && c < 0xFFF0) ||
          c >= 0x20000;
 }
+
+namespace {
+
+// French sets a space before these, and they stay with the word before it.
+bool Clings(char32_t c) { return c == '?' || c == '!' || c == ':' || c == ';' || c == '%' || c == U'»'; }
 
 Ref<Sprite> SpriteNamed(std::string_view name) {  // "bundle:name"
   auto colon = name.find(':');
@@ -64,7 +68,11 @@ class Writer {
       glyph.advance = FaceFor(*font_, glyph.bold, piece.character).advance * glyph.size;
     }
     auto at = out_.glyphs.size();
-    if (at > lineStart_ && (piece.character == ' ' || Ideograph(piece.character))) breakAt_ = at;
+    if (at > lineStart_ && (piece.character == ' ' || IsIdeograph(piece.character))) {
+      breakBefore_ = std::exchange(breakAt_, at);
+    } else if (Clings(piece.character) && breakAt_ > lineStart_ && breakAt_ + 1 == at && out_.glyphs.back().character == ' ') {
+      breakAt_ = breakBefore_;
+    }
     glyph.at.x = x_;
     out_.glyphs.push_back(glyph);
     x_ += glyph.advance;
@@ -174,7 +182,7 @@ class Writer {
   const TextStyle& style_;
   Ref<Font> font_;
   float width_, height_, x_ = 0, y_ = 0, widest_ = 0;
-  std::size_t lineStart_ = 0, breakAt_ = 0;
+  std::size_t lineStart_ = 0, breakAt_ = 0, breakBefore_ = 0;
   std::vector<Line> lines_;
   std::vector<float> sizes_;                    // what a closing tag goes back to
   std::vector<std::pair<Color, bool>> colors_;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/draw/line_breaks.hpp"
 #include "engine/ui/layout.hpp"
 
 namespace engine {
@@ -49,7 +50,7 @@ void Label::Measure() const {
   auto line = LayOut(text.Get(), style, 0);
   float word = 0, longest = 0;
   for (auto& glyph : line->glyphs) {
-    bool breaks = glyph.character <= ' ' || glyph.character >= 0x2E80;  // a space or an ideograph
+    bool breaks = glyph.character <= ' ' || IsIdeograph(glyph.character);
     word = !breaks ? word + glyph.advance : glyph.character > ' ' ? glyph.advance : 0;
     longest = std::max(longest, word);
   }

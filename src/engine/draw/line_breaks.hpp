@@ -1,0 +1,8 @@
+#pragma once
+// Where a line of text may end.
+
+namespace engine {
+
+bool IsIdeograph(char32_t character);  // of Chinese and Japanese: a line may end before any of them, and else only at a space
+
+}  // namespace engine

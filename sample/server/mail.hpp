@@ -4,6 +4,9 @@
 
 namespace sample {
 
+struct Words { const char *english, *french, *korean; };
+std::string Said(const Visit& my, const Words& words);  // in the language that the player has signed in with
+
 struct Letter {
   std::string title, text;
   List<Ref<ItemData>> items{};

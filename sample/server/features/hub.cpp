@@ -23,6 +23,7 @@ ANSWER(SignUser) {
   if (isNew) my.player = &my.hub.players.Add(ask.keyType, ask.keyAes12, ask.channel);
   SendOthersAway(my);
   my.caller.player = my.player;
+  my.Number("language") = int(ask.selLanguge);
   if (isNew) my.Arrange(Moment::NewPlayer);
   if (isNew && my.hub.rich) my.Arrange(Moment::RichStart);
   my.Arrange(Moment::SignIn);

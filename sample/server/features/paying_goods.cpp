@@ -44,7 +44,7 @@ static void SendDailyShare(Visit& my, const MonthlyMembershipPkScript& row) {
   for (auto [type, count] : {std::pair(row.dailyReward1Type, row.dailyReward1Value), std::pair(row.dailyReward2Type, row.dailyReward2Value),
                              std::pair(row.dailyReward3Type, row.dailyReward3Value)})
     if (type) share.push_back(ItemOf(type, count));
-  Send(my, *my.player, {"For our member", "Your share of today.", share, UserPostType::MonthlyMemberShipDailyReward});
+  Send(my, *my.player, {Said(my, {"For our member", "Pour notre abonné", "멤버십 선물"}), Said(my, {"Your share of today.", "Votre part du jour.", "오늘의 멤버십 보상입니다."}), share, UserPostType::MonthlyMemberShipDailyReward});
 }
 static void StartMembership(Visit& my, const MonthlyMembershipPkScript& row) {
   auto own = my.Record(&MonthlyMembershipData::goodsID, row.goodsID);

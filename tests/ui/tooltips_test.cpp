@@ -47,7 +47,7 @@ using Lines = std::vector<std::string>;
 TEST_F(Tooltips, EachKindTellsItsStoryUntilTheTouchBesideIt) {
   const std::pair<ETOOLTIP_TYPE, Lines> kinds[] = {
       {ETOOLTIP_TYPE::PopupToolTipCommon,
-       {"Weapon Stone I", "You have 12,500", "Enhances weapons.", "Battles", "Dismantled equipment", "Shop",
+       {"Weapon Stone I", "You have 12,500", "Enhances weapons.", "Battles", "Equipment taken apart", "Shop",
         "Crafting", "Craft", "Trade", "×"}},
       {ETOOLTIP_TYPE::PopupSkillTooltip, {"First Wave", "Level 1+1", "Deals 168% of ATK to the enemies in front.", "×"}},
       {ETOOLTIP_TYPE::PopupClassTypeInfo, {"Scout", "Moves fast and strikes weak spots."}},
@@ -110,7 +110,7 @@ TEST_F(Tooltips, EquipmentTellsWhatItCanDo) {
   EXPECT_EQ(stats(popup), (Lines{"Attack", "475", "+175", "Attack", "45", "+30", "Dawn set", "Attack", "50", "2 pieces", "Health",
                                  "750", "4 pieces"}));
   EXPECT_EQ(Texts(Part(*popup, "forgeOptionUI")), (Lines{"Forged stats", "up to 3", "Attack", "35", "Damage", "2%", "Empty"}));
-  EXPECT_EQ(Words(popup, "tradeCountText"), "99 trades left");
+  EXPECT_EQ(Words(popup, "tradeCountText"), "Trades left: 99");
   EXPECT_EQ(Part(*popup, "Window/transcendObj").Parent()->GetAllInChildren<Image>().size(), 3u);
 
   stack.ClearPopupBox();

@@ -18,30 +18,40 @@
 
 namespace {
 
-constexpr const char* Help =
-    "  --headless           without a window\n"
-    "  --full-screen        fills the screen\n"
-    "  --size 1600x720      of the window or the picture\n"
-    "  --frames N           ends after N frames\n"
-    "  --screenshot FILE    saves the last frame as a PNG\n"
-    "  --server URL         the service to ask, in place of the local one\n"
-    "  --save FOLDER        where the client keeps its files (save)\n"
-    "  --guest              signs in as a guest by itself; frames count from then on, or from a failure\n"
-    "  --link URL           as if a click on this link had started it\n"
-    "  --popup NAME         only shows one popup or tooltip, on the packed content and without a server;\n"
-    "                       with --guest it opens in the field, with what the guest has\n"
-    "  --scene NAME         starts with this scene: TestSceneInit reads texts and tables, TestStartScene\n"
-    "                       compares the content with the server's\n"
-    "  --debug              F1 shows tools for trying things by hand\n";
+// `./play --help` reads it from here, so that nothing has to be built for it.
+constexpr const char* Help = R"(
+  --headless           without a window
+  --full-screen        fills the screen
+  --size 1600x720      of the window or the picture
+  --frames N           ends after N frames
+  --screenshot FILE    saves the last frame as a PNG
+  --server URL         the service to ask, in place of the local one
+  --save FOLDER        where the client keeps its files (save); with another one somebody else plays,
+                       also at the same time
+  --guest              signs in as a guest by itself; frames count from then on, or from a failure
+  --link URL           as if a click on this link had started it
+  --popup NAME         only shows one popup or tooltip, on the packed content and without a server;
+                       with --guest it opens in the field, with what the guest has;
+                       frames count from when it is open
+  --scene NAME         starts with this scene: TestSceneInit reads texts and tables, TestStartScene
+                       compares the content with the server's
+  --debug              F1 shows tools for trying things by hand
+)";
 
 std::string popup, scene;
 bool guest = false, debug = false;
 
+template <class... A>
+[[noreturn]] void Stop(fmt::format_string<A...> text, A&&... args) {
+  fmt::print(stderr, text, std::forward<A>(args)...);
+  std::fputc('\n', stderr);
+  std::exit(2);
+}
+
 Vec2 Size(const char* text) {
   Vec2 size;
   if (std::sscanf(text, "%fx%f", &size.x, &size.y) == 2 && size.x >= 1 && size.y >= 1) return size;
-  std::fprintf(stderr, "%s is no size like 1600x720\n", text);
-  std::exit(2);
+  Stop("{} is no size like 1600x720", text);
 }
 
 AppOptions Read(int count, char** arguments) {
@@ -50,10 +60,9 @@ AppOptions Read(int count, char** arguments) {
     std::string_view option = arguments[i];
     auto value = [&]() -> const char* {
       if (i + 1 < count) return arguments[++i];
-      std::fprintf(stderr, "%s needs a value\n", arguments[i]);
-      std::exit(2);
+      Stop("{} needs a value", option);
     };
-    if (option == "--headless") options.headless = options.hurry = true;
+    if (option == "--headless") options.headless = true;
     else if (option == "--full-screen") options.fullScreen = true;
     else if (option == "--size") options.size = Size(value());
     else if (option == "--frames") options.frames = std::atoi(value());
@@ -65,18 +74,17 @@ AppOptions Read(int count, char** arguments) {
     else if (option == "--guest") guest = true;
     else if (option == "--scene") scene = value();
     else if (option == "--debug") debug = true;
-    else {
-      std::fputs(Help, option == "--help" ? stdout : stderr);
-      std::exit(option == "--help" ? 0 : 2);
-    }
+    else if (option == "--help") std::exit(std::fputs(Help, stdout) < 0);
+    else Stop("{} is no option; --help lists them", option);
   }
+  if (!popup.empty() && !ShowRoom::Find(popup)) Stop("there is no popup {}", popup);
   return options;
 }
 
 bool InField() { return Managers::Scene().CurrentSceneType() == Define::Scene::AFKTrainingScene && !Managers::Scene().MoveScene(); }
 
 // Closes what greets a player who arrives, until no more of it comes.
-Task<> PopInField() {
+Task<> CloseGreetings() {
   co_await Until(InField);
   auto& popups = Managers::Get<PopupStack>();
   for (float quiet = 0; quiet < 2; co_await NextFrame()) {
@@ -84,8 +92,19 @@ Task<> PopInField() {
     quiet = popups.IsShowPopup() || !greeted ? 0 : quiet + Clock::Delta();
     popups.CloseAllPopupBox();
   }
-  ShowRoom::Pop(popup);
 }
+
+bool popped = false;
+Task<> ShowPopup() {
+  if (guest) co_await CloseGreetings();
+  else {
+    co_await ShowRoom::Open();
+    ShowRoom::EnterPlayer();
+  }
+  ShowRoom::Pop(popup);
+  popped = true;
+}
+bool PopupShown() { return popped && !Managers::Popup().IsWaitPopup(*ShowRoom::Find(popup)); }
 
 Task<> Open(std::string name) { co_await Scene::Load(name); }
 
@@ -98,12 +117,10 @@ int main(int count, char** arguments) {
   if (debug) DebugConsole::Install();
   if (!scene.empty()) Start(Open(scene));
   else if (guest || popup.empty()) application.Boot();
-  else Start(ShowRoom::Show(popup));
-  if (guest) {
-    Start(EnterAsGuest());
-    options.ready = [] { return InField() || FailurePanel::Asks(); };
-    if (!popup.empty()) Start(PopInField());
-  }
+  if (guest) Start(EnterAsGuest());
+  if (!popup.empty()) Start(ShowPopup());
+  if (guest || !popup.empty()) options.ready = [] { return (popup.empty() ? InField() : PopupShown()) || FailurePanel::Asks(); };
+  options.hurry = options.headless && options.ready;  // on the way there, the server and files take their time
   if (!options.headless) Audio::Open();
   return RunApp(options);
 }

@@ -112,22 +112,17 @@ bool ShowRoom::IsTooltip(std::string_view name) {
   return EnumFromName(name, panel) && panel != ETOOLTIP_TYPE::PopupDetailToolTipCommon;  // that one is a popup of its own
 }
 
-Task<> ShowRoom::Show(std::string popup) {
-  co_await Open();
-  EnterPlayer();
-  Pop(popup);
+std::optional<EPOPUP_TYPE> ShowRoom::Find(std::string_view popup) {
+  EPOPUP_TYPE type;
+  if (IsTooltip(popup)) return EPOPUP_TYPE::PopupToolTipTouchOff;
+  if (EnumFromName(popup, type) && ComponentType::Find(popup)) return type;
+  return std::nullopt;
 }
 void ShowRoom::Pop(std::string_view popup) {
-  EPOPUP_TYPE type;
-  ETOOLTIP_TYPE panel;
-  bool tooltip = IsTooltip(popup);
-  if (!(tooltip ? EnumFromName(popup, panel) : EnumFromName(popup, type))) {
-    LogError("there is no popup {}", popup);
-    return Loop::Quit();
-  }
-  if (tooltip) Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupToolTipTouchOff, Tooltip(panel), false);
-  else {
-    auto* example = PopupTraits::Of(type).example;
-    Managers::Popup().ShowPopupBox(type, example ? example() : PopupArg::empty());
+  if (ETOOLTIP_TYPE panel; IsTooltip(popup) && EnumFromName(popup, panel)) {
+    Managers::Popup().ShowPopupBox(EPOPUP_TYPE::PopupToolTipTouchOff, Tooltip(panel), false);
+  } else if (auto type = Find(popup)) {
+    auto* example = PopupTraits::Of(*type).example;
+    Managers::Popup().ShowPopupBox(*type, example ? example() : PopupArg::empty());
   }
 }

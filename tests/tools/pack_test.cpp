@@ -16,6 +16,8 @@ class Pack : public testing::Test {
     Write("content.json", R"({"package": ["default/"], "first": ["ui/some"]})");
     Write("strings/texts.json", R"({"7": ["가", "a", "à"]})");
     Write("tables/ConstValue.json", R"([{"type": "UnitMaxLevel", "value": 9}])");
+    Write("tables/UnitInfo.json", R"([{"assetPath": "monster", "prefabName": "Slime"}])");
+    Write("units/Monster.json", R"({"statSo": {}, "figure": {}})");
     Write("bundles/default/box/box.prefab", R"({"name": "box"})");
     Write("bundles/ui/Some/sprites.json", R"({"star_{1-3}": {"size": [8, 8], "shape": "star"}})");
     Write("bundles/ui/late/sounds.json", R"({"a.wav": {"tune": "C4 E4", "beat": 0.5}})");
@@ -109,6 +111,7 @@ TEST_F(Pack, TellsWhereAMistakeIs) {
       {"strings/more.json", R"({"8": ["a", "b"]})", "8 needs a number and three texts"},
       {"bundles/ui/late/sounds.json", R"({"a.wav": {"tune": "H4"}})", "there is no note H4"},
       {"bundles/ui/Some/sprites.json", R"({"star": {"size": 8}})", "star has a wrong value"},
+      {"units/Monster.json", R"({"statSo": {"deathState": {"nodes": [{"type": "WaitNod"}]}}, "figure": {}})", "graph: there is no node type \"WaitNod\""},
       {"screens/PopupYesNo.screen", "window\n  textTitel", R"(PopupYesNo has no "textTitel"; do you mean "textTitle"?)"},
   };
   for (auto& [file, content, message] : mistakes) {

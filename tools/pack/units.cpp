@@ -4,6 +4,7 @@
 // How everybody looks is in looks.json.
 #include <nlohmann/json.hpp>
 
+#include "battle/unit/settings.hpp"
 #include "engine/world/figure.hpp"
 #include "world.hpp"
 
@@ -22,6 +23,36 @@ Json ReadKind(World& world, const fs::path& file) {
   whole.merge_patch(kind);
   return whole;
 }
+
+// Takes out the addresses of assets, since no bundle can be opened yet.
+void TakeAddresses(World& world, const fs::path& file, Json& settings) {
+  for (auto value = settings.begin(); value != settings.end();) {
+    if (value->is_structured()) TakeAddresses(world, file, *value);
+    auto address = value->is_string() ? value->get<std::string>() : "";
+    auto colon = address.find(':');
+    if (colon == address.npos) {
+      ++value;
+      continue;
+    }
+    auto bundle = world.bundles.find(address.substr(0, colon));
+    if (bundle == world.bundles.end() || !bundle->second.assets.count(address.substr(colon + 1))) world.Mistake(file, "there is no " + address);
+    value = settings.erase(value);
+  }
+}
+// The client goes on without what it can't read: only its log would tell.
+void Check(World& world, const fs::path& file, Json settings) {
+  TakeAddresses(world, file, settings);
+  UnitStatSO read;
+  std::set<std::string> known;
+  auto learn = [&](const char* name, auto&) { known.insert(name); };
+  read.Fields(learn);
+  for (auto& [name, value] : settings.items())
+    if (!known.count(name)) world.Mistake(file, "statSo has no " + name);
+  WatchLog([&](LogLevel, std::string_view text) { world.Mistake(file, text); });
+  if (!ReadValue(settings, read)) world.Mistake(file, "statSo has a wrong value");
+  WatchLog({});
+}
+
 Json ColorOf(Defines::EUNIT_ELEMENT_TYPE element) {
   switch (element) {
     case Defines::EUNIT_ELEMENT_TYPE::FIRE: return {0.75, 0.3, 0.25};
@@ -128,6 +159,7 @@ void AddPets(World& world, const Looks& looks) {
 void AddUnits(World& world) {
   Looks looks(world);
   AddPets(world, looks);
+  std::set<fs::path> checked;
   for (auto& unit : Tables().UnitInfo) {
     auto file = world.source / "units" / (KindOf(world, *unit) + ".json");
     auto kind = ReadKind(world, file);
@@ -135,6 +167,7 @@ void AddUnits(World& world) {
       world.Mistake(file, "has no statSo for " + unit->prefabName);
       continue;
     }
+    if (checked.insert(file).second) Check(world, file, kind["statSo"]);
     auto name = unit->prefabName.str(), bundle = "player/" + unit->assetPath + "/" + name;
     auto cloth = ColorOf(unit->elementalType);
     auto add = [&, &assets = world.bundles[bundle].assets](const std::string& who, const std::string& asset, const Json& body) {

@@ -182,6 +182,7 @@ TEST_F(StoryMap, AStageThatIsPlayedAgainBringsACitizenHome) {
   ASSERT_TRUE(Press(EPOPUP_TYPE::PopupScenarioAllClear, "nextStageBtn"));
   EXPECT_EQ(ZKUserInfo::GetResourceValue(26000109), 1);
   Managers::Popup().ClosePopupBox(EPOPUP_TYPE::PopupGetReward);
+  ASSERT_TRUE(Press(EPOPUP_TYPE::PopupAgitCitizenAwakeResult, "closeBtn"));
   ASSERT_TRUE(Enters(ECONTENT_TYPE::STORY));
   EXPECT_EQ(Managers::LocalTempData().SelectDungeon, 2);
 }

@@ -119,8 +119,11 @@ int main(int count, char** arguments) {
   else if (guest || popup.empty()) application.Boot();
   if (guest) Start(EnterAsGuest());
   if (!popup.empty()) Start(ShowPopup());
-  if (guest || !popup.empty()) options.ready = [] { return (popup.empty() ? InField() : PopupShown()) || FailurePanel::Asks(); };
+  bool failed = false;
+  if (guest || !popup.empty())
+    options.ready = [&] { return (popup.empty() ? InField() : PopupShown()) || (failed = FailurePanel::Asks()); };
   options.hurry = options.headless && options.ready;  // on the way there, the server and files take their time
   if (!options.headless) Audio::Open();
-  return RunApp(options);
+  int result = RunApp(options);
+  return failed && options.headless ? 1 : result;  // whoever started it may look at nothing else
 }

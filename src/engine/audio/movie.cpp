@@ -22,13 +22,13 @@ bool MoviePlayer::Open(MoviePlace from, const std::string& path, bool play) {
   if (!movie_) return false;
   sound_ = std::make_unique<AudioStream>(MovieFile::SoundRate);
   shown_ = SpriteOf(Ref<Picture>(new Picture(movie_->Width(), movie_->Height())), path);
-  PutOnScreen(shown_->picture);
+  if (auto* image = OnScreen()) image->picture = shown_->picture;
   Show();
   if (play) Play();
   return true;
 }
 void MoviePlayer::Close() {
-  PutOnScreen(nullptr);
+  if (auto* image = OnScreen()) image->picture = nullptr;
   playing_ = false;
   time_ = 0;
   movie_ = nullptr;
@@ -60,10 +60,15 @@ void MoviePlayer::Seek(double seconds) {
 }
 double MoviePlayer::Length() const { return movie_ ? movie_->Length() : 0; }
 
-void MoviePlayer::PutOnScreen(Ref<Picture> picture) {
-  if (auto* image = screen ? screen.get() : node().Get<RawImage>()) image->picture = std::move(picture);
+// Fills the screen without being stretched: what is too much at two of its sides is cut off.
+static void Cover(RawImage& image, const Picture& picture) {
+  auto room = image.rect().Size();
+  if (room.x <= 0 || room.y <= 0 || picture.width <= 0 || picture.height <= 0) return;
+  float wide = room.x / room.y * float(picture.height) / float(picture.width);  // the room, in pictures of its height
+  image.uvRect = wide < 1 ? Rect{(1 - wide) / 2, 0, wide, 1} : Rect{0, (1 - 1 / wide) / 2, 1, 1 / wide};
 }
 void MoviePlayer::Show() {
+  if (auto* image = OnScreen()) Cover(*image, *shown_->picture);
   std::vector<std::int16_t> sound;
   movie_->ReadTo(time_, *shown_->picture, sound);
   sound_->SetGain(mute ? 0 : Clamp01(volume));

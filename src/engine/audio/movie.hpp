@@ -51,7 +51,7 @@ class MoviePlayer : public Component {
 
  private:
   void Show();
-  void PutOnScreen(Ref<Picture> picture);
+  RawImage* OnScreen() const { return screen ? screen.get() : node().Get<RawImage>(); }
 
   std::unique_ptr<MovieFile> movie_;
   std::unique_ptr<AudioStream> sound_;

@@ -53,8 +53,12 @@ void RecyclingView::MakeCells() {
   if (!grid && direction == Vertical) cellSize_.x = std::max(1.f, view.x - padding->left - padding->right);
   if (!grid && direction == Horizontal) cellSize_.y = std::max(1.f, view.y - padding->top - padding->bottom);
 
-  int all = (count_ + Across() - 1) / Across();
   auto pitch = Pitch();
+  float room = direction == Vertical ? view.x - padding->left - padding->right + pitch.x - cellSize_.x
+                                     : view.y - padding->top - padding->bottom + pitch.y - cellSize_.y;
+  if (!grid) across_ = 1;
+  else across_ = segments > 0 ? segments : std::max(1, int(room / (direction == Vertical ? pitch.x : pitch.y)));
+  int all = (count_ + across_ - 1) / across_;
   float step = std::max(1.f, direction == Vertical ? pitch.y : pitch.x),
         length = direction == Vertical ? view.y : view.x;
   lines_ = std::min(all, int(std::ceil(length / step)) + 1);
@@ -63,7 +67,7 @@ void RecyclingView::MakeCells() {
   if (direction == Vertical) content->SetSizeDelta({0, padding->top + padding->bottom + inner});
   else content->SetSizeDelta({padding->left + padding->right + inner, 0});
 
-  for (int i = 0; i < lines_ * Across(); ++i) {
+  for (int i = 0; i < lines_ * across_; ++i) {
     auto& made = cell->Copy(&content->node());
     auto& rect = made.GetOrAdd<RectTransform>();
     rect.SetPivot({0, 1});
@@ -79,7 +83,7 @@ void RecyclingView::MakeCells() {
 }
 
 Vec2 RecyclingView::PlaceOf(int index) const {
-  int along = index / Across(), across = index % Across();
+  int along = index / across_, across = index % across_;
   auto pitch = Pitch();
   return {padding->left + float(direction == Vertical ? across : along) * pitch.x,
           -(padding->top + float(direction == Vertical ? along : across) * pitch.y)};
@@ -89,14 +93,14 @@ void RecyclingView::Move(Vec2) {
   auto at = content->AnchoredPosition();
   float scrolled = direction == Vertical ? at.y - padding->top : -at.x - padding->left;
   float step = std::max(1.f, direction == Vertical ? Pitch().y : Pitch().x);
-  int all = (count_ + Across() - 1) / Across();
+  int all = (count_ + across_ - 1) / across_;
   int first = std::clamp(int(std::floor(scrolled / step)), 0, all - lines_);
   for (int line = first; line < first + lines_; ++line) Bind(line);
 }
 void RecyclingView::Bind(int line) {
-  for (int across = 0; across < Across(); ++across) {
-    auto slot = std::size_t(line % lines_ * Across() + across);  // a line keeps its cells while it is in view
-    int index = line * Across() + across;
+  for (int across = 0; across < across_; ++across) {
+    auto slot = std::size_t(line % lines_ * across_ + across);  // a line keeps its cells while it is in view
+    int index = line * across_ + across;
     if (slot >= cells_.size() || !cells_[slot] || bound_[slot] == index) continue;
     bound_[slot] = index;
     auto& node = *cells_[slot];

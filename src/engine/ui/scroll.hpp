@@ -85,7 +85,7 @@ class RecyclingView : public ScrollView {
   enum Axis { Vertical, Horizontal };
   Setting<int> direction{this, "direction", Vertical};
   Setting<bool> grid{this, "grid", false};
-  // columns of a vertical grid, rows of a horizontal one
+  // columns of a vertical grid, rows of a horizontal one; 0: as many as have room
   Setting<int> segments{this, "segments", 1};
   Setting<Padding> padding{this, "padding"};
   Setting<float> spacing{this, "spacing", 0};
@@ -103,7 +103,6 @@ class RecyclingView : public ScrollView {
   Task<> Build(Source& source, std::function<void()> done);
   void MakeCells();
   void Bind(int line);
-  int Across() const { return grid ? std::max(1, segments.value) : 1; }
   Vec2 Pitch() const { return cellSize_ + (grid ? gridSpacing.value : Vec2{spacing, spacing}); }
   Vec2 PlaceOf(int index) const;                              // of its upper left corner, from the content's
 
@@ -112,6 +111,7 @@ class RecyclingView : public ScrollView {
   std::vector<int> bound_;                                    // the index that each cell shows
   Vec2 cellSize_;
   int lines_ = 0, count_ = 0;                                 // lines of cells; elements
+  int across_ = 1;                                            // cells in a line
   Subscription moving_;
 };
 

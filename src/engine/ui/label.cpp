@@ -27,10 +27,12 @@ const TextLayout& Label::Layout() const {
   if (!autoSize) return *(layout_ = LayOut(text.Get(), style, size.x, size.y));
   style.overflow = 0;
   float low = minSize, high = std::max(minSize.Get(), maxSize.Get());  // the largest that fits lies between
+  Measure();
   auto fits = [&](float tried) {
     style.size = tried;
     layout_ = LayOut(text.Get(), style, size.x, size.y);
-    return layout_->size.x <= size.x + 0.5f && layout_->size.y <= size.y + 0.5f;
+    float word = longestWord_ * tried / std::max(1.f, fontSize.Get());  // rather small than broken
+    return std::max(layout_->size.x, word) <= size.x + 0.5f && layout_->size.y <= size.y + 0.5f;
   };
   if (fits(high)) return *layout_;
   while (high - low > 0.5f) {
@@ -56,7 +58,7 @@ void Label::Measure() const {
   }
   auto whole = [](float width) { return std::ceil(width * 8) / 8; };  // so that it fits into itself
   preferredWidth_ = whole(line->size.x);
-  minimumWidth_ = wrap ? whole(longest) : preferredWidth_;
+  longestWord_ = minimumWidth_ = wrap ? whole(longest) : preferredWidth_;
   if (autoSize) minimumWidth_ *= std::min(1.f, minSize / std::max(1.f, fontSize.Get()));
 }
 float Label::PreferredWidth() const { return Measure(), preferredWidth_; }

@@ -44,7 +44,7 @@ class Label : public Graphic {
   mutable Ref<TextLayout> layout_;
   mutable Vec2 layoutSize_;
   void Measure() const;
-  mutable float preferredWidth_ = -1, minimumWidth_ = 0, preferredHeight_ = -1, preferredFor_ = 0;
+  mutable float preferredWidth_ = -1, minimumWidth_ = 0, longestWord_ = 0, preferredHeight_ = -1, preferredFor_ = 0;
   void OnSet() override;
 };
 

@@ -387,6 +387,10 @@ TEST(Texts, BreakFitAndEnd) {
   label.minSize = 5;
   EXPECT_EQ(label.CharacterCount(), 28);
   EXPECT_LT(label.Layout().glyphs[0].size, 20);
+  label.wrap = true;                         // a word grows smaller before it breaks, though two lines would fit
+  label.text = "Indivisible";
+  label.rect().SetSize({label.PreferredWidth() * 0.8f, 200});
+  EXPECT_EQ(label.Layout().glyphs.front().at.y, label.Layout().glyphs.back().at.y);
 }
 
 TEST(Canvases, ThatAreSwitchedOffHideWhatStandsOnThem) {

@@ -116,7 +116,8 @@ TEST_F(Assets, SpritesGetTheirPictureWhenTheirAtlasComes) {
   ASSERT_TRUE(sprite->picture);
   EXPECT_EQ(sprite->x, 4);
   EXPECT_EQ(sprite->left, 1);
-  EXPECT_EQ(sprite->picture->Pixels()[4 * 9 + 2], std::uint8_t((4 * 9 + 2) * 7));
+  for (int turn = 0; turn < 2; ++turn, sprite->picture->Repack())
+    EXPECT_EQ(sprite->picture->Pixels()[4 * 9 + 2], std::uint8_t((4 * 9 + 2) * 7));
   EXPECT_TRUE(LateSprite("ui/art", "box")->picture);  // from now on at once
 
   Json written;

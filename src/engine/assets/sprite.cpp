@@ -48,11 +48,13 @@ Ref<Picture> Picture::Decode(std::string file) {
 std::vector<std::uint8_t>& Picture::Pixels() const {
   if (pixels_.empty()) {
     pixels_.resize(std::size_t(width) * height * 4);
-    auto packed = std::exchange(packed_, {});
-    if (auto surface = Unpack(packed)) CopyRows(*surface, pixels_, width, height);
+    if (auto surface = Unpack(packed_)) CopyRows(*surface, pixels_, width, height);
     else LogWarning("a picture of {} x {} is damaged", width, height);
   }
   return pixels_;
+}
+void Picture::Repack() const {
+  if (!packed_.empty()) pixels_ = std::vector<std::uint8_t>();  // {} would keep the room
 }
 std::string EncodePng(const Picture& picture) {
   Surface surface(SDL_CreateRGBSurfaceWithFormatFrom(picture.Pixels().data(), picture.width, picture.height,

@@ -24,7 +24,8 @@ class Picture : public Shared {
   static Ref<Picture> Decode(std::string file);     // none when it is no picture
 
   const int width, height;
-  std::vector<std::uint8_t>& Pixels() const;  // unpacked when first asked for
+  std::vector<std::uint8_t>& Pixels() const;  // unpacked when asked for
+  void Repack() const;                        // frees the pixels that can be unpacked again
   int version = 0;                            // counted up by who paints on it, such as a movie
   mutable std::shared_ptr<void> texture;      // what the drawing side keeps for it
 

@@ -121,6 +121,7 @@ class Target {
       kept.version = picture.version;
       kept.plain = Upload(picture.Pixels().data(), picture.width, picture.height, kept.plain);
       if (kept.gray) SDL_DestroyTexture(std::exchange(kept.gray, nullptr));
+      picture.Repack();
     }
     if (!gray) return kept.plain;
     if (!kept.gray) {
@@ -129,6 +130,7 @@ class Target {
         pixels[i] = pixels[i + 1] = pixels[i + 2] =
             std::uint8_t((pixels[i] * 77 + pixels[i + 1] * 151 + pixels[i + 2] * 28) >> 8);
       kept.gray = Upload(pixels.data(), picture.width, picture.height, nullptr);
+      picture.Repack();
     }
     return kept.gray;
   }

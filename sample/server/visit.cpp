@@ -34,11 +34,6 @@ List<Ref<ItemData>> Visit::Gain(const List<Ref<ItemData>>& items) {
 }
 
 void Visit::Count(Defines::CollectionType deeds, int slot, std::int64_t by) { player->Count(*changes, deeds, slot, by); }
-Ref<ResultData> Visit::FurtherChanges() const {
-  auto more = New<ResultData>();
-  player->Complete(*more);
-  return more;
-}
 
 double Visit::Luck() {
   if (hub.luck.empty()) return Random::Range(0, 1 << 30) / double(1 << 30);

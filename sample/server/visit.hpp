@@ -73,7 +73,6 @@ class Visit {
   template <class T>
   void TellAll() { for (auto& record : All<T>()) Tell(record); }
   void Count(Defines::CollectionType deeds, int slot, std::int64_t by = 1);  // for missions
-  Ref<ResultData> FurtherChanges() const;        // one more change set, for replies with several
 
   // Odds: a test sets hub.luck. 0 is the best luck: success, and the first row.
   double Luck();                                 // from 0 to below 1

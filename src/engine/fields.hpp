@@ -9,8 +9,7 @@
 //
 //   template <class V> void Fields(V& v) { v("name", name); v("count", count); }
 //
-// Loading, saving and copying follow from the declaration, and so does the plain template that the
-// content tool draws for a screen that has none.
+// Loading, saving and copying follow from the declaration, and so does the place that it takes in a screen.
 #include <nlohmann/json_fwd.hpp>
 #include <string>
 #include <type_traits>
@@ -259,8 +258,6 @@ class Links final : public TemplateField {
  private:
   std::vector<Handle<T>> targets_;
 };
-
-void FillMissing(Component& component);  // every link that the template left open gets a plain widget: ui/plain.hpp
 
 // The component types that templates and scenes can name. Each source file registers its own:
 //

@@ -48,11 +48,6 @@ Object::~Object() { Die(); }
 // Components ------------------------------------------------------------------------------------
 
 namespace {
-struct Call final : SubscriptionBase {
-  explicit Call(std::function<void()> call) : call(std::move(call)) {}
-  void End() override { live = false; if (auto c = std::exchange(call, {})) c(); }
-  std::function<void()> call;
-};
 template <class F>
 void Hook(const Component& component, const char* name, F&& call) {
   try { call(); } catch (...) { Hooks::Failed(name, component); }
@@ -61,11 +56,6 @@ void Hook(const Component& component, const char* name, F&& call) {
 
 Component::~Component() { End(); }
 
-Subscription Component::OnEnd(std::function<void()> end) {
-  Subscription subscription(Ref<SubscriptionBase>(new Call(std::move(end))));
-  Keep(subscription);
-  return subscription;
-}
 void Component::Keep(const Subscription& subscription) {
   if (ended_) { Subscription(subscription).End(); return; }
   if (kept_.size() >= keptLimit_) {  // those ended by hand are still here

@@ -83,7 +83,6 @@ class Component : public Object {
   void Run(Task<> task, std::source_location from = std::source_location::current());             // ends with this component
   void RunWhileActive(Task<> task, std::source_location from = std::source_location::current());  // ends when it is hidden, too
   void StopTasks();
-  Subscription OnEnd(std::function<void()> end);  // called once, when this component is destroyed
   void Keep(const Subscription& subscription);    // ends with this component
 
  protected:

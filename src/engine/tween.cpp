@@ -70,8 +70,8 @@ struct detail::TweenState : Shared {
   Curve curve;
   int loops = 1, loop = 0;
   Repeat repeat = Repeat::Restart;
-  bool relative = false, realTime = false, paused = false, over = false, started = false, owned = false;
-  std::function<void()> onStart, onUpdate, onComplete, onStep;
+  bool relative = false, paused = false, over = false, started = false, owned = false;
+  std::function<void()> onStart, onComplete;
 
   void Call(std::function<void()>& call) { if (call) Guarded("tween", call); }
   void Show(float share) {
@@ -83,10 +83,9 @@ struct detail::TweenState : Shared {
     if (first) Call(onStart);
     if (over) return;
     Guarded("tween", [&] { step({value, first, relative}); });
-    Call(onUpdate);
   }
   double Passed() {
-    double now = realTime ? Clock::Real() : Clock::Game();
+    double now = Clock::Game();
     return now - std::exchange(seen, now);
   }
   void Advance(double seconds) {
@@ -100,8 +99,6 @@ struct detail::TweenState : Shared {
     time += seconds;
     while (!over && time >= duration - Rounding) {
       Show(1);
-      if (over) return;
-      Call(onStep);
       if (over) return;
       if (loops >= 0 && loop + 1 >= loops) return Finish();
       ++loop;
@@ -152,11 +149,8 @@ Tween& Tween::SetEase(Curve curve) { state_->curve = std::move(curve); return *t
 Tween& Tween::SetDelay(float seconds) { state_->delay = seconds; return *this; }
 Tween& Tween::SetLoops(int count, Repeat repeat) { state_->loops = count; state_->repeat = repeat; return *this; }
 Tween& Tween::SetRelative() { state_->relative = true; return *this; }
-Tween& Tween::SetRealTime(bool real) { state_->realTime = real; state_->Passed(); return *this; }
 Tween& Tween::OnStart(std::function<void()> call) { state_->onStart = std::move(call); return *this; }
-Tween& Tween::OnUpdate(std::function<void()> call) { state_->onUpdate = std::move(call); return *this; }
 Tween& Tween::OnComplete(std::function<void()> call) { state_->onComplete = std::move(call); return *this; }
-Tween& Tween::OnStepComplete(std::function<void()> call) { state_->onStep = std::move(call); return *this; }
 
 bool Tween::Active() const { return state_ && !state_->over && state_->target; }
 void Tween::Pause() { if (state_) state_->paused = true; }
@@ -180,7 +174,6 @@ Task<> Tween::Ended() const {
   auto state = state_;
   if (state && !state->over) co_await Until([state] { return state->over || !state->target; });
 }
-float Tween::Elapsed() const { return state_ ? float(state_->time) + float(state_->loop) * state_->duration : 0; }
 int Tween::Kill(const Object& target) {
   int killed = 0;
   for (auto& state : Running()) {

@@ -72,11 +72,8 @@ class Tween {
   Tween& SetDelay(float seconds);
   Tween& SetLoops(int count, Repeat repeat = Repeat::Restart);     // -1: for ever
   Tween& SetRelative();                                            // the goal counts from where the target stands at the start
-  Tween& SetRealTime(bool real = true);
   Tween& OnStart(std::function<void()> call);
-  Tween& OnUpdate(std::function<void()> call);
   Tween& OnComplete(std::function<void()> call);
-  Tween& OnStepComplete(std::function<void()> call);               // after each loop
 
   // Later
   bool Active() const;
@@ -86,7 +83,6 @@ class Tween {
   void Complete();                                                 // jumps to the end and reports it
   void Kill();                                                     // stays where it is, reports nothing
   Task<> Ended() const;                                            // complete, killed or its target gone
-  float Elapsed() const;
 
   static int Kill(const Object& target);                           // all of one object, with its components
   static void KillAll();

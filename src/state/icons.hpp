@@ -41,7 +41,6 @@ inline Task<> LoadOtherBossImage(Handle<Image> i, std::int64_t itemType) { retur
 Task<> LoadResourceIconRelicAsync(Handle<Image> image, Handle<Image> pattern, std::int64_t relic);
 Task<> LoadWeaponGradeIconAsync(Handle<Image> image, int rarity, GradeSize size, bool awaken2 = false);
 Task<> LoadIgnitionAwakeStarImage(Handle<Image> image, int rarity, GradeSize size);
-inline Icon GetGradeImage(int rarity) { return Named("ui/resource/weapon", "weapon_grade_{}", std::min(5, rarity - 1)); }
 inline Task<> LoadIgnitionGradeImage(Handle<Image> i, int rarity) { return Show(i, Named("ui/resource/weapon", "weapon_ignitiongradebx_{}", Grade(rarity))); }
 inline Task<> LoadGradebxImage(Handle<Image> i, int rarity) { return Show(i, Named("ui/resource/weapon", "weapon_gradebx_{}", Grade(rarity))); }
 inline Task<> LoadIgnitionGradeBorderImage(Handle<Image> i, int rarity) { return Show(i, Named("ui/resource/weapon", "weapon_ignitiongrade_{}", Grade(rarity))); }

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "../ui/bare.hpp"
 #include "core/device_manager.hpp"
 #include "core/service_info.hpp"
-#include "engine/ui/plain.hpp"
 #include "scenes/boot/maintenance.hpp"
 
 using Defines::ServiceStateType;
@@ -46,7 +46,7 @@ TEST_F(Maintenance, ClosesTheGameOnlyBetweenItsBeginningAndItsEnd) {
 }
 
 TEST_F(Maintenance, CountsDownAndCallsBackOnce) {
-  auto* box = static_cast<PopupMaintenanceBox*>(OpenPlain("PopupMaintenanceBox"));
+  auto* box = &Bare<PopupMaintenanceBox>("PopupMaintenanceBox");
   int calls = 0;
   auto callsAfter = [&](double seconds) {
     Loop::Frames(int(seconds * 10), 0.1);

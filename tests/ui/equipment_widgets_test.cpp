@@ -1,13 +1,13 @@
 #include "../state/player.hpp"
 #include "../tables/fill.hpp"
-#include "engine/ui/plain.hpp"
+#include "bare.hpp"
 #include "ui/items/equip_slot_enhance_info.hpp"
 
 using Defines::ItemEquipType;
 
 TEST_F(PlayerTest, ASlotShowsTheLevelThatItWouldReach) {
   Fill(Tables().AccessorySlotEnhance, "Level Exp\n 1 0\n 2 100\n 3 400");
-  auto& slot = *dynamic_cast<EquipSlotEnhanceInfoUI*>(OpenPlain("EquipSlotEnhanceInfoUI"));
+  auto& slot = Bare<EquipSlotEnhanceInfoUI>("EquipSlotEnhanceInfoUI");
   struct {
     ItemEquipType type;
     int now, then;

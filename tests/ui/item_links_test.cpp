@@ -2,8 +2,8 @@
 #include "../state/make.hpp"
 #include "../state/recorders.hpp"
 #include "../tables/fill.hpp"
+#include "bare.hpp"
 #include "core/service_info.hpp"
-#include "engine/ui/plain.hpp"
 #include "model/popups/dungeons.hpp"
 #include "model/popups/shop.hpp"
 #include "model/popups/units.hpp"
@@ -30,7 +30,7 @@ struct ItemLinks : PlayerTest {
   }
   template <class T>
   T& Plain(const char* type) {
-    auto& made = *dynamic_cast<T*>(OpenPlain(type));
+    auto& made = Bare<T>(type);
     Loop::Frame(0.02);
     return made;
   }

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "bare.hpp"
 #include "core/service_info.hpp"
 #include "state/clock.hpp"
 #include "state/options.hpp"
@@ -95,7 +96,7 @@ TEST(Timers, OneThatStartsAnewAtItsEndTellsTheNewTime) {
 TEST(Timers, ARefillCountsMinutesInTwoStylesAndThenIsFull) {
   Strings strings;
   Clock::SetUtc(DateTime::Of(2030, 1, 1));
-  auto* refill = static_cast<ResetTimeUI*>(OpenPlain("ResetTimeUI"));
+  auto* refill = &Bare<ResetTimeUI>("ResetTimeUI");
   int ranOut = 0;
   refill->OnResetTimerUI().Subscribe(refill, [&] { ++ranOut; });
   for (auto* label : {&refill->textTimer, &refill->timerEffect}) (*label)->stringID = 1;
@@ -117,7 +118,7 @@ TEST(Timers, ARefillCountsMinutesInTwoStylesAndThenIsFull) {
 
 TEST(Timers, ASliderPicksACount) {
   Strings strings;
-  auto* picker = static_cast<AdvSlider*>(OpenPlain("AdvSlider"));
+  auto* picker = &Bare<AdvSlider>("AdvSlider");
   picker->countDifferValue = true;
   picker->countText->stringID = 1;
   picker->Init(10, 0);  // where it stands already

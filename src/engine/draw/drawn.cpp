@@ -15,10 +15,8 @@ std::vector<Drawn*>& Everything() {
   static auto& all = *new std::vector<Drawn*>;
   return all;
 }
-std::vector<std::string>& Layers() {
-  static auto& names = *new std::vector<std::string>{"", "map", "ground", "unit", "effect", "unitui"};
-  return names;
-}
+// From back to front. Unknown names count as the first.
+constexpr std::string_view Layers[] = {"", "map", "ground", "unit", "effect", "unitui"};
 
 // Ground, so that one sees where things stand and how the camera moves.
 void PaintGround(Painter& painter, const Camera& camera) {
@@ -61,10 +59,9 @@ Drawn::Drawn() { Everything().push_back(this); }
 Drawn::~Drawn() { std::erase(Everything(), this); }
 const std::vector<Drawn*>& Drawn::All() { return Everything(); }
 
-void SetSortingLayers(std::vector<std::string> names) { Layers() = std::move(names); }
 int SortingLayer(std::string_view name) {
-  auto found = std::find(Layers().begin(), Layers().end(), name);
-  return found == Layers().end() ? 0 : int(found - Layers().begin());
+  auto found = std::ranges::find(Layers, name);
+  return found == std::end(Layers) ? 0 : int(found - Layers);
 }
 
 void PaintWorld(Painter& painter, const Camera& camera) {

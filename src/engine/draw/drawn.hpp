@@ -37,9 +37,7 @@ class Sorting final : public Component {
   Setting<int> order{this, "order", 0};
 };
 
-// From back to front. Unknown names count as the first; at the start: "", map, ground, unit, effect, unitui.
-void SetSortingLayers(std::vector<std::string> names);
-int SortingLayer(std::string_view name);
+int SortingLayer(std::string_view name);  // the higher, the nearer
 
 void PaintWorld(Painter& painter, const Camera& camera);
 

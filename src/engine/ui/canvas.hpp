@@ -16,7 +16,7 @@ class Canvas final : public Widget {
  public:
   Property<CanvasSpace> space{this, "space", CanvasSpace::Screen};
   Setting<int> sortingOrder{this, "sortingOrder", 0};               // higher ones are drawn later
-  Setting<std::string> sortingLayer{this, "sortingLayer"};          // see SetSortingLayers
+  Setting<std::string> sortingLayer{this, "sortingLayer"};
   // inside another canvas: sorted on its own
   Setting<bool> overrideSorting{this, "overrideSorting", false};
 

@@ -111,7 +111,6 @@ bool Input::PointerUp(int button) { return !The().muted && The().buttons[std::si
 bool Input::PointerHeld(int button) { return !The().muted && The().buttons[std::size_t(Known(button))].held; }
 float Input::Wheel() { return The().muted ? 0 : The().wheel; }
 bool Input::KeyDown(KeyCode key) { return !The().muted && Read(key).down; }
-bool Input::KeyUp(KeyCode key) { return !The().muted && Read(key).up; }
 bool Input::KeyHeld(KeyCode key) { return !The().muted && Read(key).held; }
 bool Input::AnyHeld() {
   auto held = [](const Switch& one) { return one.held; };

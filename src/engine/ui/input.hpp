@@ -25,7 +25,6 @@ bool PointerUp(int button = 0);
 bool PointerHeld(int button = 0);
 float Wheel();
 bool KeyDown(KeyCode key);
-bool KeyUp(KeyCode key);
 bool KeyHeld(KeyCode key);
 bool AnyHeld();                           // any key or button
 

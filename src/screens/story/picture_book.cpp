@@ -32,7 +32,7 @@ bool BookWaits() {
 
 // Its parts ---------------------------------------------------------------------------------------
 
-class PictureToggleUI final : public Component, public PlainPart {
+class PictureToggleUI final : public Component, public HasCompanions {
  public:
   Setting<EPICTURE_BOOK_TAB> currentTab{this, "currentTab"};
   Link<Node> redDot{this, "redDot"};
@@ -49,7 +49,7 @@ class PictureToggleUI final : public Component, public PlainPart {
 };
 const Registered<PictureToggleUI> season("PictureToggleUI");
 
-class PictureBookChapterScrollViewItem final : public BaseScrollViewItem<int>, public PlainPart {
+class PictureBookChapterScrollViewItem final : public BaseScrollViewItem<int>, public HasCompanions {
  public:
   Link<ZWTMPro> chapterText{this, "chapterText"};
   Link<Node> redDot{this, "redDot"};

@@ -4,7 +4,7 @@
 #include <algorithm>
 
 #include "engine/event.hpp"
-#include "engine/ui/plain.hpp"
+#include "engine/companions.hpp"
 #include "engine/ui/scroll.hpp"
 #include "engine/ui/widget_tweens.hpp"
 
@@ -23,7 +23,7 @@ class BaseDictScrollViewItem : public Component {
 };
 
 template <class TKey, class TObj, class TData>
-class BaseDictScrollView : public Component, public PlainPart {
+class BaseDictScrollView : public Component, public HasCompanions {
  public:
   using Data = std::vector<std::pair<TKey, TData>>;  // each key once
 

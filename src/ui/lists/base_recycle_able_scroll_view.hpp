@@ -8,11 +8,11 @@
 //   list.SetItemList(ranks);
 //   list.ReloadData();
 #include "engine/event.hpp"
-#include "engine/ui/plain.hpp"
+#include "engine/companions.hpp"
 #include "engine/ui/scroll.hpp"
 
 template <class T, class TInfo>
-class BaseRecycleAbleScrollView : public Component, public PlainPart, private RecyclingView::Source {
+class BaseRecycleAbleScrollView : public Component, public HasCompanions, private RecyclingView::Source {
  public:
   Link<T> Origin{this, "Origin", Optional};                  // the cell, if the view doesn't name it
   Setting<bool> SelfInitialize{this, "SelfInitialize", true};

@@ -11,7 +11,7 @@
 #include <deque>
 
 #include "engine/event.hpp"
-#include "engine/ui/plain.hpp"
+#include "engine/companions.hpp"
 #include "engine/ui/scroll.hpp"
 #include "engine/ui/widget_tweens.hpp"
 
@@ -25,7 +25,7 @@ class BaseScrollViewItem : public Component {
 void SetOpacity(CanvasGroup& group, float alpha);
 
 template <class T, class TInfo>
-class BaseScrollView : public Component, public PlainPart {
+class BaseScrollView : public Component, public HasCompanions {
  public:
   using Info = TInfo;
   using Items = std::vector<Handle<T>>;

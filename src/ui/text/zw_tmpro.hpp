@@ -5,10 +5,10 @@
 //   countText->SetStringID(10269);
 #include "core/managers.hpp"
 #include "engine/format.hpp"
-#include "engine/ui/plain.hpp"
+#include "engine/companions.hpp"
 #include "engine/ui/widget_tweens.hpp"
 
-class ZWTMPro : public Component, public PlainPart {
+class ZWTMPro : public Component, public HasCompanions {
  public:
   Setting<int> stringID{this, "stringID", -1};
   Setting<Define::EFONT_TYPE> fontType{this, "fontType", Define::EFONT_TYPE::Nanum_Default};

@@ -165,7 +165,6 @@ class ResourceSelectRewardScrollView final : public RewardList<ResourceRewardScr
   friend class SlotPress;
   void InitFirstItem(ResourceRewardScrollViewItem& slot) override;
   void Update() override;
-  void OpenTooltip();
   bool isPress_ = false;
   float pressTime_ = 0;
 };

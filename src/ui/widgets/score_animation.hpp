@@ -1,9 +1,9 @@
 #pragma once
 // A number that counts up to what it should show, fast at first, then slower.
 #include "engine/ui/label.hpp"
-#include "engine/ui/plain.hpp"
+#include "engine/companions.hpp"
 
-class ScoreAnimationUI final : public Component, public PlainPart {
+class ScoreAnimationUI final : public Component, public HasCompanions {
  public:
   Setting<float> gap{this, "gap", 0.1f};             // the part of the way that a step takes,
   Setting<int> minValue{this, "minValue", 1};        // and at least this much

@@ -1,34 +1,13 @@
 #include <gtest/gtest.h>
 
-#include <nlohmann/json.hpp>
-
 #include "engine/draw/window.hpp"
 #include "engine/engine.hpp"
-#include "engine/ui/plain.hpp"
 #include "engine/world/camera.hpp"
 #include "engine/world/figure.hpp"
 
 using namespace engine;
 
 namespace {
-
-struct PlainSlot : Component {
-  Link<Image> icon{this, "icon"};
-  Link<Button> selectBtn{this, "selectBtn"};
-};
-struct PopupPlainTest : Component {
-  Link<Label> textTitle{this, "textTitle"};
-  Links<PlainSlot> slots{this, "slots"};
-  Link<Toggle> autoToggle{this, "autoToggle"};
-  Link<Slider> count{this, "count"};
-  Link<InputField> input{this, "input"};
-  Link<RecyclingView> list{this, "list"};
-  Link<Label> textCloseBtn{this, "textCloseBtn"};
-  Link<Button> closeBtn{this, "closeBtn"};
-  Setting<int> number{this, "number", 3};
-};
-const Registered<PlainSlot> plainSlot("PlainSlot");
-const Registered<PopupPlainTest> popupPlainTest("PopupPlainTest");
 
 struct Pixel {
   int r, g, b;
@@ -126,36 +105,6 @@ TEST(Drawing, WritesTextInside) {
   label.visibleCharacters = -1;
   EXPECT_GT(inked(0, 1280), first);
   EXPECT_EQ(inked(0, 210) + inked(290, 1280), 0);                  // in the middle of its rectangle
-}
-
-TEST(PlainTemplates, CanBeUsedAndSaved) {
-  auto* popup = static_cast<PopupPlainTest*>(OpenPlain("PopupPlainTest"));
-  ASSERT_TRUE(popup && popup->closeBtn && popup->slots.size() == 3 && popup->list->cell &&
-              popup->count->handle);
-  EXPECT_EQ(popup->textCloseBtn->node().Parent(), &popup->closeBtn->node());
-  Loop::Frame(0.02);
-  int clicks = 0;
-  for (auto* button : {popup->closeBtn.get(), popup->slots[2]->selectBtn.get()})
-    button->clicked.Subscribe(popup, [&] { ++clicks; });
-  Pointers::Tap(popup->closeBtn->node());
-  Pointers::Tap(popup->slots[2]->selectBtn->node());
-  Pointers::Tap(popup->autoToggle->node());
-  Loop::Frame(0.02);
-  EXPECT_EQ(clicks, 2);
-  EXPECT_TRUE(popup->autoToggle->isOn);
-
-  auto text = WriteTree(popup->node());
-  std::string complaints;
-  WatchLog([&](LogLevel level, std::string_view line) {
-    if (level >= LogLevel::Warning) complaints += line;
-  });
-  auto& again = ReadTree(text, popup->node().Parent(), "again");
-  WatchLog({});
-  EXPECT_EQ(complaints, "");
-  auto* read = again.Get<PopupPlainTest>();
-  EXPECT_EQ(read->slots[1]->selectBtn->rect().Corners(), popup->slots[1]->selectBtn->rect().Corners());
-  FillMissing(*read);                                              // nothing is missing
-  EXPECT_EQ(again.ChildCount(), popup->node().ChildCount());
 }
 
 TEST(Drawing, ShowsTheWorldFromBackToFront) {

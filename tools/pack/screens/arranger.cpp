@@ -3,12 +3,8 @@
 
 #include <nlohmann/json.hpp>
 
-#include "engine/ui/plain.hpp"
+#include "engine/companions.hpp"
 #include "engine/ui/widgets.hpp"
-#include "ui/popup/popup_base.hpp"
-#include "ui/popup/tooltip_panel.hpp"
-#include "ui/text/zw_tmpro.hpp"
-#include "ui/widgets/canvas_fit.hpp"
 
 namespace screens {
 
@@ -29,7 +25,7 @@ struct Targets final : LinkMap {           // by their place in the list
 };
 
 void AddCompanions(Component& component) {
-  if (auto* part = dynamic_cast<PlainPart*>(&component)) part->AddCompanions();
+  if (auto* part = dynamic_cast<HasCompanions*>(&component)) part->AddCompanions();
 }
 bool Has(const Node& node, const ComponentType& type) {
   return std::any_of(node.Components().begin(), node.Components().end(), [&](auto& one) { return ComponentType::Of(*one) == &type; });
@@ -43,8 +39,6 @@ TemplateField* FieldOf(const Component& component, std::string_view name) {
 bool IsNumber(std::string_view text) { return !text.empty() && std::all_of(text.begin(), text.end(), [](char c) { return std::isdigit(std::uint8_t(c)); }); }
 
 }  // namespace
-
-std::string ReadableName(std::string_view name) { return engine::ReadableName(name); }
 
 Arranger::Kind Arranger::KindOf(Node& node) {
   if (node.Get<ScrollView>()) return Kind::List;

@@ -139,7 +139,5 @@ class Arranger {
 };
 
 bool IsPlace(std::string_view word);                   // "top": lifts an object out of its row
-// "closeBtn" is "Close", "PopupYesNo" "Yes No"
-std::string ReadableName(std::string_view name);
 
 }  // namespace screens

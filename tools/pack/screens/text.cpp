@@ -178,4 +178,36 @@ std::string Suggestion(std::string_view wrong, const std::vector<std::string>& k
   return nearest ? "; do you mean \"" + *nearest + "\"?" : "";
 }
 
+static bool BeginsWord(std::string_view name, std::size_t i) {
+  auto at = [&](std::size_t place) { return place < name.size() ? std::uint8_t(name[place]) : std::uint8_t(' '); };
+  auto before = at(i - 1), letter = at(i);
+  if (std::isdigit(letter)) return std::isalpha(before);
+  return std::isupper(letter) && (std::islower(before) || (std::isalpha(before) && std::islower(at(i + 1))));
+}
+std::string ReadableName(std::string_view name) {
+  static constexpr std::string_view ends[] = {"Button", "Btn",    "Text",   "Txt", "Label", "Image",
+                                              "Img",    "Toggle", "Slider", "Obj", "Go",    "Trans"};
+  static constexpr std::string_view starts[] = {"Popup", "btn",    "text", "txt", "img",
+                                                "image", "toggle", "obj",  "m_",  "_"};
+  auto full = name;
+  for (auto end : ends)
+    if (name.ends_with(end) && name.size() > end.size()) {
+      name.remove_suffix(end.size());
+      break;
+    }
+  for (auto start : starts)
+    if (name.starts_with(start) && name.size() > start.size() &&
+        !std::islower(std::uint8_t(name[start.size()]))) {
+      name.remove_prefix(start.size());
+      break;
+    }
+  if (name.empty()) name = full;
+  std::string words;
+  for (std::size_t i = 0; i < name.size(); ++i) {
+    if (BeginsWord(name, i) && !words.empty() && words.back() != ' ') words += ' ';
+    words += name[i] == '_' ? ' ' : words.empty() ? char(std::toupper(std::uint8_t(name[i]))) : name[i];
+  }
+  return words;
+}
+
 }  // namespace screens

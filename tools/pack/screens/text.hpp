@@ -31,6 +31,9 @@ struct Line {
 
 std::vector<Line> ReadLines(std::string_view text, const std::string& file, const Report& report);
 
+// "closeBtn" is "Close", "PopupYesNo" "Yes No"
+std::string ReadableName(std::string_view name);
+
 // `; do you mean "textTitle"?`, or nothing when no word is close
 std::string Suggestion(std::string_view wrong, const std::vector<std::string>& known);
 
